@@ -241,6 +241,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     {
         this.ForgetMatch();
         LastGameEndResponse = gameEndResponse;
+        if (gameEndResponse.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
         OnGameEndResponse?.Invoke(gameEndResponse);
     }
 

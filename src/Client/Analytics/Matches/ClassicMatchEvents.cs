@@ -54,6 +54,7 @@ public sealed class ClassicMatchEvents
         told["botPlayers"] = 0;
         told["preMatchWaitTime"] = (int)(new DateTimeOffset(Clock.Utc).ToUnixTimeSeconds() - QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime);
         Tracker.LogMatchStarted(told);
+        BaseGameAnalyticsHandler.LogGameStartedTransaction(room.EventId);
     }
 
     /// <summary>Each match ends once, whatever ends it.</summary>

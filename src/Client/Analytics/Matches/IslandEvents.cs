@@ -23,7 +23,6 @@ public static class IslandEvents
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
         ClassicMatchEvents.Start();
         QZGameAnalyticsDataHandler.Instance.TotalTaskCount = MyTasks.Count;
-        BaseGameAnalyticsHandler.LogGameStartedTransaction(Room?.EventId ?? "");
     }
 
     public static void SendMatchRoundStartedvent()

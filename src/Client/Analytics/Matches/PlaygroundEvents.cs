@@ -20,7 +20,6 @@ public static class PlaygroundEvents
         {
             AnalyticsParameterTracking.IncrementTotalEventsStarted();
             ClassicMatchEvents.Start();
-            BaseGameAnalyticsHandler.LogGameStartedTransaction(room.EventId);
         }
         ClassicMatchEvents.StartRound(room, PlayersIn(room), GetRoundSpecificParameters(room));
     }

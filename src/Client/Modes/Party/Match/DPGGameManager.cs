@@ -174,7 +174,6 @@ public sealed class DPGGameManager : Component
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
         QZGameAnalyticsDataHandler.setCurrentMatchState(PartyRoom.Party?.SquadIds.FirstOrDefault() == PartyRoom.MySquadId ? MatchState.eWon : MatchState.eLost);
-        if (response.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
     }
 
     protected override void OnPaused(bool paused)

@@ -233,7 +233,6 @@ public sealed class PWGameManager : Component
             { } winner when winner == Room.MyPlayer()?.PlayerIds()?.SquadId => MatchState.eWon,
             _ => MatchState.eLost,
         });
-        if (response.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
     }
 
     void OnPlayerLeft(object? sender, EventData told)
