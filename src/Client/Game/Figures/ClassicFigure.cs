@@ -7,7 +7,7 @@ namespace Client;
 public abstract class ClassicFigure : Component
 {
     protected const float kJumpBeyond = 30;
-    const float kNameFollows = 8, kEmoteTime = 2;
+    const float kNameFollows = 8, kEmoteTime = 2, kHalfWidth = 0.6f;
     const int kNameLength = 14;
 
     [Field] protected Skeleton HumanAnim = null!;
@@ -17,7 +17,9 @@ public abstract class ClassicFigure : Component
     /// <summary>What he stands on, in his colour.</summary>
     [Field] protected Image? mStand;
     [Field] protected PlayerEmoteController? m_playerEmote;
+    [Field] Template? profilePrefab;
 
+    InGamePlayerProfile? profile;
     protected Body? rb;
     Game? mRoom;
     Player? mPlayer;
@@ -70,7 +72,7 @@ public abstract class ClassicFigure : Component
 
     /// <summary>What the room is told of what he does, for the others' screens.</summary>
     protected virtual int RoomState => 0;
-    protected virtual string? VentId => null;
+    public virtual string? VentId => null;
     protected virtual string? HiddenAtId => null;
 
     protected override void OnFirstFrame()
@@ -165,6 +167,18 @@ public abstract class ClassicFigure : Component
             m_playerEmote?.ShowEmote(emoteId, type, kEmoteTime, ColorOf(Player));
             petController?.ReactToEmote(emoteId);
         }
+    }
+
+    /// <summary>That place of the map is on his figure, and I see him there.</summary>
+    public virtual bool Covers(Vector2 place) =>
+        Node.IsActive && place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead.Position.Y;
+
+    /// <summary>Who he is, and the way to become his friend or to report him.</summary>
+    public void ShowPlayerProfileScreen()
+    {
+        if (mainPlayer || Player is not { } player) return;
+        profile ??= profilePrefab?.Make().Get<InGamePlayerProfile>();
+        profile?.InitPlayerProfile(player, mHead);
     }
 
     protected static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;

@@ -1,16 +1,20 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>A tap beside all buttons goes to the figure below it: his card opens.</summary>
-public sealed class SRPlayerTaps : Component
+public sealed class FigureTaps : Component
 {
+    [Field] Graphic mFloor = null!;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Whoever sits in the pipes taps the arrows there.</summary>
+    protected override void OnFrame() => mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null;
+
     protected override void OnPointerClick(Pointer p)
     {
-        var game = GameManager.GetInstance();
-        // Over a biscuit every touch carves.
-        if (Camera.Main is not { } camera || game.GameData.Game is { CurrentSquidGame: SquidGameType.HONEYCOMB }) return;
+        if (Camera.Main is not { } camera) return;
         var place = camera.ToWorld(p.Position);
-        game.SRFigures().Where(figure => figure.Covers(place)).MinBy(figure => figure.Node.WorldPosition.Y)?.ShowPlayerProfileScreen();
+        Game.GameObjectData.ClassicFigures.Values.Where(figure => figure.IsAlive() && figure.Covers(place))
+            .MinBy(figure => figure.Node.WorldPosition.Y)?.ShowPlayerProfileScreen();
     }
 }

@@ -83,7 +83,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true }
         || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable;
     protected override int RoomState => (int)pCurrPlayerState;
-    protected override string? VentId => VentManager.Instance?.inVentId;
+    public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
 
     protected override void OnFirstFrame()
@@ -289,6 +289,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (mSeeker is { isFristTimeToFreeze: true }) ShowBubble(QZ_UI_Screen_Strings.CANT_MOVE);
     }
+
+    /// <summary>A tap must not find whom I can't see.</summary>
+    public override bool Covers(Vector2 place) => base.Covers(place) && !isBehindHiding && !IsInVent && pCurrPlayerState is not PlayerState.HideIn
+        && GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
 
     public void ShowBubble(string sMsg) => srBubble.Show(sMsg);
 

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
 public sealed class SRPlayerController : ClassicFigure
 {
-    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kHalfWidth = 0.6f, kStars = 1.75f, kLunge = 0.2f;
+    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
     const string kSheet = "ghost", kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     /// <summary>What each state plays, and what follows when that is over.</summary>
@@ -38,12 +38,11 @@ public sealed class SRPlayerController : ClassicFigure
 
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
-    [Field] Template mDeadBody = null!, profilePrefab = null!;
+    [Field] Template mDeadBody = null!;
     [Field] Particles animator = null!;
     [Field] Sound mWalk_CorridorClip = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
 
-    InGamePlayerProfile? profile;
     Skeleton? deadbody;
     Tween? mSizeTween;
 
@@ -203,16 +202,8 @@ public sealed class SRPlayerController : ClassicFigure
 
     public void HideIfGhost() => Node.Active = !isGhost;
 
-    public bool Covers(Vector2 place) =>
-        Node.IsActive && place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead.Position.Y;
-
-    /// <summary>Who he is, and the way to become his friend or to report him.</summary>
-    public void ShowPlayerProfileScreen()
-    {
-        if (mainPlayer || Player is not { } player) return;
-        profile ??= profilePrefab.Make().Get<InGamePlayerProfile>()!;
-        profile.InitPlayerProfile(player, mHead);
-    }
+    /// <summary>Over a biscuit every touch carves.</summary>
+    public override bool Covers(Vector2 place) => Round != SquidGameType.HONEYCOMB && base.Covers(place);
 
     /// <summary>He has picked something up.</summary>
     public void ShowStarAnimForMapItem()
