@@ -70,7 +70,7 @@ public sealed class MatchNews : Component
                 QZPlayerProfileInfoManager.CountTask(me.IsAlive);
                 MatchTasks.Refresh?.Invoke();
                 if (me.AllTasksDone && Game.Mode == GameMode.COPS_N_ROBBERS)
-                    InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("YOU_HAVE_FINISHED_ALL_TASK"), kDoneAfter, 4);
+                    InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, kDoneAfter, 4);
                 break;
             case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
@@ -150,7 +150,7 @@ public sealed class MatchNews : Component
             OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
             QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
             if (Game.Mode == GameMode.HIDE_N_SEEK && victim is { IsDevil: false, AllTasksDone: false })
-                InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("PUMBLE_OBJ_MESSAGE"), kGhostHelps, 4);
+                InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHelps, 4);
         }
         MatchPeople.ShowGhosts();
     }
