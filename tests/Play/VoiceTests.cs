@@ -9,16 +9,16 @@ public sealed class VoiceTests
 {
     const int kRate = 48000, kHeader = 44;
 
-    /// <summary>Each friend whistles a note of his own, so that it is known whom a recording holds.</summary>
-    const int kHostsNote = 900, kFriendsNote = 1500;
+    /// <summary>Each friend whistles two notes at once, which no music has together, so that it is known whom a recording holds.</summary>
+    static readonly int[] sHost = [900, 2330], sFriend = [1540, 2870];
 
     [Fact]
     public async Task Friends_hear_each_other_as_long_as_both_want_to()
     {
         using var folder = new TemporaryFolder();
-        float[] whistle = Whistle(kHostsNote);
+        float[] whistle = Whistle(sHost);
         File.WriteAllBytes(folder / "microphone", MemoryMarshal.AsBytes<float>(whistle).ToArray());
-        WriteWave(folder / "friend.wav", Whistle(kFriendsNote));
+        WriteWave(folder / "friend.wav", Whistle(sFriend));
         await using var host = await PlayedGame.StartAsync(window: true, environment: new Dictionary<string, string>
         {
             ["SDL_AUDIO_DRIVER"] = "disk",
@@ -48,7 +48,7 @@ public sealed class VoiceTests
         await friend.Do($"mic {folder / "friend.wav"}");
 
         Assert.True(await IsHostHeard(), "the host's microphone reaches his friend");
-        Assert.Contains(kFriendsNote, await NotesFromLoudspeaker());
+        Assert.True(await IsFriendHeard(), "the friend comes out of the host's loudspeaker");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, 1));
         await friend.Do("run 1"); // what was said before is still on its way
@@ -66,10 +66,10 @@ public sealed class VoiceTests
             await friend.Do("run 2");
             await friend.Do("listen");
             short[] heard = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(folder / "heard.wav").AsSpan(kHeader)).ToArray();
-            return HasNote([.. heard.Where((_, i) => i % 2 == 0).Select(sample => sample / 32768f)], kHostsNote);
+            return Holds([.. heard.Where((_, i) => i % 2 == 0).Select(sample => sample / 32768f)], sHost);
         }
 
-        async Task<int[]> NotesFromLoudspeaker()
+        async Task<bool> IsFriendHeard()
         {
             long before = new FileInfo(folder / "loudspeaker").Length;
             await host.Do("run 2");
@@ -77,32 +77,29 @@ public sealed class VoiceTests
             file.Position = before / 8 * 8;
             byte[] played = new byte[(file.Length - file.Position) / 8 * 8];
             file.ReadExactly(played);
-            float[] left = [.. MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0)];
-            return [.. new[] { kHostsNote, kFriendsNote }.Where(note => HasNote(left, note))];
+            return Holds([.. MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0)], sFriend);
         }
     }
 
     static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;
 
-    /// <summary>Two minutes of short notes.</summary>
-    static float[] Whistle(int note) =>
-        [.. Enumerable.Range(0, kRate * 120).Select(i => i % kRate < kRate / 2 ? 0.3f * MathF.Sin(2 * MathF.PI * note * (i % kRate) / kRate) : 0)];
+    /// <summary>Two minutes, with a pause in each second.</summary>
+    static float[] Whistle(int[] notes) => [.. Enumerable.Range(0, kRate * 120)
+        .Select(i => i % kRate < kRate / 2 ? 0.2f * notes.Sum(note => MathF.Sin(2 * MathF.PI * note * (i % kRate) / kRate)) : 0)];
 
-    /// <summary>In some twentieth of a second it is louder than music ever has one note.</summary>
-    static bool HasNote(float[] samples, int note)
+    /// <summary>In some twentieth of a second both notes are much louder than music ever has one of them.</summary>
+    static bool Holds(float[] samples, int[] notes) => samples.Chunk(kRate / 20)
+        .Any(part => part.Length == kRate / 20 && notes.All(note => Loudness(part, note) > 0.05));
+
+    static double Loudness(float[] part, int note)
     {
-        const int Part = kRate / 20;
-        for (int start = 0; start + Part <= samples.Length; start += Part)
+        double x = 0, y = 0;
+        for (int i = 0; i < part.Length; i++)
         {
-            double x = 0, y = 0;
-            for (int i = 0; i < Part; i++)
-            {
-                x += samples[start + i] * Math.Cos(2 * Math.PI * note * i / kRate);
-                y += samples[start + i] * Math.Sin(2 * Math.PI * note * i / kRate);
-            }
-            if (Math.Sqrt(x * x + y * y) * 2 / Part > 0.1) return true;
+            x += part[i] * Math.Cos(2 * Math.PI * note * i / kRate);
+            y += part[i] * Math.Sin(2 * Math.PI * note * i / kRate);
         }
-        return false;
+        return Math.Sqrt(x * x + y * y) * 2 / part.Length;
     }
 
     static void WriteWave(string path, float[] samples)

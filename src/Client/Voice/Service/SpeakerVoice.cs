@@ -21,6 +21,7 @@ sealed class SpeakerVoice(string playerId) : IDisposable
     int mAt = SpeechEncoder.PacketSamples;
     int mGuessed;
     bool mIsPlaying;
+    long mPlayedAt;
     float mEnergy;
 
     public string PlayerId => playerId;
@@ -38,6 +39,10 @@ sealed class SpeakerVoice(string playerId) : IDisposable
 
     public void Mix(Span<float> output, bool isSilent)
     {
+        long now = Environment.TickCount64;
+        // What was begun before the sound stood still is neither played to its end nor guessed on.
+        if (now - mPlayedAt > kStale) (mAt, mIsPlaying, mGuessed) = (mSamples.Length, false, 0);
+        mPlayedAt = now;
         float volume = isSilent || IsMuted ? 0 : 1;
         for (int i = 0; i + 1 < output.Length; i += 2)
         {

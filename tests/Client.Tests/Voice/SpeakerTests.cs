@@ -1,0 +1,28 @@
+using Engine;
+using VelMora.Voice;
+
+namespace Client.Tests;
+
+public class SpeakerTests
+{
+    [Fact]
+    public async Task Nothing_of_what_was_said_before_the_sound_stood_still_is_heard_after_it()
+    {
+        using var encoder = new SpeechEncoder();
+        using var speaker = new SpeakerVoice("Ann");
+        float[] whistle = [.. Enumerable.Range(0, SpeechEncoder.PacketSamples).Select(i => 0.3f * MathF.Sin(i * 0.125f))];
+        byte[] packet = new byte[300];
+        for (int i = 0; i < 6; i++) speaker.Hear(packet[..encoder.Encode(whistle, packet)]);
+
+        Assert.True(Loudest(3.5f) > 0.1f);
+        await Task.Delay(500);
+        Assert.Equal(0, Loudest(10));
+
+        float Loudest(float packets)
+        {
+            float[] heard = new float[(int)(packets * SpeechEncoder.PacketSamples) * 2];
+            speaker.Mix(heard, false);
+            return heard.Max(MathF.Abs);
+        }
+    }
+}
