@@ -13,4 +13,5 @@ public enum ErrorCode : byte
     GAME_ALREADY_ENDED = 17,
     KICKED_FROM_GAME = 18,
     NOT_ENOUGH_GOLD = 19,
+    EVENT_CLOSED = 20,
 }

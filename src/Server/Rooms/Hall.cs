@@ -217,7 +217,7 @@ public sealed class Hall
         Ask(visitor, plan, admission =>
         {
             if (admission == Admission.Welcome) then();
-            else visitor.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
+            else visitor.TurnAway(admission.ToError());
         });
     }
 

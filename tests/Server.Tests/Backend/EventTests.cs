@@ -79,6 +79,20 @@ public sealed class EventTests
         Assert.False(await IsLetInAsync(player, entry.Id));
     }
 
+    [Theory]
+    [InlineData(0, 100, Admission.Closed)]
+    [InlineData(3, 100, Admission.Welcome)]
+    [InlineData(3, 0, Admission.NoTicket)]
+    public async Task Who_is_turned_away_hears_whether_the_door_is_shut_or_his_purse_empty(int day, int gold, Admission expected)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        using var store = new AccountStore(server.DataFolder);
+        store.Run(transaction => transaction.Find(player.Id)!.Game!.Wallet["gold"] = gold);
+        server.Local.Clock.Advance(TimeSpan.FromDays(day));
+        Assert.Equal(expected, await AdmitAsync(player, "EVT-CROWN"));
+    }
+
     /// <summary>Whatever the client claims: matches, heroes and friends are counted here.</summary>
     [Theory]
     [InlineData(10, 2, 5, true)]
@@ -114,10 +128,12 @@ public sealed class EventTests
         await new Tournament.TournamentClient(player.Channel)
             .LeaderboardAsync(new() { PlayerId = player.Id, TournamentId = board, PageNumber = 1 }, player.Headers);
 
-    static async Task<bool> IsLetInAsync(TestPlayer player, string id)
+    static async Task<bool> IsLetInAsync(TestPlayer player, string id) => await AdmitAsync(player, id) == Admission.Welcome;
+
+    static async Task<Admission> AdmitAsync(TestPlayer player, string id)
     {
         var accounts = player.Server.Local.Accounts;
-        return await accounts.AdmitAsync((await accounts.FindAsync(player.Id))!, id) == Admission.Welcome;
+        return await accounts.AdmitAsync((await accounts.FindAsync(player.Id))!, id);
     }
 
     static Task PlayAsync(TestPlayer player, string id, MatchResult result) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome

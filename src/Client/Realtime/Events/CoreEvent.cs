@@ -14,6 +14,7 @@ public abstract class CoreEvent
         ErrorCode.SPECTATORS_FULL => "SPECTATORS_FULL",
         ErrorCode.GAME_ALREADY_ENDED => "GAME_ALREADY_ENDED",
         ErrorCode.NOT_ENOUGH_GOLD => "NOT ENOUGH GOLD",
+        ErrorCode.EVENT_CLOSED => "EVENT_CLOSED",
         _ => "UNKNOWN ERROR",
     });
 

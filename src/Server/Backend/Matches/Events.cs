@@ -23,13 +23,15 @@ public sealed class Events(EventRules rules, Seasons seasons)
     public bool IsRunning(GameEvent entry, long now) => IsOn(Latest(entry, now), now);
 
     /// <summary>Rooms ask this before they take somebody in. Testers, and who has done the event's checklist, see what is coming.</summary>
-    public bool LetsIn(Account account, GameRecord game, string eventId, long now)
+    public Admission Admit(Account account, GameRecord game, string eventId, long now)
     {
         if (Find(eventId) is not { } entry)
-            return true;
+            return Admission.Welcome;
         var run = Shown(entry, now);
         var isOpen = IsRunning(entry, now) || (now < run.Start && (account.IsTester || game.Approved.Contains(NameOf(entry.Eligibility.Id, run))));
-        return isOpen && IsOnTheList(game, entry, now) && (entry.Fee is not { } fee || game.Coins(fee.Currency) >= fee.Amount);
+        if (!isOpen || !IsOnTheList(game, entry, now))
+            return Admission.Closed;
+        return entry.Fee is { } fee && game.Coins(fee.Currency) < fee.Amount ? Admission.NoTicket : Admission.Welcome;
     }
 
     /// <summary>The run that is on or was the last one; before the first ever, that.</summary>

@@ -21,8 +21,8 @@ public sealed class RoomAccounts(
 
     public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.AnswerRoomAsync(transaction =>
         bans.Check(transaction, player.Id, player.Device) != Api.ErrorCode.Success ? Admission.Banned
-        : transaction.Find(player.Id) is { Game: { } game } account && events.LetsIn(account, game, eventId, clock.UtcSeconds) ? Admission.Welcome
-        : Admission.NoTicket);
+        : transaction.Find(player.Id) is { Game: { } game } account ? events.Admit(account, game, eventId, clock.UtcSeconds)
+        : Admission.Closed);
 
     public Task MatchStartedAsync(MatchStart match) => Change(match.PlayerIds, (game, now) => matches.Enter(game, match, now));
 

@@ -73,7 +73,7 @@ sealed class Lobby(ActorRoom room)
                 if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
             case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay && MayWish(sender):
-                AskTicket(sender, mayPlay => AnswerReplay(sender, mayPlay));
+                AskTicket(sender, admission => AnswerReplay(sender, admission));
                 break;
         }
     }
@@ -147,26 +147,26 @@ sealed class Lobby(ActorRoom room)
     void CheckTickets()
     {
         foreach (Occupant player in room.People.Where(o => !o.IsSpectator))
-            AskTicket(player, mayPlay =>
+            AskTicket(player, admission =>
             {
-                if (mayPlay || !TakesPlayers) return;
-                player.Visitor?.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
+                if (admission == Admission.Welcome || !TakesPlayers) return;
+                player.Visitor?.TurnAway(admission.ToError());
                 room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
             });
     }
 
-    void AskTicket(Occupant player, Action<bool> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
+    void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
     {
         if (admission == Admission.Banned) player.Visitor?.Link.Close("Not signed in");
-        else then(admission == Admission.Welcome);
+        else then(admission);
     });
 
-    void AnswerReplay(Occupant player, bool mayPlay)
+    void AnswerReplay(Occupant player, Admission admission)
     {
         if (mPhase != Phase.Playing || !room.Occupants.Contains(player)) return;
-        if (!mayPlay)
+        if (admission != Admission.Welcome)
         {
-            player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)ErrorCode.NOT_ENOUGH_GOLD));
+            player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)admission.ToError()));
             return;
         }
         player.WantsReplay = true;

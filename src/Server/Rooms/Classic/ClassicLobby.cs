@@ -132,7 +132,7 @@ sealed class ClassicLobby(ClassicRoom room)
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
             {
                 if (admission == Admission.Welcome || room.IsPlaying || !room.Seats.Contains(player)) return;
-                player.Visitor?.TurnAway(ErrorCode.NOT_ENOUGH_GOLD);
+                player.Visitor?.TurnAway(admission.ToError());
                 room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
             });
     }
