@@ -15,6 +15,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     IGameEventService? gameEventService;
     string playerId = "", gameId = "";
     bool allowCaching, isFetching;
+    long mFetchedAt;
 
     GameEventManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
 
@@ -23,6 +24,9 @@ public sealed class GameEventManager : PollRequestSubscriber
     public override bool ShouldCheckAllowStatus => true;
     public override bool IsRequestInProgress => isFetching;
     public override float PollRateInSeconds => 60;
+
+    /// <summary>An event has ended since the list came: only the server knows what follows.</summary>
+    public bool IsOld => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime > mFetchedAt) == true;
 
     public static void Init() => instance ??= new GameEventManager();
 
@@ -46,6 +50,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     /// <summary>The events that are on; those that admit only the registered carry the player's status.</summary>
     public async Task<List<GameEventEntryDetail>?> FetchGameEventsAndDetails(bool fetchCached)
     {
+        fetchCached = fetchCached && !IsOld;
         var list = await FetchAvailable(fetchCached);
         if (list is { IsSuccess: true, Response: { } events })
         {
@@ -66,7 +71,9 @@ public sealed class GameEventManager : PollRequestSubscriber
         try
         {
             var response = await gameEventService.FetchAvailable(gameId, playerId);
-            if (response is { IsSuccess: true, Response: { } events } && allowCaching) SetGameEventEntryDetails(gameId, events);
+            if (response is not { IsSuccess: true, Response: { } events } || !allowCaching) return response;
+            mFetchedAt = VLSDKManager.ServerTimestamp;
+            SetGameEventEntryDetails(gameId, events);
             return response;
         }
         finally
@@ -84,7 +91,9 @@ public sealed class GameEventManager : PollRequestSubscriber
         return response;
     }
 
-    public override async Task<bool> SendRequest() => (await FetchAvailable(false)).IsSuccess;
+    /// <summary>Whoever shows the events hears of it when others have begun.</summary>
+    public override async Task<bool> SendRequest() =>
+        IsOld ? await FetchGameEventsAndDetails(false) != null : (await FetchAvailable(false)).IsSuccess;
 
     public GameEventEntryDetail? GetCachedGameEventEntryDetail(string eventId) => GetGameEventEntryDetail(gameId, eventId);
 

@@ -22,6 +22,8 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     PopUp.Id? previousScreenId;
     bool mIsOn;
 
+    static GameEventManager? Events => GameEventManager.GetInstance();
+
     /// <param name="previous">Where the way back leads.</param>
     public static void Open(PopUp.Id? previous) =>
         UIManager.Instance.QueuePush(
@@ -43,13 +45,23 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
         LoadData(0);
         Schedule(() => mIsOn = true, 1);
+        if (Events is { IsOld: true } old) old.FetchGameEventsAndDetails(false).Forget();
     }
 
     public override void OnPop() => PopFinished();
 
     // An event begins or ends before the player's eyes.
-    protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnTimerEndForGameEvent += OnTimerEndForGameEvent;
-    protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnTimerEndForGameEvent -= OnTimerEndForGameEvent;
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().OnTimerEndForGameEvent += OnEventsChanged;
+        if (Events is { } events) events.OnGameEventsFetch += OnEventsChanged;
+    }
+
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().OnTimerEndForGameEvent -= OnEventsChanged;
+        if (Events is { } events) events.OnGameEventsFetch -= OnEventsChanged;
+    }
 
     public int GetNumberOfCells(ScrollList list) => mGameEventEntryDetailList.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
@@ -62,11 +74,11 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         return card;
     }
 
-    void OnTimerEndForGameEvent(List<GameEventEntryDetail> events) => LoadData(null);
+    void OnEventsChanged(List<GameEventEntryDetail>? events) => LoadData(null);
 
     void LoadData(float? place)
     {
-        mGameEventEntryDetailList = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
+        mGameEventEntryDetailList = Events?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
         mNothing.Active = mGameEventEntryDetailList.Count == 0;
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         else m_scrollView.Reload(place);
