@@ -1,12 +1,15 @@
+using QZ_UIScreens;
+
 namespace Client;
 
-/// <summary>The page of the gallery that shows every widget; fills its long list.</summary>
+/// <summary>The page of the gallery that shows every widget; fills its long list and the titles of boards.</summary>
 public sealed class WidgetPage : Component, IListSource
 {
     const int kRows = 1000;
 
     [Field] ScrollList mList = null!;
     [Field] Template mRow = null!;
+    [Field] LeaderBoardHdrItem mBoardHeader = null!, mEventHeader = null!;
 
     public int GetNumberOfCells(ScrollList list) => kRows;
 
@@ -20,5 +23,10 @@ public sealed class WidgetPage : Component, IListSource
         return row;
     }
 
-    protected override void OnEnabled() => mList.Source = this;
+    protected override void OnEnabled()
+    {
+        mList.Source = this;
+        mBoardHeader.InitializeHdrRow();
+        mEventHeader.InitializeEventHdrRow(true);
+    }
 }
