@@ -42,7 +42,7 @@ public static class ProgressFlags
         public bool HasPlayerAge() => Store.GetString(kPlayerAge, kNoAge) != kNoAge;
         public void SavePlayerAge(string value) => Store.SetString(kPlayerAge, value);
 
-        public void BackUpPreviousFriendChatsTimeStamp() => game.PreviousFriendChatsTimeStamp = ChatManager.GetCachedFriendChatTimeStamps();
+        public void BackUpPreviousFriendChatsTimeStamp() => game.PreviousFriendChatsTimeStamp = new(ChatManager.GetCachedFriendChatTimeStamps());
         public void RemoveLastMessageTimeStampForFriendChannel(string channelId) => game.PreviousFriendChatsTimeStamp.Remove(channelId);
     }
 

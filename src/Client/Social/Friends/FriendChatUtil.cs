@@ -12,6 +12,8 @@ public static class FriendChatUtil
 
     static readonly Dictionary<string, long> mPokeTimeTracker = [];
 
+    static Dictionary<string, long> SeenTimes => GameManager.GetInstance().PreviousFriendChatsTimeStamp;
+
     public static bool CanPoke(string playerId) =>
         !mPokeTimeTracker.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeEvery;
 
@@ -20,10 +22,25 @@ public static class FriendChatUtil
 
     public static int GetUnreadMsgOrGameInvitesCountForFriendChannel(IChatChannel? channel, string friendId) =>
         channel is { UnreadMessageCount: > 0 } ? channel.UnreadMessageCount
-        : VLRequestManager.Instance.CurrentActiveMatchRequests.Exists(request => request.data.senderId == friendId) ? 1 : 0;
+        : VLRequestManager.Instance.CurrentActiveMatchRequests.Exists(request => request.data.senderId == friendId) ? 1
+        : Math.Max(0, GetUnreadMessageCountForFriendBasedOnTimeStamp(channel, GetLastMessageTimeStampFor(channel)));
 
-    public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels() =>
-        ChatManager.Instance?.GetUnreadCountForAllFriendChannels() is { } unread and > 0 ? unread : VLRequestManager.Instance.CurrentActiveMatchRequests.Count;
+    public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
+    {
+        if (ChatManager.Instance?.GetUnreadCountForAllFriendChannels() is { } unread and > 0) return unread;
+        return GetUnreadMessageCountFromFriendOnInit() is var friends and > 0 ? friends : VLRequestManager.Instance.CurrentActiveMatchRequests.Count;
+    }
+
+    /// <summary>How many friends have written since home was opened.</summary>
+    public static int GetUnreadMessageCountFromFriendOnInit() =>
+        SeenTimes.Count(seen => GetUnreadMessageCountForFriendBasedOnTimeStamp(ChatManager.Instance?.GetGroupChannel(seen.Key), seen.Value) > 0);
+
+    /// <summary>When something was last said there before home was opened; -1 if nothing was, or if the player has looked since.</summary>
+    public static long GetLastMessageTimeStampFor(IChatChannel? channel) => channel == null ? -1 : SeenTimes.GetValueOrDefault(channel.ChannelId, -1);
+
+    /// <summary>A friend counts once, however much he has written; -1 for nothing new.</summary>
+    public static int GetUnreadMessageCountForFriendBasedOnTimeStamp(IChatChannel? channel, long timeStamp) =>
+        timeStamp >= 0 && channel?.Messages is [.., var last] && last.TimeStamp > timeStamp ? 1 : -1;
 
     /// <summary>Only the newest invitation counts: it may lead into another room by now.</summary>
     public static bool IsMatchRequestAlreadySentTo(string playerId, string roomCode) =>

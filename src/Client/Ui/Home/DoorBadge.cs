@@ -1,5 +1,6 @@
 using System.Globalization;
 using VelMora;
+using VelMora.UI;
 
 namespace Client;
 
@@ -14,7 +15,7 @@ public sealed class DoorBadge : Component
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
         ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true ? 0 : GameManager.GetInstance().BattlePassManager.RewardsToClaim,
         ["Missions"] = () => GameManager.GetInstance().BattlePassManager.MissionsToClaim,
-        ["Chat"] = () => Tarsel.Chat.ChatManager.Instance?.GetUnreadCountForAllFriendChannels() ?? 0,
+        ["Chat"] = () => InboxButton.Waiting,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
         ["Inbox"] = () => InboxButtonScript.Waiting,

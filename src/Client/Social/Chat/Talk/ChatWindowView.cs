@@ -101,6 +101,7 @@ public sealed class ChatWindowView : Component, IListSource
         if (channel != null)
         {
             ChatManager.Instance?.MarkAsRead(channel);
+            GameManager.GetInstance().RemoveLastMessageTimeStampForFriendChannel(channel.ChannelId);
             data.AddRange(channel.Messages.Select(RowOf));
         }
         ShowStatus(channel == null ? idle : data.Count > 1 ? "" : kEmpty);
