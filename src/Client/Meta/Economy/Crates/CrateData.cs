@@ -40,6 +40,12 @@ public sealed class CrateData : IPurchaseItem
     [JsonIgnore] public int PackContentQuantity => 1;
     [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? true;
 
-    public double GetCurrentPrice(string currencyType) => ItemElement?.GetCurrentPrice(currencyType) ?? 0;
+    /// <summary>What the player pays now: his discount is for money, not for keys.</summary>
+    public double GetCurrentPrice(string currencyType)
+    {
+        double price = ItemElement?.GetCurrentPrice(currencyType) ?? 0;
+        return currencyType is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem ? CrateDiscount.Reduce(price) : price;
+    }
+
     public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) => ItemElement?.GetCurrentPriceAsString(currencyType, checkAllCurrencies) ?? "0";
 }
