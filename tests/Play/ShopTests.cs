@@ -7,7 +7,8 @@ namespace Play;
 /// <summary>The market street, and the pretend store behind it.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80, kClipGold = 40, kMostLooks = 60;
+    const int kGems = 20, kPack = 80, kClipGold = 40, kMostLooks = 60, kReducedCrate = 28;
+    const string kDiscount = "IGB-DIS";
 
     /// <summary>Sixty weeks: as much pocket money as can be saved.</summary>
     const long kSavingUp = 36288000;
@@ -37,6 +38,49 @@ public sealed class ShopTests
         await game.Wait("Home_Screen", 120);
         await game.Do("run 5");
         Assert.Equal(kGems + kPack, await Gems(game));
+    }
+
+    [Fact]
+    public async Task Who_paid_and_got_nothing_has_it_at_his_next_try_and_pays_no_second_time()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await OpenShop(game);
+            await OpenCounter(game);
+            await game.Do("net lose 100 replies");
+            await game.Tap("PretendStoreSheet/Card/Buy");
+            await game.Wait("DefaultAlertDialog", 60);
+            await game.Do("net on");
+            await game.Do("key Escape");
+            await game.Do("run 6");
+            await game.Tap("Offer_gem/Building/Pack2");
+            await game.Wait("StorePurchaseSuccessDialog");
+        }
+        Assert.Equal((1, 1, kGems + kPack), Accounts(data));
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task Whoever_has_a_discount_needs_no_more_gems_than_the_crate_then_costs()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            record["Wallet"]!["gem"] = kReducedCrate;
+            record["Owned"]!.AsArray().Add(kDiscount);
+            record["Mods"]!.AsArray().Add(new JsonObject { ["Item"] = kDiscount, ["AppliedTo"] = kDiscount, ["Quantity"] = 20, ["Expires"] = int.MaxValue });
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await OpenShop(game);
+            await game.Tap("Tabs/Crate");
+            await game.Do("run 1");
+            await game.Tap("Offer_crate_rare/Building/Buy");
+            await game.Wait("CardOpeningScreen");
+        }
+        data.Delete(recursive: true);
     }
 
     [Fact]

@@ -36,9 +36,14 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         PurchaseResponse response;
         try
         {
-            response = await store.Look() is { IsSuccess: true, Response: { } money }
-                ? await PretendStoreSheet.Ask(PretendSale.Of(entry, args.itemId, money, () => PayAndFetch(args, entry)))
-                : PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId));
+            if (await store.Look() is not { IsSuccess: true, Response: { } money })
+                response = PurchaseResponse.Failed(
+                    VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId));
+            // he has paid for it before, and only the goods are missing
+            else if (money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId) is { } payment)
+                response = await FetchFor(payment, args, entry);
+            else
+                response = await PretendStoreSheet.Ask(PretendSale.Of(entry, args.itemId, money, () => PayAndFetch(args, entry)));
         }
         finally
         {
@@ -65,6 +70,11 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
             };
             return PurchaseResponse.Failed(reason, entry.Id, new ClaimResponse(paid.Status, "", entry.ProductId));
         }
+        return await FetchFor(payment, args, entry);
+    }
+
+    static async Task<PurchaseResponse> FetchFor(Payment payment, PurchaseRequestArgs args, StoreItem entry)
+    {
         var claimed = await Fetch(payment, args.itemType);
         return claimed.IsSuccess
             ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)
