@@ -30,8 +30,8 @@ public sealed class SILGameWinnerPopUp : PopUp
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         mRibbon.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
         var winners = IslandQuestions.GetSquadPlayerListFor(winner);
-        var figures = SquadRow.Fill<SquadFigureView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
-        foreach (var (index, figure) in figures.Index()) figure.Show(winners[index], "robber_win_loop", isFlipped: false);
+        var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
+        foreach (var (index, figure) in figures.Index()) figure.InitializePlayer(winners[index], "robber_win_loop", flip: false);
         m_playerLayoutHolderCG.Alpha = 0;
         m_playerLayoutHolderCG.FadeTo(1, 0.5f).After(0.3f);
         QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);

@@ -33,7 +33,7 @@ public sealed class SILRoleRevealScreen : Component
     IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
     {
         var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take((int)kMost).ToList();
-        var figures = SquadRow.Fill<SquadFigureView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
+        var figures = SquadRow.Fill<PlayerAvatarAndNameView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
         foreach (var figure in figures) figure.Node.Active = false;
         yield return Wait.Seconds(kFirst);
         onShowHeaderDetail(false);
@@ -43,7 +43,7 @@ public sealed class SILRoleRevealScreen : Component
         {
             var figure = figures[places[index]];
             figure.Node.Active = true;
-            figure.Show(player, "human_reveal", isFlipped: false);
+            figure.InitializePlayer(player, "human_reveal", flip: false);
             var size = figure.Node.Scale;
             figure.Node.Scale = new(size.X, 0.2f);
             figure.Node.ScaleTo(size.X, size.Y, kRises).With(Ease.OutBack);

@@ -37,6 +37,6 @@ public sealed class SquadGameResultsScreen : SquadsScreen
 
     void Dance(PlayerRole winner)
     {
-        foreach (var figure in FiguresOf(winner)) figure.Dance("cop_win1");
+        foreach (var figure in FiguresOf(winner)) figure.SetAnimState("cop_win1");
     }
 }

@@ -16,7 +16,7 @@ public abstract class SquadsScreen : PopUp
     [Field] Template m_playerDetailView = null!;
     [Field] FadeGroup m_pumbleInfoCG = null!, m_guardInfoCG = null!, m_GameInfoCG = null!;
 
-    readonly Dictionary<PlayerRole, List<SquadFigureView>> mFigures = [];
+    readonly Dictionary<PlayerRole, List<PlayerAvatarAndNameView>> mFigures = [];
 
     protected static Game? Room => GameManager.GetInstance().GameData.Game;
 
@@ -34,13 +34,13 @@ public abstract class SquadsScreen : PopUp
         m_guardInfoCG.FadeTo(1, kFade).After(kFade);
     }
 
-    protected IReadOnlyList<SquadFigureView> FiguresOf(PlayerRole squad) => mFigures[squad];
+    protected IReadOnlyList<PlayerAvatarAndNameView> FiguresOf(PlayerRole squad) => mFigures[squad];
 
     void Fill(PlayerRole squad, Node place)
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
-        mFigures[squad] = SquadRow.FillRows<SquadFigureView>(
+        mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
             place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > 2 * kRow ? kSmaller : 1));
-        foreach (var (index, figure) in mFigures[squad].Index()) figure.Show(players[index], "idle", isFlipped: squad == PlayerRole.PUMBLE);
+        foreach (var (index, figure) in mFigures[squad].Index()) figure.InitializePlayer(players[index], "idle", flip: squad == PlayerRole.PUMBLE);
     }
 }
