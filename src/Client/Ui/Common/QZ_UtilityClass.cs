@@ -167,9 +167,6 @@ public static class QZ_UtilityClass
 
     public static void RippleEffect(Image image, Node? effect = null) => ButtonMotion.Ripple(image, effect);
 
-    public static void ShowObjectCollectionAnim(Node parent, Vector2 start, Vector2 target, float shortest, float longest) =>
-        ButtonMotion.Collect(parent, start, target, shortest, longest);
-
     public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
         ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
 
