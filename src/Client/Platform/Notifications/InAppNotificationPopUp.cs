@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A banner that slides in at the top with one piece of news. A request can be answered on it; it leaves by itself.</summary>
+/// <summary>A banner that slides in from the top with one piece of news. A request can be answered on it; it leaves by itself.</summary>
 public sealed class InAppNotificationPopUp : Component
 {
     const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f;
@@ -13,6 +13,7 @@ public sealed class InAppNotificationPopUp : Component
     [Field] Image m_playerAvatar = null!;
     [Field] Node m_BtnHolder = null!;
     [Field] Button m_PositiveBtn = null!, m_NegativeBtn = null!;
+    [Field] QuietPlace mPlace = null!;
 
     InAppNotificationDetail mNotificationDetail;
 
@@ -27,6 +28,7 @@ public sealed class InAppNotificationPopUp : Component
     {
         mNotificationDetail = details;
         Node.Active = true;
+        mPlace.Take();
         Say(details.Message, details.IsRequest);
         IconManager.Instance.SetHeroIcon(m_playerAvatar, details.Avatar?.GetPlayerHero()?.Configuration.HeroName ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };

@@ -7,6 +7,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
 
     [Field] CustomButtonView mCloseBtn = null!;
     [Field] Node mParent = null!;
+    [Field] QuietPlace mPlace = null!;
 
     protected override void OnFirstFrame()
     {
@@ -17,6 +18,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     public override void ShowNotification(IPlayerHero hero)
     {
         base.ShowNotification(hero);
+        mPlace.Take();
         Tween.StopAll(mParent);
         mParent.Rect!.Position = mParent.Rect.Position with { Y = mFinalPosition };
         mParent.Rect.SlideTo(null, mInitailPos, kSlideTime).With(Ease.OutBack).After(kBeforeSlide).OnEnd(TellChange);

@@ -1,0 +1,73 @@
+namespace Client;
+
+/// <summary>Lays a banner where it hides no words and no buttons of what is in front, as near as it can to the middle of the upper edge.</summary>
+public sealed class QuietPlace : Component
+{
+    const float kEdge = 8, kLowest = 440, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000;
+
+    /// <summary>A new screen first comes to rest.</summary>
+    const float kOpens = 0.4f, kMoves = 0.2f;
+
+    (string Scene, PopUp? Screen) mOver;
+
+    static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
+
+    /// <summary>At once: the banner comes only now.</summary>
+    public void Take()
+    {
+        Unschedule(Move);
+        Tween.StopAll(Node);
+        mOver = Front;
+        Rect.Position = Find();
+    }
+
+    protected override void OnDisabled() => Unschedule(Move);
+
+    protected override void OnFrame()
+    {
+        if (UIManager.Instance.IsBusy || Front == mOver) return;
+        mOver = Front;
+        Unschedule(Move);
+        Schedule(Move, kOpens);
+    }
+
+    void Move()
+    {
+        var place = Find();
+        Rect.SlideTo(place.X, place.Y, kMoves);
+    }
+
+    Vector2 Find()
+    {
+        var size = Rect.Size;
+        var things = Things().ToArray();
+        var best = (Price: float.MaxValue, Place: Vector2.Zero);
+        float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kEdge) / kAcross) * kAcross;
+        for (float down = kEdge; down <= kLowest; down += kDown)
+        {
+            for (float aside = -side; aside <= side; aside += kAcross)
+            {
+                var box = new Box((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
+                float price = down + kAside * Math.Abs(aside);
+                for (int i = 0; i < things.Length && price < best.Price; i++) price += kHides * HiddenShare(things[i], box);
+                if (price < best.Price) best = (price, new(aside, -down));
+            }
+        }
+        return best.Place;
+    }
+
+    /// <summary>What the player reads and taps: in the screen in front, or where none is open in the lobby itself.</summary>
+    IEnumerable<Box> Things() => (mOver.Screen is { } screen ? screen.Node.GetAllBelow<Graphic>() : Scenes.FindAll<Graphic>())
+        .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
+        .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
+        .Select(thing => thing.Rect.Box)
+        .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box));
+
+    static float HiddenShare(Box thing, Box by)
+    {
+        if (!thing.Overlaps(by) || thing.Width * thing.Height == 0) return 0;
+        float width = Math.Min(thing.X + thing.Width, by.X + by.Width) - Math.Max(thing.X, by.X);
+        float height = Math.Min(thing.Y + thing.Height, by.Y + by.Height) - Math.Max(thing.Y, by.Y);
+        return width * height / (thing.Width * thing.Height);
+    }
+}
