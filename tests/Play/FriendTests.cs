@@ -60,7 +60,17 @@ public sealed class FriendTests
         await host.Wait("StarScreen");
         await host.Do("link quorrels://play?event=none");
         await host.Wait("EventSeasonsScreen");
-        Assert.DoesNotContain("FriendInviteCanvas", (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
+        await host.Tap("Back");
+        await host.Wait("Home_Screen");
+        await host.Tap("Friends");
+        await host.Wait("FriendsScreen");
+        await host.Do("popup notice Wait!");
+        await host.Do("run 1");
+        await host.Do("link quorrels://play?event=none");
+        await host.Wait("EventSeasonsScreen");
+        await host.Tap("Back");
+        await host.Wait("Home_Screen");
+        Assert.Equal(["Home_Screen"], (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
     }
 
     [Fact]

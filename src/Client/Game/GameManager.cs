@@ -266,10 +266,11 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void SetBackKeyHandlerCheck() => QZ_AndroidBackKeyManager.SetNavigateBackFunc(CanNavigateBack);
     public bool CanNavigateBack() => !GameMapDownloader.IsDownloading;
 
-    /// <summary>A link waits until the player has a name and looks at no loading picture.</summary>
+    /// <summary>A link waits until the player has a name, looks at no loading picture and has answered what the server asks.</summary>
     public bool IsReadyToProcessDeeplink() => GetMyProfile().Avatar?.DisplayName is { Length: > 0 }
         && QZScreenManager.GetCurrentActiveScreen() != ScreenType.eLoadingScreen
         && UIManager.Instance is { IsBusy: false, IsLoading: false }
+        && UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { UniqueIdOfScreen: not null }
         && (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() != null);
 
     public bool HasCampaignDataToProcess() => campaignDataHandler?.HasCampaignData() ?? false;

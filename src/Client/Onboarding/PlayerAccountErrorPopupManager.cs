@@ -57,7 +57,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
             or ErrorCode.PlayerValidatesessionSessionMismatch or ErrorCode.PlayerRestoreprofileSessionMismatch)) return;
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName)
         {
-            MenuRoad.CloseRoomScreens();
+            MenuRoad.CloseScreens();
             GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
             QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
         }

@@ -12,7 +12,12 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     /// <summary>A link that comes while the player is busy waits for his next start.</summary>
     bool didComeToForeground = true;
 
-    public CampaignDataHandler() => GameActionManager.SDKActions.OnCampaignDeeplinkProcessed += OnCampaignDeeplinkProcessed;
+    public CampaignDataHandler()
+    {
+        GameActionManager.SDKActions.OnCampaignDeeplinkProcessed += OnCampaignDeeplinkProcessed;
+        // who clicks a link elsewhere comes to the game by it, also when its window was open
+        App.Linked += _ => didComeToForeground = true;
+    }
 
     public bool HasCampaignData() => deeplinkData != null;
 
@@ -40,27 +45,31 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
         var id = deeplinkData?.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) as string;
         if (id is null || SocialPageManager.GetInstance().GetCampaignData(id) is not { } campaign) ClearCampaignData();
         else if (campaign is { AutoTapBtn: true, ButtonDeeplink: { DeeplinkType: DeeplinkConstants.BattlePassPopupKey } offer }) Follow(offer);
-        else ShowIntro(campaign);
+        else ShowIntro(campaign).Forget();
     }
 
-    void ShowIntro(CampaignData campaign) => UIManager.Instance.QueuePush(ScreenId.DownloadableImageAlertId, new()
+    async Task ShowIntro(CampaignData campaign)
     {
-        ["data"] = new AlertViewArgs
+        VLDeeplinkData? wanted = null;
+        await UIManager.Instance.Show(ScreenId.DownloadableImageAlertId, new()
         {
-            message = campaign.Message,
-            header = campaign.Header,
-            bgUrl = campaign.BackgroundElement?.Url,
-            fgUrl = campaign.ForegroundElement?.Url,
-            titleUrl = campaign.TitleElement?.Url,
-            showTime = campaign.ShowTime,
-            expiryTime = campaign.ExpiryTime,
-            timeString = campaign.ExpiryTimeString,
-            rightBtnTxt = campaign.ButtonText,
-            rightBtnClicked = () => Follow(campaign.ButtonDeeplink),
-            onCloseBtnClicked = ClearCampaignData,
-            allowCloseOnButtonTap = true,
-        },
-    });
+            ["data"] = new AlertViewArgs
+            {
+                message = campaign.Message,
+                header = campaign.Header,
+                bgUrl = campaign.BackgroundElement?.Url,
+                fgUrl = campaign.ForegroundElement?.Url,
+                titleUrl = campaign.TitleElement?.Url,
+                showTime = campaign.ShowTime,
+                expiryTime = campaign.ExpiryTime - VLSDKManager.ServerTimestamp,
+                timeString = campaign.ExpiryTimeString,
+                rightBtnTxt = campaign.ButtonText,
+                rightBtnClicked = () => wanted = campaign.ButtonDeeplink,
+                allowCloseOnButtonTap = true,
+            },
+        });
+        Follow(wanted);
+    }
 
     /// <summary>The campaign has done its work; not every place to which it leads would say so.</summary>
     void Follow(VLDeeplinkData? link)

@@ -141,17 +141,17 @@ public sealed class DeeplinkManager : Component
         (DeeplinkData, PreRegData) = (null, null);
         if (record is null) yield break;
         if (MenuRoad.IsInMatch) AskToLeaveMatch(record);
-        else ProcessDeeplinkData(record);
+        else Follow(record, mHandler!.ClearTheWay).Forget();
     }
 
     /// <summary>Others count on the player, and the link may have come by itself.</summary>
     static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
-        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => LeaveAndFollow(record).Forget());
+        negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuRoad.GoHome).Forget());
 
-    static async Task LeaveAndFollow(VLDeeplinkData record)
+    static async Task Follow(VLDeeplinkData record, Func<Task> clear)
     {
-        await MenuRoad.GoHome();
+        await clear();
         ProcessDeeplinkData(record);
     }
 

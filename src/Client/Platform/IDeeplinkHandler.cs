@@ -8,4 +8,7 @@ public interface IDeeplinkHandler
 
     /// <summary>There is such a place in the game.</summary>
     bool Knows(string? view);
+
+    /// <summary>Closes what lies open where a link from outside will lead.</summary>
+    Task ClearTheWay();
 }

@@ -14,26 +14,41 @@ static class MenuRoad
     /// <summary>A match runs in which others count on the player.</summary>
     public static bool IsInMatch => !IsAtHome && !QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
 
-    /// <summary>Over when the menus are open and nothing loads any more.</summary>
+    /// <summary>Over when home is open and nothing loads any more.</summary>
     public static async Task GoHome()
     {
-        if (IsAtHome) return;
-        CloseRoomScreens();
-        var args = new ScreenNavigationArgs(
-            true, ScreenId.HomeScreenId)
-        { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE };
-        if (IsInMatch) Game.QuitMatch(args, goHome: true);
-        else QZUIManager.Instance.GoHome(args);
+        CloseScreens();
+        if (IsAtHome)
+        {
+            if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        }
+        else
+        {
+            var args = new ScreenNavigationArgs(
+                true, ScreenId.HomeScreenId)
+            { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE };
+            if (IsInMatch) Game.QuitMatch(args, goHome: true);
+            else QZUIManager.Instance.GoHome(args);
+        }
         double end = Clock.AppNow + kPatience;
         while (!IsOpen && Clock.AppNow < end) await Task.Yield();
     }
 
-    /// <summary>They would stay open behind home.</summary>
-    public static void CloseRoomScreens()
+    /// <summary>For a place that opens over home or over the lobby: in the lobby the player stays.</summary>
+    public static Task ClearTheWay()
+    {
+        if (IsAtHome) return GoHome();
+        CloseScreens();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>All but home. They would stay open behind it, or over the place to which the player is led.</summary>
+    public static void CloseScreens()
     {
         var open = new List<PopUp>();
         while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
-        foreach (var screen in open) UIManager.Instance.CloseScreenById(screen.id.name);
+        foreach (var screen in open)
+            if (!IsAtHome || (screen.id != ScreenId.HomeScreenId && screen.id != ScreenId.ScreenBgId)) UIManager.Instance.CloseScreenById(screen.id.name);
     }
 
     static bool IsOpen => IsAtHome && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && screens.GetTopScreen() != null;

@@ -58,6 +58,8 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public bool Knows(string? view) => view is { Length: > 0 } && mViews.ContainsKey(view);
 
+    public Task ClearTheWay() => MenuRoad.ClearTheWay();
+
     public void ProcessDeeplink(VLDeeplinkData record)
     {
         if (!string.IsNullOrEmpty(record.Url)) return;

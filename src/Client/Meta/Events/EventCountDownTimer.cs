@@ -25,6 +25,10 @@ public sealed class EventCountDownTimer : Component
         Count(endTime, ScriptLocalization.Get(caption.Trim()));
     }
 
+    /// <summary>So many seconds from now.</summary>
+    public void SetOfferCounterTime(long seconds, string? caption) =>
+        SetEventCountDownTimer(VLSDKManager.ServerTimestamp + seconds, string.IsNullOrEmpty(caption) ? "TIME LEFT" : caption);
+
     /// <summary>An event without an end shows nothing.</summary>
     public void SetEventCountDownTimer(GameEventEntryDetail? eventEntryDetail)
     {

@@ -14,14 +14,11 @@ public sealed class GenericDownloadableBgAlertView : PopUp
     [Field] DownloablePicView m_downloadableBg = null!;
     [Field] DownloablePicView m_downloadableFg = null!;
     [Field] DownloablePicView m_tileIcon = null!;
-    [Field] GenricCountDownTimer m_countDownTimer = null!;
+    [Field] EventCountDownTimer m_countDownTimer = null!;
 
     AlertViewArgs alertViewArgs;
-    GameTimer? timeLeft;
 
     protected override void OnCreated() => m_closeBtn.Tapped += OnCloseBtnClick;
-
-    protected override void OnDisabled() => StopCountDown();
 
     public override void OnPush(Data data)
     {
@@ -40,12 +37,11 @@ public sealed class GenericDownloadableBgAlertView : PopUp
         m_defaultState.Active = string.IsNullOrEmpty(args.bgUrl);
         SetButton(m_leftBtn, args.leftBtnTxt, args.leftBtnClicked);
         SetButton(m_rightBtn, args.rightBtnTxt, args.rightBtnClicked);
-        SetPicture(m_downloadableBg, args.bgUrl, OnBGDownloadFail);
-        SetPicture(m_downloadableFg, args.fgUrl);
-        SetPicture(m_tileIcon, args.titleUrl);
-        StopCountDown();
+        m_downloadableBg.InitOrReset(args.bgUrl, OnBGDownloadFail);
+        m_downloadableFg.InitOrReset(args.fgUrl);
+        m_tileIcon.InitOrReset(args.titleUrl);
         m_countDownTimer.Node.Active = args is { showTime: true, expiryTime: > 0 };
-        if (m_countDownTimer.Node.Active) SetCountDownTimer(args.expiryTime);
+        if (m_countDownTimer.Node.Active) m_countDownTimer.SetOfferCounterTime(args.expiryTime, args.timeString);
     }
 
     public void Hide()
@@ -69,18 +65,6 @@ public sealed class GenericDownloadableBgAlertView : PopUp
         SetButton(m_rightBtn, alertViewArgs.posBtnTxt, alertViewArgs.onPosBtnClicked);
     }
 
-    void SetCountDownTimer(long expiryTime)
-    {
-        timeLeft = GameTimerManager.Instance.AddTimer(new TimerArgs { endTimeStamp = expiryTime, type = TimerTypes.Single, destroyOnComplete = true });
-        m_countDownTimer.SetTimer(timeLeft);
-    }
-
-    void StopCountDown()
-    {
-        if (timeLeft != null) GameTimerManager.Instance.RemoveTimer(timeLeft);
-        timeLeft = null;
-    }
-
     void SetButton(CustomButtonView button, string? text, Action? action)
     {
         button.Node.Active = !string.IsNullOrEmpty(text);
@@ -89,11 +73,5 @@ public sealed class GenericDownloadableBgAlertView : PopUp
             action?.Invoke();
             if (alertViewArgs.allowCloseOnButtonTap) Hide();
         });
-    }
-
-    static void SetPicture(DownloablePicView view, string? imgUrl, Action? onLoadFail = null)
-    {
-        view.Reset();
-        if (!string.IsNullOrEmpty(imgUrl)) view.Init(imgUrl, $"img_{imgUrl}", null, onLoadFail);
     }
 }

@@ -23,6 +23,13 @@ public sealed class DownloablePicView : Component
         else if (socialThumbnail != null) Load(url);
     }
 
+    /// <summary>Shows nothing where there is no address.</summary>
+    public void InitOrReset(string? url, Action? onLoadFail = null)
+    {
+        Reset();
+        if (!string.IsNullOrEmpty(url)) Init(url, $"img_{url}", null, onLoadFail);
+    }
+
     /// <summary>Puts a picture on the disk for a view that will ask for it by its address.</summary>
     public static void Prefetch(string url)
     {

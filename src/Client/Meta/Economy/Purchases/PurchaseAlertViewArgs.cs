@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>What a purchase is about to cost, and what one gets.</summary>
+/// <summary>An alert that asks before something is bought.</summary>
 public sealed class PurchaseAlertViewArgs
 {
-    public string header = "", subHeader = "", message = "", subMessage = "";
+    public AlertViewArgs alertViewArgs;
 
-    /// <summary>The picture, by its name.</summary>
-    public string fgUrl = "";
-    public string leftBtnTxt = "", leftBtnIcon = "", rightBtnTxt = "", rightBtnIcon = "";
-    public Action? leftBtnClicked, rightBtnClicked, onCloseBtnClicked;
-    public bool allowCloseOnButtonTap = true;
+    /// <summary>The currencies of the prices that stand on the buttons.</summary>
+    public string leftBtnIcon = "", rightBtnIcon = "";
+
+    /// <summary>What still keeps the player from buying it.</summary>
+    public string subMessage = "";
 }

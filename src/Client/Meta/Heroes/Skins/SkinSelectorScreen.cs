@@ -97,14 +97,18 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         bool canBuy = row.IsHeroOwned();
         GenericPurchaseView.Open(new PurchaseAlertViewArgs
         {
-            header = ScriptLocalization.Get("CONFIRM PURCHASE"),
-            subHeader = row.Name.ToUpperInvariant(),
-            message = ScriptLocalization.Get(row.Skin.Description),
-            subMessage = canBuy ? "" : ScriptLocalization.Format("YOU NEED TO UNLOCK {0}", row.HeroName.ToUpperInvariant()),
-            fgUrl = row.Skin.Image + "_full",
-            leftBtnTxt = canBuy ? item.CurrentPriceStr : "",
+            alertViewArgs = new()
+            {
+                header = ScriptLocalization.Get("CONFIRM PURCHASE"),
+                subHeader = row.Name.ToUpperInvariant(),
+                message = ScriptLocalization.Get(row.Skin.Description),
+                fgUrl = row.Skin.Image + "_full",
+                leftBtnTxt = canBuy ? item.CurrentPriceStr : "",
+                leftBtnClicked = () => PurchaseSkin(row, item),
+                allowCloseOnButtonTap = true,
+            },
             leftBtnIcon = item.DefaultCurrencyType,
-            leftBtnClicked = () => PurchaseSkin(row, item),
+            subMessage = canBuy ? "" : ScriptLocalization.Format("YOU NEED TO UNLOCK {0}", row.HeroName.ToUpperInvariant()),
         });
     }
 
