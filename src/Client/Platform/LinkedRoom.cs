@@ -76,6 +76,7 @@ sealed class LinkedRoom
     void OnEntered()
     {
         End();
+        Safely.Call(GameActionManager.SDKActions.OnJoinedRoomViaDeeplink);
         QZUIManager.Instance.LoadGameLobby(false, false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }

@@ -34,7 +34,7 @@ public sealed class TourTests : IDisposable
         int taps = 0;
         missions.Tapped += () => taps++;
         Assert.NotNull(missions.Node.Get<Canvas>());
-        missions.Node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
+        TapFrameOn(missions.Node);
         Assert.Equal((1, false), (taps, Panel.IsShowing()));
         Assert.Null(missions.Node.Get<Canvas>());
         Assert.Equal("", Shown(matches: 5));
@@ -48,8 +48,44 @@ public sealed class TourTests : IDisposable
         Control("home.missions");
         Control("home.mode");
         Assert.Equal("", Shown(matches: 9));
-        Control("home.party");
+
+        // it leads on to another screen, and begins anew if that did not open
+        var party = Control("home.party");
         Assert.Equal("Friends ma", Shown(matches: 9));
+        TapFrameOn(party.Node);
+        Assert.Equal("Friends ma", Shown(matches: 9));
+        TapFrameOn(party.Node);
+        var code = Control("party.code", "party").Node;
+        TutorialManager.Instance!.OnScreenShown("party");
+        Assert.NotNull(code.GetBelow<TutorialHighlightItem>());
+        TapFrameOn(code);
+        Assert.Equal("", Shown(matches: 9));
+    }
+
+    [Fact]
+    public void A_frame_round_a_field_a_switch_or_a_tab_does_what_a_tap_there_does()
+    {
+        var field = new Node("Field", TutorialManager.Instance!.Node).Add<InputField>();
+        Show(field);
+        Assert.True(field.IsFocused);
+        var toggle = new Node("Switch", TutorialManager.Instance!.Node).Add<Toggle>();
+        Show(toggle);
+        Assert.True(toggle.IsOn);
+        var tab = new Node("Tab", TutorialManager.Instance!.Node).Add<TabButton>();
+        var chosen = false;
+        tab.onTabSelected = () => chosen = true;
+        tab.InitTab(new Node("Tabs").Add<TabGroup>());
+        Show(tab);
+        Assert.True(chosen);
+
+        static void Show(Component control)
+        {
+            LocalStorage.Instance.DeleteAll();
+            Mark(control.Node, "home.missions", "home");
+            Assert.NotEqual("", Shown(matches: 4));
+            TapFrameOn(control.Node);
+            control.Node.Get<TutorialItem>()!.Destroy();
+        }
     }
 
     [Fact]
@@ -80,13 +116,20 @@ public sealed class TourTests : IDisposable
         App.Advance(0.5f);
     }
 
-    static Button Control(string id)
+    static Button Control(string id, string screen = "home")
     {
         var button = new Node(id, TutorialManager.Instance!.Node).Add<Button>();
-        var item = button.Node.Add<TutorialItem>();
-        (item.id, item.screen) = (id, "home");
+        Mark(button.Node, id, screen);
         return button;
     }
+
+    static void Mark(Node node, string id, string screen)
+    {
+        var item = node.Add<TutorialItem>();
+        (item.id, item.screen) = (id, screen);
+    }
+
+    static void TapFrameOn(Node node) => node.GetBelow<TutorialHighlightItem>()!.Node.Get<Button>()!.Tap();
 
     /// <summary>How the guide begins to speak to somebody who comes home after so many matches.</summary>
     static string Shown(int matches)

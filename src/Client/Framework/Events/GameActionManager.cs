@@ -61,6 +61,7 @@ public static class GameActionManager
         public static Action<VLDeeplinkData>? OnFriendAcceptedReferral;
         public static Action<VLDeeplinkData>? OnReferralAccepted;
         public static Action<VLDeeplinkData>? OnCampaignDeeplinkProcessed;
+        public static Action? OnJoinedRoomViaDeeplink;
         public static Action<Dictionary<string, string>>? OnConfigSyncDone;
     }
 

@@ -3,15 +3,29 @@ namespace VelMora.Core;
 /// <summary>Keeps copies of templates that are not shown just now, to be shown again.</summary>
 public sealed class ObjectPool : Component
 {
+    [Field] List<StartupPool> startupPools = [];
+
     readonly Dictionary<Template, Queue<Node>> pooledObjects = [];
     readonly Dictionary<Node, Template> spawnedObjects = [];
+
+    protected override void OnCreated()
+    {
+        foreach (var pool in startupPools) CreatePool(pool.prefab, pool.size);
+    }
+
+    /// <summary>Makes copies in advance; a template that has a pool keeps it as it is.</summary>
+    public void CreatePool(Template template, int initialSize)
+    {
+        if (!pooledObjects.TryAdd(template, new())) return;
+        for (int i = 0; i < initialSize; i++) PutAway(template.Make(Node), template);
+    }
 
     /// <summary>The one that was put away first; a new one if there is none.</summary>
     public Node Spawn(Template template, Node parent)
     {
-        var idle = IdleOf(template);
+        CreatePool(template, 0);
         Node? copy = null;
-        while (copy is null && idle.TryDequeue(out var next))
+        while (copy is null && pooledObjects[template].TryDequeue(out var next))
             if (next.IsAlive()) copy = next;
         if (copy is null)
         {
@@ -26,18 +40,24 @@ public sealed class ObjectPool : Component
         return copy;
     }
 
-    /// <summary>Some may have gone with what they were put on.</summary>
-    public void RecycleAll(Template template)
+    /// <summary>What is not from here goes for good.</summary>
+    public void Recycle(Node copy)
     {
-        foreach (var copy in spawnedObjects.Where(spawned => spawned.Value == template).Select(spawned => spawned.Key).ToList())
-        {
-            spawnedObjects.Remove(copy);
-            if (!copy.IsAlive()) continue;
-            copy.Active = false;
-            copy.SetParent(Node);
-            IdleOf(template).Enqueue(copy);
-        }
+        if (spawnedObjects.Remove(copy, out var template)) PutAway(copy, template);
+        else copy.Destroy();
     }
 
-    Queue<Node> IdleOf(Template template) => pooledObjects.TryGetValue(template, out var idle) ? idle : pooledObjects[template] = [];
+    public void RecycleAll(Template template)
+    {
+        foreach (var copy in spawnedObjects.Where(spawned => spawned.Value == template).Select(spawned => spawned.Key).ToList()) Recycle(copy);
+    }
+
+    /// <summary>Some may have gone with what they were put on.</summary>
+    void PutAway(Node copy, Template template)
+    {
+        if (!copy.IsAlive()) return;
+        copy.Active = false;
+        copy.SetParent(Node);
+        pooledObjects[template].Enqueue(copy);
+    }
 }

@@ -51,6 +51,14 @@ public sealed class Tutorial
         if (CurrentStep is { canSkip: true, isStarted: true } step) step.Complete(skipped: true);
     }
 
+    public void CompleteCurrentStep() => CurrentStep.Complete(skipped: true);
+
+    /// <summary>The player is back where it began, and has not got to the screen to which it led.</summary>
+    internal void BeginAnewAt(string screenId)
+    {
+        if (!CurrentStep.isStarted && CurrentStep.screen != screenId && steps[0].screen == screenId) currentStepIndex = 0;
+    }
+
     public void CheckAndReset(bool forceReset)
     {
         if ((!allowResetOnFail && !forceReset) || !IsUnderWay) return;

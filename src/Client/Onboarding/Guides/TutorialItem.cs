@@ -8,19 +8,29 @@ public sealed class TutorialItem : Component
     /// <summary>Just above the tour's darkness.</summary>
     const int kLifted = 96;
 
-    /// <summary>The one on its own node, if no other is named.</summary>
-    [Field] Button? m_itemButton;
+    /// <summary>The control itself, where this node holds more than that.</summary>
+    [Field] Node? rectToHighlight;
 
     [Field] public string id = "";
     [Field] public string screen = "";
 
+    Button? m_itemButton;
+
+    /// <summary>A tab, a field or a switch.</summary>
+    Component? m_selectableItem;
     Canvas? tutorialCanvas;
     PopUp? mScreen;
+
+    public Node Framed => rectToHighlight ?? Node;
 
     /// <summary>Nothing lies over its screen.</summary>
     public bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
 
-    protected override void OnCreated() => m_itemButton ??= Node.Get<Button>();
+    protected override void OnCreated()
+    {
+        m_itemButton = Framed.Get<Button>();
+        m_selectableItem = (Component?)Framed.Get<TabButton>() ?? (Component?)Framed.Get<InputField>() ?? Framed.Get<Toggle>();
+    }
 
     protected override void OnEnabled()
     {
@@ -33,9 +43,18 @@ public sealed class TutorialItem : Component
     public void EnableButton(bool enabled)
     {
         if (m_itemButton != null) m_itemButton.Interactable = enabled;
+        if (m_selectableItem is InputField field) field.Interactable = enabled;
+        if (m_selectableItem is Toggle toggle) toggle.Interactable = enabled;
     }
 
-    public Action? GetButtonClickAction() => m_itemButton is { } button ? button.Tap : null;
+    /// <summary>What the player's own tap would do. The button under a tab is only its look.</summary>
+    public Action? GetButtonClickAction() => m_selectableItem switch
+    {
+        TabButton tab => tab.SelectTab,
+        InputField field => field.Focus,
+        Toggle toggle => () => toggle.IsOn = !toggle.IsOn,
+        _ => m_itemButton is { } button ? button.Tap : null,
+    };
 
     /// <summary>It is seen undimmed and can be tapped; what has a place of its own keeps it.</summary>
     public void SetupTutorialMode()

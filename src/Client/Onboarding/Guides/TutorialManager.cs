@@ -23,6 +23,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public bool IsTutorialInProgress() => currentTutorial is { CurrentStep.isStarted: true };
 
+    /// <summary>Nothing else may lead the player away from it.</summary>
+    public bool IsCoreTutorialInProgress() => currentTutorial is { isCore: true, CurrentStep.isStarted: true };
+
     /// <summary>How to begin the tour that waits at home, when the news have been read; null if there is none.</summary>
     public static Action? WhenDueAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
 
@@ -37,6 +40,8 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
         GameActionManager.UIActions.OnBackKeyNavigation += OnBackKeyNavigation;
         GameActionManager.PlayerGameActions.OnGameStartInit += OnGameStartInit;
+        GameActionManager.SDKActions.OnJoinedRoomViaDeeplink += OnJoinedRoomViaDeeplink;
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
     }
 
     protected override void OnDestroyed()
@@ -44,6 +49,8 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         GameActionManager.UIActions.OnReadyToShowTutorial -= OnReadyToShowTutorial;
         GameActionManager.UIActions.OnBackKeyNavigation -= OnBackKeyNavigation;
         GameActionManager.PlayerGameActions.OnGameStartInit -= OnGameStartInit;
+        GameActionManager.SDKActions.OnJoinedRoomViaDeeplink -= OnJoinedRoomViaDeeplink;
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestReceived;
     }
 
     /// <summary>Whoever quits in the middle has seen it.</summary>
@@ -99,6 +106,18 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (IsTutorialInProgress()) currentTutorial!.CheckAndCompleteStep();
     }
 
+    /// <summary>Whoever has found into a friend's room needs no first steps any more.</summary>
+    void OnJoinedRoomViaDeeplink()
+    {
+        if (IsCoreTutorialInProgress()) currentTutorial!.CompleteCurrentStep();
+    }
+
+    /// <summary>What the screen before the player shows may have come only now.</summary>
+    void OnNewRequestReceived(VLRequest request)
+    {
+        if (!request.IsSentByMe && request.Type != VLRequestType.MATCH) OnReadyToShowTutorial(currentScreenId);
+    }
+
     /// <summary>The next one is chosen when a screen has been shown. Friends who called meanwhile have their turn.</summary>
     public void OnTutorialComplete()
     {
@@ -109,6 +128,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     /// <summary>The first that is neither done nor too early, and whose way lies open; one that is under way stays.</summary>
     void SetCurrentTutorial(string screenId)
     {
+        currentTutorial?.BeginAnewAt(screenId);
         if (currentTutorial is { IsUnderWay: true }) return;
         currentTutorial = null;
         if (CrateTutorial.IsSkipped) return;

@@ -72,7 +72,7 @@ public sealed class TutorialPanel : Component
     public void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails)
     {
         bool isRound = highlightItem.type == HighlightItemType.Circle;
-        var frame = mPool.Spawn(isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab, tutorialItem.Node);
+        var frame = mPool.Spawn(isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab, tutorialItem.Framed);
         var own = highlightItem.higlightRectOffset;
         var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
             : isRound ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
@@ -102,7 +102,7 @@ public sealed class TutorialPanel : Component
     void PlacePointers()
     {
         if (mPointedAt is not { } item || !item.IsAlive()) return;
-        var target = item.Rect.Box;
+        var target = item.Framed.Rect!.Box;
         Place(mGuide.Rect, target, mPointer.textPosOffset);
         Place(m_handPointer.Rect, target, mPointer.handPosOffset);
     }
