@@ -54,7 +54,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
     }
 
-    public override void OnPop() => PopFinished();
+    /// <summary>The offer that was made here goes along.</summary>
+    public override void OnPop()
+    {
+        UIManager.Instance.CloseScreenById(ScreenId.DoubleRewardPopUpId.name);
+        PopFinished();
+    }
 
     void InitializeGameStatsScreen(string subHdrText)
     {
