@@ -34,8 +34,8 @@ public sealed class DeductionReveal : RoleReveal
     static string? Objective(Player? me) => (Mode, me) switch
     {
         (_, null or { IsSpectator: true }) => null,
-        (GameMode.HIDE_N_SEEK, { IsDevil: true }) => $"<color=red>{DEVIL_OBJ_MESSAGE}</color>",
-        (GameMode.HIDE_N_SEEK, _) => $"<color=#43FF00>{TASK_FINISH_MSG}</color>",
+        (GameMode.HIDE_N_SEEK, { IsDevil: true }) => $"<color=#FF5A6E>{DEVIL_OBJ_MESSAGE}</color>",
+        (GameMode.HIDE_N_SEEK, _) => $"<color=#8BE04E>{TASK_FINISH_MSG}</color>",
         (GameMode.COPS_N_ROBBERS, { IsPumble: true }) => FINISH_ALL_TASKS,
         (GameMode.COPS_N_ROBBERS, _) => CAPTURE_ALL_ROBBERS,
         _ => null,

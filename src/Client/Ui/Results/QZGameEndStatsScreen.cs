@@ -16,6 +16,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
     [Field] List<Sprite> m_bannerSprite = [], m_cupSprite = [];
     [Field] Skeleton mPlayerSpine = null!;
+    [Field] PetUIController mPet = null!;
     [Field] Node mSpectator = null!, mMe = null!, mGlow = null!;
     [Field] Node m_rewardsHolder = null!;
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
@@ -65,7 +66,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
-        mGameModeHeader.Text = QZ_UtilityClass.GetModeName(Game.Mode).ToUpperInvariant();
+        string? title = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventEntry?.Title;
+        mGameModeHeader.Text = (title is null ? QZ_UtilityClass.GetModeName(Game.Mode) : ScriptLocalization.Get(title)).ToUpperInvariant();
         mRoleText.Text = subHdrText;
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
@@ -83,8 +85,16 @@ public sealed class QZGameEndStatsScreen : PopUp
         (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer);
         m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = m_quitBtn.Node.Active = false;
         m_bannerImage.Node.Active = false;
-        AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "idle_store", true).Forget();
+        ShowMe().Forget();
+        mPet.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
         Run(Play());
+    }
+
+    /// <summary>Who has lost takes it hard, but not for long.</summary>
+    async Task ShowMe()
+    {
+        await AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "lose", mIsVictoryForPlayer);
+        if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, "idle", true);
     }
 
     IEnumerator Play()
@@ -118,6 +128,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         }
         m_bannerImage.Node.Active = true;
         m_bannerImage.Node.Scale = new(1.5f);
+        if (mIsVictoryForPlayer) mPet.Cheer();
         yield return m_bannerImage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 

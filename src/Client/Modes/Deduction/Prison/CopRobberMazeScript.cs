@@ -134,7 +134,7 @@ public sealed class CopRobberMazeScript : Component
         if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true }) return;
         int caught = Room!.Players.Count(player => player.IsCaptured);
         string hint = caught < Needed
-            ? $"<color=red>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
+            ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
                 : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
         InGameManager.Instance?.InitConsoleMessage(hint, 0, 5);
     }
