@@ -40,14 +40,30 @@ public sealed class ReturnTests : IDisposable
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
     }
 
-    static PlayerController ComeBack(GameMode mode, Position at, MazeState maze)
+    [Fact]
+    public void A_ghost_stays_in_the_house_while_the_living_run_through_the_maze()
+    {
+        var place = new Position(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
+        var game = GameManager.GetInstance();
+        game.GameData.Game!.MazeState = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] };
+        game.PublishEvent(new MazeStateUpdatedEvent());
+        App.Advance(0.5f);
+        Assert.Equal(new(-1.5f, -7.8f), figure.Node.WorldPosition);
+    }
+
+    static PlayerController ComeBack(GameMode mode, Position at, MazeState maze, bool isDead = false)
     {
         GameManager.GetInstance().GameData.Game = new Game
         {
             GameStatus = GameStatus.IN_PROGRESS,
             RefreshRate = 10,
             GameSettings = new() { Mode = mode, Map = GameMap.MANSION, PlayerSpeed = 1, PumbleVision = 1, NoOfHideSpots = 10, HideEjectCoolDown = 25000 },
-            PlayersInclGameEnd = [new() { Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new() }],
+            PlayersInclGameEnd =
+            [
+                new() { Id = "me", IsMe = true, IsDead = isDead, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new() },
+                new() { Id = "racer", InGameStatus = PlayerInGameStatus.IN_GAME, Position = new(-3, 60, null, null, Direction.LEFT, 1), Avatar = new() },
+            ],
             MazeState = maze,
             Timers = new() { [TimerType.MAZE_TIMER] = new Timer { TimerType = TimerType.MAZE_TIMER, TimeLeftInSec = 20, TimeLeftStartInSec = 65 } },
         };

@@ -41,8 +41,9 @@ public sealed class SpectatorInGameUI : Component
         Follow(false);
     }
 
-    protected override void OnFrame() =>
-        mSpectatorContainer.Active = Game.GameData.GetMyPlayer() is { IsSpectator: true } && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static bool IsWatching => Game.GameData.GetMyPlayer() is { IsSpectator: true };
+
+    protected override void OnFrame() => mSpectatorContainer.Active = IsWatching && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
     /// <summary>Round and round among those who are still in the game.</summary>
     public Player? GetFollowPlayer()
@@ -81,6 +82,7 @@ public sealed class SpectatorInGameUI : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
+        if (!IsWatching) return;
         // while everybody runs through a maze there is nothing else to see
         var maze = told is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
         if (maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
