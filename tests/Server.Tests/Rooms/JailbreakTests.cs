@@ -8,9 +8,9 @@ namespace Server.Tests.Rooms;
 
 public class JailbreakTests
 {
-    static Staged<CopsMatch> Begin(int seed)
+    static Staged<CopsMatch> Begin(int seed, string? pet = null)
     {
-        var staged = new Staged<CopsMatch>(seed, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        var staged = new Staged<CopsMatch>(seed, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room), pet);
         return staged.Until(() => staged.Match.IsRunning);
     }
 
@@ -34,6 +34,27 @@ public class JailbreakTests
         Staged<CopsMatch>.Put(friend, robber.Place);
         Assert.True(match.Release(friend, robber));
         Assert.False(match.Capture(match.Devils.Last(), robber));
+    }
+
+    [Fact]
+    public void A_cops_pet_spares_him_the_pause_and_a_robbers_pet_works_on_while_he_sits()
+    {
+        const string kShieldAndTasks = "IGP-008";
+        CopsMatch match = Begin(1, kShieldAndTasks).Match;
+        Suspect cop = match.Devils.First();
+        List<Suspect> robbers = [.. match.Pumbles.Take(3)];
+        foreach (Suspect who in robbers.Append(cop)) Staged<CopsMatch>.Put(who, match.Map.Spawns["mCentreObject"][0]);
+        Chore task = robbers[0].Chores.First(chore => chore is { IsOpen: true, IsDone: false });
+        Assert.True(match.Pets.TakeOver(robbers[0], task));
+        task.Started = match.Now;
+
+        Assert.Equal([true, false], new[] { match.Capture(cop, robbers[0]), match.Capture(cop, robbers[1]) });
+        match.Of(cop).BusyUntil = default;
+        match.Pets.Help(cop);
+        Assert.Equal([true, true], new[] { match.Capture(cop, robbers[1]), match.Capture(cop, robbers[2]) });
+        Assert.NotNull(task.Started);
+        match.Pets.Help(robbers[0]);
+        Assert.False(match.Pets.IsActive(robbers[0])); // behind bars there is nothing to be saved from
     }
 
     [Fact]

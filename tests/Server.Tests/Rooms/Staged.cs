@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Protocol.Rooms.Classic;
 using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
@@ -10,13 +11,14 @@ sealed class Staged<T> where T : DeductionMatch
 {
     readonly Jumps mTime = new();
 
-    public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules)
+    public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules, string? pet = null)
     {
         var content = new GameContent(GameFolders.Content);
         var accounts = new TestAccounts(content);
         World = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
         Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players)) Room.AddBot(person);
+        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players))
+            Room.AddBot(pet is null ? person : person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
         Match = rules(Room);
         Room.Match = Match;
         Match.Begin();

@@ -81,7 +81,8 @@ public sealed class Companions(DeductionMatch match)
     void Use(Suspect owner, PetStrength pet)
     {
         double seconds = For(owner, pet.HasSpeed ? pet.SpeedTime : pet.SafeTime), rest = For(owner, pet.HasSpeed ? pet.SpeedRest : pet.SafeRest);
-        if (seconds <= 0 || !match.IsRunning || !owner.IsPlaying || IsActive(owner) || owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0
+        bool isFree = match.MustAct(owner.Seat) && match.Maze?.Has(owner) != true;
+        if (seconds <= 0 || !isFree || IsActive(owner) || owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0
             || owner.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) > 0) return;
         int kills = owner.Kills;
         owner.Timers.Start(TimerType.PET_POWER_TIMER, seconds, match.Now);

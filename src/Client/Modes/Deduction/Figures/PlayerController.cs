@@ -55,9 +55,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     string? IPetOwner.PetId => Player is { IsSpectator: false, Avatar: { } look } && (!isGhost || deadbody.IsAlive()) ? look.Pet : null;
     bool IPetOwner.Lives => !isGhost;
 
-    /// <summary>In a vent, behind a wall or in the dark it would betray him.</summary>
-    bool IPetOwner.ShowsPet =>
-        !IsInVent && (mainPlayer || GameSceneManager.Instance?.People.Sees(deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition) == true);
+    /// <summary>In a vent, in a cupboard, behind a wall or in the dark it would betray him.</summary>
+    bool IPetOwner.ShowsPet => !IsInVent && pCurrPlayerState is not PlayerState.HideIn
+        && (mainPlayer || GameSceneManager.Instance?.People.Sees(deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition) == true);
     bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
     bool IPetOwner.IsBehindHiding => isBehindHiding;
     bool IPetOwner.IsLeaving => Player is { AboutToBeDisconnected: true };
@@ -68,6 +68,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     /// <summary>No devil can touch him just now.</summary>
     public bool IsShielded => ActivePower == ActivePetPower.Shield;
+
+    /// <summary>He need not rest after somebody whom he has caught.</summary>
+    public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
     protected override float Speed
     {

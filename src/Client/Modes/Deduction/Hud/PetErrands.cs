@@ -93,7 +93,7 @@ public sealed class PetErrands : Component
     void EnablePetPowerUpButton(Player me)
     {
         float active = me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0, rests = me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
-        bool isReady = active <= 0 && rests <= 0 && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
+        bool isReady = active <= 0 && rests <= 0 && !me.IsCaptured && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
         PetPowerUI.Interactable = isReady;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
         powerCount.Active = mKey.Active = isReady;

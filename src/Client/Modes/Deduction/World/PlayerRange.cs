@@ -108,6 +108,7 @@ public sealed class PlayerRange : Component
             return;
         }
         Game.SFS.CapturePlayer(robber);
+        if (playerController.IsOnSpree) return;
         playerController.isCopCaptureRobberAminEnable = true;
         Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);
     }

@@ -93,9 +93,10 @@ public sealed class CopsMatch : DeductionMatch
         int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
-        Of(cop).BusyUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
+        if (!Pets.IsOnSpree(cop)) Of(cop).BusyUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
-        foreach (Chore chore in robber.Chores) chore.Started = null;
+        // What his pet is at it goes on with.
+        foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
         Room.Tell(RoomHandleCommands.PLAYER_CAPTURED,
             new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id), ClassicRoom.Changed(Describe(caught)));
         Room.Later.After(Rules.Catch.Cloud, () =>
