@@ -178,7 +178,7 @@ public sealed class PetController : Component
         if (petData == null || !petAnim.Node.Active || !mOwner.Lives) return;
         UpdatePetState(state);
         if (!mOwner.IsMe || mAudioSource.IsPlaying) return;
-        mAudioSource.Clip = Content.Get<Sound>(PetLook.VoiceOf(petData, mood));
+        mAudioSource.Clip = PetAvatarManager.Instance.GetPetAudioByKey(PetLook.VoiceOf(petData, mood));
         mAudioSource.Play();
     }
 

@@ -108,6 +108,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     IEnumerator OpenGame()
     {
         AvatarManager.Instance.DownloadAssets().Forget();
+        PetAvatarManager.Instance.DownloadAssets().Forget();
         IconManager.Instance.DownloadAssets().Forget();
         var check = CheckStatus();
         check.Forget();

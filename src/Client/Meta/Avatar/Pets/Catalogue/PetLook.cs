@@ -8,7 +8,7 @@ public static class PetLook
     public static void Dress(this Skeleton figure, PetData pet, string clip, bool loop)
     {
         figure.Skin = pet.AddressableKey;
-        figure.Data = Content.Get<SkeletonData>(kFigure);
+        figure.Data = PetAvatarManager.Instance.GetPetSkeletonAssetByKey(kFigure);
         figure.Play(0, figure.ClipFor(pet, clip), loop);
     }
 

@@ -156,10 +156,13 @@ public sealed class PetShopScript : PopUp
     {
         if (currentTab == PetShopTab.ePod)
         {
-            var pods = Pets.GetAllPods();
-            if ((pods.Find(pod => pod.Id == mWanted) ?? pods.Find(pod => PodOffer.Of(pod).Way == PodWay.Hatch)
-                ?? pods.Find(pod => PodOffer.Of(pod).Way == PodWay.LevelReward)
-                ?? pods.Find(pod => pod.Id == Pets.GetPetSetting().PodDefaultId) ?? pods.FirstOrDefault()) is { } first) OnPodItemClicked(first);
+            var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
+            string usual = Pets.GetPetSetting().PodDefaultId;
+            // While all are still locked, the one that he gets first.
+            var first = offers.Find(offer => offer.Pod.Id == mWanted).Pod ?? offers.Find(offer => offer.Way == PodWay.Hatch).Pod
+                ?? offers.Find(offer => offer.Way == PodWay.LevelReward).Pod ?? offers.Find(offer => offer.Way == PodWay.Price && offer.Pod.Id == usual).Pod
+                ?? offers.OrderBy(offer => offer.Way == PodWay.Level ? offer.Number : 0).FirstOrDefault().Pod;
+            if (first != null) OnPodItemClicked(first);
             return;
         }
         var pets = PetsOfTab();
