@@ -304,13 +304,14 @@ public sealed class CustomLobbyShopScript : PopUp
             currentTutIndex++;
             return;
         }
-        m_tutorial.Active = false;
-        LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
-        UIManager.Instance.CloseScreenById(id.name);
+        OnBackButtonPressed();
     }
 
     void OnBackButtonPressed()
     {
-        if (!Game.isLobbyPreviewActive) UIManager.Instance.CloseScreenById(id.name);
+        if (Game.isLobbyPreviewActive) return;
+        if (m_tutorial.Active) LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
+        m_tutorial.Active = false;
+        UIManager.Instance.CloseScreenById(id.name);
     }
 }

@@ -65,7 +65,7 @@ public abstract class WardrobeScreen : PopUp
     {
         m_backButton.Tapped += Close;
         m_purchaseButton.Tapped += OnPurchaseButtonClicked;
-        m_tutorialBtn.Tapped += OnTutorialBtnClick;
+        m_tutorialBtn.Tapped += Close;
     }
 
     public override void OnPush(Data data)
@@ -107,17 +107,11 @@ public abstract class WardrobeScreen : PopUp
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
     }
 
-    /// <summary>The tour goes on to the lobby's shop.</summary>
-    void OnTutorialBtnClick()
-    {
-        GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
-        m_tutorial.Active = false;
-        Close();
-    }
-
-    /// <summary>The way out is the way in.</summary>
+    /// <summary>The way out is the way in. A tour of the lobby goes on to its shop.</summary>
     protected void Close()
     {
+        if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
+        m_tutorial.Active = false;
         if (backBtnTap == null) WayBack.ToMenu();
         UIManager.Instance.CloseScreenById(id.name);
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
