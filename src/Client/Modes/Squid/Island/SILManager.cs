@@ -188,7 +188,7 @@ public sealed class SILManager : Component
         {
             if (figure.Player is not { } player) continue;
             figure.ComeFresh();
-            figure.SpawnAt(isGoIn && SquidRound.Current is { } round ? player.IsSpectator ? round.Node.WorldPosition : round.GetSpawnPos(player)
+            figure.SpawnAt(isGoIn && SquidRound.Current is { } round ? player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player)
                 : SILSpawnPositionScript.GetSpawnPos(player), false);
             figure.DisplayName();
         }

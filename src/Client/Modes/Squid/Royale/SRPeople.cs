@@ -20,7 +20,7 @@ public sealed class SRPeople : Component
         if (player.IsMe) mainPlayer = figure;
         // In front of everybody else at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
-        figure.SpawnAt(SquidRound.Current?.GetSpawnPos(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);
+        figure.SpawnAt(SquidRound.Current?.PlaceNow(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);
         if (player.IsSpectator || player.IsDead) figure.Die(false);
         figure.RedrawConnectionStatus();
         return figure;

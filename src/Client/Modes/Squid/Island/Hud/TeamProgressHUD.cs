@@ -50,8 +50,7 @@ public sealed class TeamProgressHUD : Component
 
     static void Show(PlayerRole squad, int needed, List<Image> boxes, Label count, Color normal, Color done)
     {
-        string id = Util.GetSRTaskID();
-        int through = IslandQuestions.GetSquadPlayerListFor(squad).Count(player => player.Tasks?.Exists(task => task.IsDone && task.Id == id) == true);
+        int through = IslandQuestions.GetSquadPlayerListFor(squad).Count(SquidRound.IsThrough);
         count.Text = $"{Math.Min(through, needed)}/{needed}";
         foreach (var (index, box) in boxes.Index())
         {

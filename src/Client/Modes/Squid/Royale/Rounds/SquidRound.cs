@@ -17,6 +17,9 @@ public abstract class SquidRound : Component
     /// <summary>I am in it and not just looking on.</summary>
     protected static bool Plays => Me is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
 
+    /// <summary>He has got through the round that is played now.</summary>
+    public static bool IsThrough(Player? player) => player?.Tasks?.Exists(task => task.IsDone && task.Id == Util.GetSRTaskID()) == true;
+
     /// <summary>Who is in this round, in the order of their places.</summary>
     protected static List<Player> Entered => [.. (Game.GameData.Game?.PlayersInclGameEnd ?? [])
         .Where(player => player is { IsSpectator: false, IsEliminatedFromLastGame: false } && (player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS))
@@ -48,6 +51,14 @@ public abstract class SquidRound : Component
 
     /// <summary>Where a player begins.</summary>
     public abstract Vector2 GetSpawnPos(Player player);
+
+    /// <summary>Whoever comes in late finds everybody, himself too, where he has got to.</summary>
+    public Vector2 PlaceNow(Player player)
+    {
+        var start = GetSpawnPos(player);
+        return Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR } && player.Position is { } at
+            ? new(at.GetPosX(), at.GetPosY()) : start;
+    }
 
     /// <summary>Whether I may walk about as I like.</summary>
     public virtual bool LetsWalk(Player? me) => false;

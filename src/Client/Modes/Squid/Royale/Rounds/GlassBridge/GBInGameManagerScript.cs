@@ -58,6 +58,8 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (mHasBegun || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
         mHasBegun = true;
+        isGameFinished = IsThrough(Me);
+        if (isGameFinished || ComeBack()) return;
         LookAtCrowd(0, 0);
         gBButtonManagerScript.ShowStartBtn(IsNew);
         if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_START, 3, 5);
@@ -315,8 +317,23 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         BreakAll(false);
         foreach (var figure in Figures) if (!figure.mainPlayer) FollowOther(figure.PlayerId);
-        if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || isGameFinished || MyFigure is not { isGhost: false } me || mIsInAir) return;
+        if (!isGameFinished && !mIsInAir) ComeBack();
+    }
+
+    /// <summary>To the pane on which the room has me; false before the bridge.</summary>
+    bool ComeBack()
+    {
+        if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;
+        mIsOnBridge = true;
         NextCellIndex = mine.CellIndex + 1;
         me.Node.WorldPosition = listCells[mine.CellIndex].Tile(mine.TileIndex).Node.WorldPosition;
+        if (NextCellIndex >= listCells.Count)
+        {
+            WalkOff(me);
+            return true;
+        }
+        listCells[NextCellIndex].SetGlowForBothTile();
+        gBButtonManagerScript.ShowUpDownButton(false);
+        return true;
     }
 }

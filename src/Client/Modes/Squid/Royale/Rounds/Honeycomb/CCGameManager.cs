@@ -44,7 +44,7 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
         mBreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
-        mIsOpen = mView.Active = Plays;
+        mIsOpen = mView.Active = Plays && !IsThrough(Me);
         if (mIsOpen) InitHoneyComb();
     }
 
