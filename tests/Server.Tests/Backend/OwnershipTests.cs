@@ -61,9 +61,9 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     public async Task Tokens_of_a_finished_hero_become_gold_and_boosters_last_the_longer()
     {
         Put("$.Game.Owned[#]", "IGS-1-10");
-        Put("$.Game.Held", Waiting(("IGT-1", 5), ("IGB-DIS", 1), ("IGB-DIS", 1), ("BP-X", 1)));
+        Put("$.Game.Held", Waiting(("IGT-1", 5), ("IGB-DIS", 1), ("IGB-DIS", 2), ("BP-X", 1)));
         var gold = await _player.CoinsAsync("gold");
-        var ends = _server.Local.Clock.UtcSeconds + 2 * 86400;
+        var ends = _server.Local.Clock.UtcSeconds + 3 * 86400;
         await Held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { "0", "1", "2", "3" } }, _player.Headers);
         Assert.Equal((gold + 20, 0), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
         Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);

@@ -75,7 +75,7 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
                 grant.Rewards.Add(new Goods(id, quantity));
                 break;
             case "discount" or "booster" or "immunity":
-                Apply(game, id, now);
+                Apply(game, id, quantity, now);
                 grant.Rewards.Add(new Goods(id, quantity));
                 break;
             case "pet":
@@ -119,12 +119,12 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
         return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : "IGS-1")!;
     }
 
-    void Apply(GameRecord game, string id, long now)
+    void Apply(GameRecord game, string id, int quantity, long now)
     {
         var timed = pass.Rules.Timed[id];
         var running = game.Mods.Find(mod => mod.Item == id);
         game.Mods.RemoveAll(mod => mod.Item == id);
-        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = Math.Max(now, running?.Expires ?? 0) + timed.Seconds });
+        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = Math.Max(now, running?.Expires ?? 0) + timed.Seconds * quantity });
         GameRecord.AddOnce(game.Owned, id);
     }
 

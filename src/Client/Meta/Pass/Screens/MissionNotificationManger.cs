@@ -6,7 +6,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>At home, shows and pays the missions that were finished and not yet claimed.</summary>
 public sealed class MissionNotificationManger : Component
 {
-    const float kLooksEvery = 1;
+    const float kLooksEvery = 1, kAfterRefusal = 60;
 
     [Field] MissionNotification m_notification = null!;
 
@@ -41,5 +41,9 @@ public sealed class MissionNotificationManger : Component
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
         m_notification.Node.Active = m_missionClaim = false;
+        if (Game.BattlePassManager.MissionsToClaim == 0) yield break;
+        // what can't be paid now would come down again and again
+        Unschedule(GetAllMissionInfo);
+        Schedule(GetAllMissionInfo, kAfterRefusal, kLooksEvery);
     }
 }
