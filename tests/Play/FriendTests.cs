@@ -73,6 +73,29 @@ public sealed class FriendTests
         Assert.Equal(["Home_Screen"], (await host.State())["screens"]!.AsArray().Select(screen => (string?)screen));
     }
 
+    /// <summary>Friends come and go meanwhile, and whoever is there moves up.</summary>
+    [Fact]
+    public async Task Whose_card_is_open_is_let_go_whatever_his_row_shows_by_then()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1");
+        await game.Tap("Friends");
+        await game.Do("run 2");
+        var before = await RowsAsync();
+        await game.Tap(before[0] + "/Info");
+        await game.Do("run 3");
+        while ((await RowsAsync())[0] == before[0]) await game.Do("run 10");
+        await game.Tap("Remove");
+        await game.Do("run 0.5");
+        await game.Tap("Yes");
+        await game.Do("run 3");
+        Assert.Equal(before[1..].Order(), (await RowsAsync()).Order());
+
+        async Task<List<string>> RowsAsync() => [.. (await game.Do("tree FriendsScreen"))["nodes"]!.AsArray()
+            .Select(node => ((string)node!["path"]!).Split('/')).Where(path => path[^1] == "Info").Select(path => path[^2])];
+    }
+
     [Fact]
     public async Task A_key_brings_the_account_to_another_computer()
     {

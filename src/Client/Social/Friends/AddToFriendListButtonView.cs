@@ -35,14 +35,18 @@ public sealed class AddToFriendListButtonView : Component
 
     void OnAddButtonTap()
     {
+        (string words, int waiting) = (mLabel.Term, friends.Count);
         mButton.Interactable = false;
         mLabel.Term = "SENDING_REQUEST";
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        foreach (var friend in friends) Friendship.Ask(friend, EventLocation.Role_Reveal, _ => ShowRequested());
-    }
-
-    void ShowRequested()
-    {
-        if (this.IsAlive()) mLabel.Term = "REQUESTED";
+        bool wasSent = false;
+        foreach (var friend in friends) Friendship.Ask(friend, EventLocation.Role_Reveal, state =>
+        {
+            wasSent |= state == PlayerAsFriendState.eRequestSent;
+            if (--waiting > 0 && !wasSent || !this.IsAlive()) return;
+            // when nobody could be asked, he can try again
+            mLabel.Term = wasSent ? "REQUESTED" : words;
+            mButton.Interactable = !wasSent;
+        });
     }
 }

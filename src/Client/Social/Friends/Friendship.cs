@@ -47,6 +47,12 @@ public static class Friendship
         });
     }
 
+    public static void End(string friendId, Action? onAnswer = null) => VLSDKManager.Instance.RemoveFriend(friendId, VLConstants.ClientGameId, answer =>
+    {
+        if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        onAnswer?.Invoke();
+    });
+
     /// <summary>What failed can be tried again.</summary>
     static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation place)
     {

@@ -72,7 +72,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         else
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(
                 ScriptLocalization.Get("CONFIRM_BLOCK_USER"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
-                onClickOfNegBtn: () => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, user, (_, _, _) => OnDone()),
+                onClickOfNegBtn: () => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, user, (isDone, _, _) => OnBlocked(isDone)),
                     negBtnText: QZ_UI_Screen_Strings.CONFIRM);
     }
 
@@ -97,7 +97,13 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
-        VLSDKManager.Instance.RemoveFriend(PlayerId, VLConstants.ClientGameId, _ => OnDone());
+        Friendship.End(PlayerId, OnDone);
+    }
+
+    void OnBlocked(bool isDone)
+    {
+        if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        OnDone();
     }
 
     void OnDone()

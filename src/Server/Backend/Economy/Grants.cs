@@ -124,7 +124,8 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
         var timed = pass.Rules.Timed[id];
         var running = game.Mods.Find(mod => mod.Item == id);
         game.Mods.RemoveAll(mod => mod.Item == id);
-        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = Math.Max(now, running?.Expires ?? 0) + timed.Seconds * quantity });
+        var begins = Math.Max(now, running?.Expires ?? 0);
+        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = begins + timed.Seconds * quantity });
         GameRecord.AddOnce(game.Owned, id);
     }
 

@@ -166,8 +166,10 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     void OnFriendAvatarClicked()
     {
         if (data is not FriendListRowData { Friend: { } friend } row) return;
-        QZPopUpManager.Instance?.ShowPlayerInfoPopup(new FriendInfo(mPlayerId, friend.displayName, mPlayerAvatar), ProfileOf(friend, row.GameDetails),
-            () => VLSDKManager.Instance.RemoveFriend(mPlayerId, VLConstants.ClientGameId, null));
+        // this row may be somebody else's by the time he has decided
+        string shown = mPlayerId;
+        QZPopUpManager.Instance?.ShowPlayerInfoPopup(
+            new FriendInfo(shown, friend.displayName, mPlayerAvatar), ProfileOf(friend, row.GameDetails), () => Friendship.End(shown));
     }
 
     void OnAvatarClicked()

@@ -98,6 +98,7 @@ public sealed class GameRequestCellView : BaseCellView
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.RequestSignature, request.RequestType, VLSDKManager.PlayerId, answer =>
         {
             mIsAnswering = false;
+            if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (!answer.IsSuccess || !this.IsAlive() || request != mRequest) return;
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
             mStub.TurnTo(-12, kTear);
