@@ -17,10 +17,9 @@ public static class Reminders
             if (!VLSDKManager.IsPlayerLoggedIn) return;
             game.SetupNotificationsForDailyReward();
             foreach (int day in sDays) Remind(Words(NotificationType.Daily)?.GetOption(day), day * kDay);
-            if (MissionManager.Instance.IsMissionAvailableToClaim && Words(NotificationType.Mission)?.GetRandomOption() is { } mission)
-                Remind(mission, mission.delay >= 1 ? mission.delay : kHour);
+            if (MissionManager.Instance.IsMissionAvailableToClaim) RemindInItsTime(NotificationType.Mission, kHour);
             if (game.GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spin)
-                Remind(Words(NotificationType.DailySpinner)?.GetRandomOption(), spin.ResetIn - Util.CurrentUTCTimestamp);
+                RemindInItsTime(NotificationType.DailySpinner, spin.ResetIn - Util.CurrentUTCTimestamp);
             game.SetUpCrateNotifications();
         }
 
@@ -48,6 +47,13 @@ public static class Reminders
     }
 
     static LocalNotification? Words(NotificationType type) => LocalNotificationConfig.GetInstance().GetNotification(type);
+
+    /// <summary>Some wordings know themselves when they fit.</summary>
+    static void RemindInItsTime(NotificationType type, long seconds)
+    {
+        var option = Words(type)?.GetRandomOption();
+        Remind(option, option is { delay: >= 1 } ? option.delay : seconds);
+    }
 
     static void RemindOnly(NotificationOption option, long seconds)
     {

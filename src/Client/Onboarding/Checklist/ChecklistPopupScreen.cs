@@ -4,6 +4,7 @@ using QZ_MiniTasks;
 using QZ_UIScreens;
 using Tarsel.Analytics;
 using Tarsel.Core;
+using VelMora.Utilities;
 
 namespace Client;
 
@@ -128,8 +129,7 @@ public sealed class ChecklistPopupScreen : PopUp
     /// <summary>Empty for a page that this invitation does not name.</summary>
     string AddressOf(SocialMediaShareSource source) =>
         inviteSetting?.SocialUrlDict?.GetValueOrDefault(((int)source).ToString(CultureInfo.InvariantCulture)) is not string own ? ""
-        : SocialPageManager.GetInstance().FollowPages.Find(page => page.ShareSource == source) is { PageUrl: { Length: > 0 } page } ? page
-        : own;
+        : SocialFollowUtility.GetFollowWebUrl(source) is { Length: > 0 } page ? page : own;
 
     (Button Button, SocialMediaShareSource Source)[] Follows =>
         [(m_youtubeBtn, SocialMediaShareSource.Youtube), (m_discordBtn, SocialMediaShareSource.Discord), (m_twitterBtn, SocialMediaShareSource.Twitter)];
