@@ -13,7 +13,8 @@ public sealed class GameOverPopup : PopUp
         PushFinished();
         ShoutPopUp.ClearLane();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
-        if (UIManager.Instance.GetScreen(ScreenId.PumbleWarTargetKilledID) is not null) UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, false);
+        UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, false);
+        UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
         mMessage.Text = data.TryGet<string>("msg", out var words) ? words ?? "" : "";
         mBanner.Scale = new(2, 2);
         mBanner.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
