@@ -47,6 +47,49 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void An_echo_is_taken_out_of_the_microphone_also_after_the_sound_was_late()
+    {
+        const int Seconds = 8, Delay = 3000, Late = 5;
+        var chance = new Random(1);
+        float[] played = [.. Enumerable.Range(0, Seconds * SoundClip.Rate).Select(i => (chance.NextSingle() - 0.5f) * (0.5f + 0.5f * MathF.Sin(i / 9000f)))];
+        float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => i < Delay ? 0 : played[i - Delay] * 0.3f)];
+        using var canceller = new EchoCanceller();
+        float before = 0, after = 0;
+        int packets = played.Length / SpeechEncoder.PacketSamples, heard = 0;
+        for (int i = 0; i < packets; i++)
+        {
+            // In the third second five packets come too late, and then all at once.
+            for (; heard <= i && (i is < 150 or >= 150 + Late); heard++) SoundOutput.Played!(BothSides(PacketOf(played, heard)));
+            float[] packet = PacketOf(echo, i);
+            if (i >= packets - 50) before += packet.Sum(MathF.Abs);
+            canceller.Clean(packet);
+            if (i >= packets - 50) after += packet.Sum(MathF.Abs);
+        }
+        Assert.InRange(after / before, 0, 0.1f);
+    }
+
+    [Fact]
+    public void Nobody_is_heard_through_the_microphone_of_another_who_speaks_at_the_same_time()
+    {
+        float[][] voices = [.. new[] { 700, 1300, 2100 }.Select(note => Enumerable.Range(0, 6 * SoundClip.Rate)
+            .Select(i => 0.275f * MathF.Sin(2 * MathF.PI * note * i / SoundClip.Rate)).ToArray())];
+        using var canceller = new EchoCanceller();
+        for (int i = 0; i < voices[0].Length / SpeechEncoder.PacketSamples; i++)
+        {
+            float[] others = [.. PacketOf(voices[0], i).Zip(PacketOf(voices[1], i), (one, other) => one + other)];
+            float[] said = PacketOf(voices[2], i), sent = [.. said];
+            SoundOutput.Played!(BothSides(others));
+            canceller.Clean(sent);
+            Assert.InRange(sent.Sum(sample => sample * sample), 0, said.Sum(sample => sample * sample) * 1.001f);
+        }
+    }
+
+    static float[] PacketOf(float[] sound, int number) =>
+        sound[(number * SpeechEncoder.PacketSamples)..((number + 1) * SpeechEncoder.PacketSamples)];
+
+    static float[] BothSides(float[] sound) => [.. sound.SelectMany(sample => new[] { sample, sample })];
+
+    [Fact]
     public void A_source_plays_for_the_length_of_its_sound_and_is_silent_when_hidden()
     {
         var source = new Node("Radio").Add<SoundSource>();

@@ -38,7 +38,24 @@ sealed unsafe class EchoCanceller : IDisposable
         heard.Take(played);
         for (int i = 0; i < samples.Length; i++) recorded[i] = (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
         fixed (short* from = recorded, echo = played, to = clean) cancel(state, from, echo, to);
-        for (int i = 0; i < samples.Length; i++) samples[i] = clean[i] / (float)short.MaxValue;
+        TakeOut(samples);
+    }
+
+    /// <summary>
+    /// The library may take two voices that speak at once for each other's echo. Only as much of its guess goes as makes the packet
+    /// quieter, or others would hear themselves through this microphone.
+    /// </summary>
+    void TakeOut(Span<float> samples)
+    {
+        double both = 0, guessed = 0;
+        for (int i = 0; i < samples.Length; i++)
+        {
+            double guess = recorded[i] - clean[i];
+            both += recorded[i] * guess;
+            guessed += guess * guess;
+        }
+        float share = guessed > 0 ? (float)Math.Clamp(both / guessed, 0, 1) : 0;
+        for (int i = 0; i < samples.Length; i++) samples[i] = (recorded[i] - share * (recorded[i] - clean[i])) / short.MaxValue;
     }
 
     public void Dispose()
