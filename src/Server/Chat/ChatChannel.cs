@@ -20,15 +20,16 @@ sealed class ChatChannel(string name)
     public List<Action>? Waiting { get; set; } = [];
     public long Last { get; private set; }
 
-    /// <summary>Lines that the store has not taken yet.</summary>
-    public int Unkept { get; set; }
+    /// <summary>Lines that the store has not taken yet: who said them, and under which key.</summary>
+    public List<(string Sender, long Key)> Unkept { get; } = [];
 
     /// <summary>One of the game's own people is thinking of an answer.</summary>
     public bool IsAnswering { get; set; }
     public IEnumerable<ChatLine> Lines => mLines;
 
     public bool Has(string sender, long key) =>
-        key != 0 && mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText("sid") == sender);
+        key != 0 && (Unkept.Contains((sender, key))
+            || mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText("sid") == sender));
 
     public void Fill(IEnumerable<ChatLine> lines)
     {

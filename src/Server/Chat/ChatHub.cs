@@ -270,7 +270,7 @@ public sealed class ChatHub
 
     void CloseIfIdle(ChatChannel channel)
     {
-        if (channel.Readers.Count == 0 && channel.Unkept == 0 && !channel.IsAnswering) mChannels.Remove(channel.Name);
+        if (channel.Readers.Count == 0 && channel.Unkept.Count == 0 && !channel.IsAnswering) mChannels.Remove(channel.Name);
     }
 
     static void TellOfReader(ChatChannel channel, string command, ChatUser about)
@@ -305,14 +305,14 @@ public sealed class ChatHub
         foreach ((string slot, string item) in sender.Equipped) worn.PutUtf(slot, item);
         KeyValues message = new KeyValues(7).PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("mtype", 0).PutUtf("msg", line)
             .PutUtf("sid", sender.Id).PutUtf("snm", sender.Name).PutObject("sav", worn).PutLong(ChatCommands.MESSAGE_KEY, key);
-        channel.Unkept++;
+        channel.Unkept.Add((sender.Id, key));
         mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message), kept =>
         {
-            channel.Unkept--;
+            channel.Unkept.Remove((sender.Id, key));
             ChatLine[] lines = [.. channel.Add(kept)];
             foreach (ChatUser reader in channel.Readers) Send(reader, channel, lines);
             CloseIfIdle(channel);
-        }, () => channel.Unkept--);
+        }, () => channel.Unkept.Remove((sender.Id, key)));
         return true;
     }
 

@@ -42,6 +42,7 @@ public sealed class VoiceChatUIManager : Component
 
     static GameManager gameManager => GameManager.GetInstance();
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
+    static string SettingName => Voice.SettingsConfig?.NameLocalized ?? "";
 
     public static VoiceChatUIManager? GetInstance() => instance.IsAlive() ? instance : null;
 
@@ -83,6 +84,7 @@ public sealed class VoiceChatUIManager : Component
         events.OnCustomizeStoreOpened += PutBehind;
         events.OnMiniMapOpened += PutBehind;
         events.OnGameStateChanged += OnGameStateChanged;
+        Texts.Changed += OnLocalize;
     }
 
     protected override void OnDisabled()
@@ -103,6 +105,7 @@ public sealed class VoiceChatUIManager : Component
         events.OnCustomizeStoreOpened -= PutBehind;
         events.OnMiniMapOpened -= PutBehind;
         events.OnGameStateChanged -= OnGameStateChanged;
+        Texts.Changed -= OnLocalize;
         Voice.LeaveAllVoiceChannels();
     }
 
@@ -153,10 +156,12 @@ public sealed class VoiceChatUIManager : Component
             return;
         }
         m_voiceChatBtnGrp.UpdateAudioButtons(now);
-        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, now, GhostColor(), Voice.SettingsConfig?.NameLocalized ?? "");
+        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, now, GhostColor(), SettingName);
         if (!now.canTalk && !now.canListen) m_voiceChatUI.Hide();
         ShowVoiceChannelSelector(!isSmall);
     }
+
+    void OnLocalize() => m_voiceChatButtonToggle.SetHeader(SettingName);
 
     static Color GhostColor()
     {

@@ -6,6 +6,9 @@ namespace VelMora.Voice;
 public sealed class VoiceChatSDKManager
 {
     readonly RelayVoiceClient audioSdk = new();
+
+    /// <summary>Whom the player does not want to hear, also when they come back and in the next channel.</summary>
+    readonly HashSet<string> mSilenced = [];
     VoiceChannelDetails? currentVoiceChannel;
     string switchedChannelId = "", requestedChannelId = "", currPlayerId = "";
     VoiceCallSetting currCallSetting;
@@ -48,6 +51,7 @@ public sealed class VoiceChatSDKManager
     public void JoinVoiceChannel(string playerId, string channelId, VoiceCallSetting audioSetting)
     {
         if (requestedChannelId == channelId) return;
+        if (playerId != currPlayerId) mSilenced.Clear();
         (currPlayerId, requestedChannelId, currCallSetting) = (playerId, channelId, audioSetting);
         audioSdk.JoinVoiceChannel(playerId, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting, _ =>
         {
@@ -89,15 +93,22 @@ public sealed class VoiceChatSDKManager
     public void MuteSpeaker(string channelId, string participantId, bool mute)
     {
         if (GetParticipant(channelId, participantId) is not { } participant) return;
-        mute |= audioSdk.IsSpeakerMuted;
+        if (mute) mSilenced.Add(participantId);
+        else mSilenced.Remove(participantId);
         audioSdk.MuteUser(participantId, mute);
-        participant.SetSpeakerMuted(mute);
+        participant.SetSpeakerMuted(mute || audioSdk.IsSpeakerMuted);
     }
 
     public void SetSpeakerMutedForOthersExceptMe(bool mute, bool forceMute)
     {
         audioSdk.MuteOthers(mute, forceMute);
-        currentVoiceChannel?.SetSpeakerMutedForOthersExceptPlayer(currPlayerId, mute);
+        MarkSilenced(mute);
+    }
+
+    void MarkSilenced(bool isEverybody)
+    {
+        currentVoiceChannel?.SetSpeakerMutedForOthersExceptPlayer(currPlayerId, isEverybody);
+        foreach (string id in mSilenced) currentVoiceChannel?.GetParticipant(id)?.SetSpeakerMuted(true);
     }
 
     void OnUserJoinedCall(string channelId, IVoiceChannelParticipant participant)
@@ -105,7 +116,9 @@ public sealed class VoiceChatSDKManager
         bool isMe = CheckIsMe(participant.GetPlayerId());
         if (isMe) currentVoiceChannel = new VoiceChannelDetails(channelId);
         else if (!IsAlreadyInAudioChannel(channelId)) return;
-        if (audioSdk.IsSpeakerMuted) participant.SetSpeakerMuted(true);
+        bool isSilenced = mSilenced.Contains(participant.GetPlayerId());
+        if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), true);
+        if (isSilenced || audioSdk.IsSpeakerMuted) participant.SetSpeakerMuted(true);
         currentVoiceChannel!.AddParticipant(participant);
         OnAudioChannelUserJoined?.Invoke(channelId, participant);
     }
@@ -144,7 +157,7 @@ public sealed class VoiceChatSDKManager
 
     void OnSpeakerMuted(bool isMuted)
     {
-        currentVoiceChannel?.SetSpeakerMutedForOthersExceptPlayer(currPlayerId, isMuted);
+        MarkSilenced(isMuted);
         OnAudioChannelSpeakerMuted?.Invoke(isMuted);
     }
 }

@@ -11,6 +11,9 @@ public sealed class HostedChatClient(IChatListener listener)
     const double kSentAgainFor = 120;
 
     readonly List<Unheard> mUnheard = [];
+
+    /// <summary>Open on this line. What is said before waits, or it would overtake older words.</summary>
+    readonly HashSet<string> mJoined = [];
     RealtimeClient? chatClient;
     bool mIsSignedIn;
     string chatUserId = "";
@@ -21,6 +24,9 @@ public sealed class HostedChatClient(IChatListener listener)
     public void Connect(string userId, OnlineStatus onlineStatus, string statusMsg)
     {
         chatClient?.Disconnect();
+        // Nobody says what another one has left unsaid.
+        if (userId != chatUserId) mUnheard.Clear();
+        mJoined.Clear();
         chatUserId = userId;
         mIsSignedIn = false;
         var client = chatClient = new RealtimeClient();
@@ -95,8 +101,11 @@ public sealed class HostedChatClient(IChatListener listener)
         if (IsConnected) chatClient!.SendToZone(command, data);
     }
 
-    void Publish(Unheard line) =>
+    void Publish(Unheard line)
+    {
+        if (!mJoined.Contains(line.Channel)) return;
         Send(ChatCommands.PUBLISH, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, line.Channel).PutObject(ChatCommands.MESSAGE, line.Message));
+    }
 
     void Hear(string command, KeyValues data)
     {
@@ -114,6 +123,7 @@ public sealed class HostedChatClient(IChatListener listener)
                 break;
             case ChatCommands.JOINED:
                 listener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
+                mJoined.Add(channel);
                 mUnheard.RemoveAll(line => Clock.AppNow - line.At > kSentAgainFor);
                 foreach (Unheard line in mUnheard.Where(line => line.Channel == channel)) Publish(line);
                 break;
