@@ -59,6 +59,8 @@ public class MapLayout
     public MapGate[] Gates { get; init; } = [];
     public MapStop[] Stops { get; init; } = [];
     public MapMazeDoor? MazeDoor { get; init; }
+    /// <summary>What is heard everywhere on the map.</summary>
+    public string? Air { get; init; }
     public MapSound[] Sounds { get; init; } = [];
     public MapFrame[] Cameras { get; init; } = [];
     public MapPlan? Plan { get; init; }

@@ -10,7 +10,8 @@ public sealed class QZ_SoundManager : Component
     const float kDefaultSFXVolume = 1, kDefaultBgVolume = 0.4f;
     /// <summary>By how much the mix lifts the music, so that menus are about as loud as a fight.</summary>
     const float kMusicLift = 4;
-    const string kMusicGroup = "tunes";
+    /// <summary>Music and rooms whose sources have the player's volume themselves, and themes of a scene, which have it from their group.</summary>
+    public const string kMusicGroup = "tunes", kThemeGroup = "themes";
     const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
@@ -73,6 +74,8 @@ public sealed class QZ_SoundManager : Component
     {
         Store(kBgMusicVolumneKey, volume);
         mBgMusicAudioSource.Volume = kMaxBgVolumeAllowed * volume;
+        SoundSource.SetGroup(kThemeGroup, kMusicLift * kMaxBgVolumeAllowed * volume);
+        QZ_MapRoomSoundManager.Instance?.SetAudioCurveForRoomSounds();
     }
 
     public SoundSource GetAudioSorce() => mBgMusicAudioSource;

@@ -8,7 +8,7 @@ public sealed class QZ_MapRoomSoundManager : Component
     static QZ_MapRoomSoundManager? sInstance;
 
     [Field] Listener? mMainCameraAudioListener;
-    [Field] Sound? mBaseAmbienceClip;
+    [Field] internal Sound? mBaseAmbienceClip;
 
     /// <summary>As the rooms were designed: every scaling begins with these.</summary>
     readonly Dictionary<SoundSource, Curve> mSoundCurves = [];

@@ -1,4 +1,5 @@
 using Maps;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -9,10 +10,12 @@ public sealed class MapSounds : Component
 
     public void Make(MapLayout layout)
     {
+        if (layout.Air is { } air) Node.Get<QZ_MapRoomSoundManager>()!.mBaseAmbienceClip = Content.Get<Sound>(air);
         foreach (var sound in layout.Sounds)
         {
             var source = new Node(sound.Clip, Node) { Position = sound.At }.Add<SoundSource>();
-            (source.Clip, source.Loop, source.Group) = (Content.Get<Sound>(sound.Clip), true, "effects");
+            (source.Clip, source.Loop, source.PlayOnShow) = (Content.Get<Sound>(sound.Clip), true, true);
+            source.Group = QZ_SoundManager.kMusicGroup;
             source.Reach = new Curve(new(0, kVolume), new(sound.Reach * kFullWithin, kVolume), new(sound.Reach, 0));
             source.Play();
         }

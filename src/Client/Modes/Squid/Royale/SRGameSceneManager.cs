@@ -71,6 +71,7 @@ public sealed class SRGameSceneManager : Component
         if (Room is not { } room) yield break;
         mStages.InitGameMode(default);
         App.Tidy(); // the last round has gone, and nobody sees anything yet
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // the lobby's; every stage has its own
         UIManager.Instance.PushBlackOverlayScreen(false, kClears);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
         InitGame(room);

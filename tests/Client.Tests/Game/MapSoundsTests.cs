@@ -1,0 +1,27 @@
+using Engine;
+using Maps;
+
+namespace Client.Tests;
+
+public sealed class MapSoundsTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void Rooms_are_heard_again_after_a_screen_stood_before_the_map()
+    {
+        var sounds = new Node("Sounds");
+        sounds.Add<QZ_MapRoomSoundManager>();
+        sounds.Add<MapSounds>().Make(new MapLayout { Sounds = [new() { Clip = "Room_Kitchen", Reach = 11 }] });
+        var kitchen = sounds.Children[0].Get<SoundSource>()!;
+        Assert.True(kitchen.IsPlaying);
+
+        QZ_MapRoomSoundManager.Instance!.StopPlayingRoomSounds();
+        Assert.False(kitchen.IsPlaying);
+
+        QZ_MapRoomSoundManager.Instance!.EnableOrStopAudioListener(true);
+        Assert.True(kitchen.IsPlaying);
+    }
+}
