@@ -1,3 +1,4 @@
+using Client;
 using QZ_MiniTasks;
 
 namespace QZ_Utility;
@@ -16,6 +17,8 @@ public sealed class PlayerVoiceController : Engine.Component
 
     static void PlayOneOf(List<Engine.Sound> clips)
     {
-        if (clips.Count > 0) QZ_SoundManager.Instance.PlayAudioClip(clips[Engine.App.Random.Next(clips.Count)], shouldUseSecondAudioSource: true);
+        if (clips.Count == 0) return;
+        var clip = Engine.Content.Get<HeroEffectData>("HeroEffects")!.CryOf(GameManager.GetInstance().CurrentHero?.BaseId, clips[Engine.App.Random.Next(clips.Count)].Name);
+        QZ_SoundManager.Instance.PlayAudioClip(clip, shouldUseSecondAudioSource: true);
     }
 }

@@ -5,4 +5,6 @@ public sealed class EffectData
 {
     public string heroId = "";
     public Template? storeIntroEffect;
+    /// <summary>"High", "Middle" or "Low": every cry is there in each.</summary>
+    public string voice = "Middle";
 }

@@ -26,10 +26,12 @@ public sealed class HomeHero : Component
 
     Node? mEffect;
     int mReaction;
+    string? mBaseId;
 
     public void Show(IPlayerHero hero)
     {
         var look = hero.Configuration;
+        mBaseId = look.BaseId;
         UpdateHeroInfo(hero);
         mFigure.Node.Scale = new(look.HeroScale * kScale);
         PlayOneTimeAnimation(m_introAnime);
@@ -41,7 +43,7 @@ public sealed class HomeHero : Component
     {
         var known = sReactions.Where(clip => mFigure.Data?.Has(clip) == true).ToArray();
         if (known.Length == 0) return;
-        QZ_SoundManager.Instance.PlayAudioClip("Voice_Middle_Happy_1");
+        QZ_SoundManager.Instance.PlayAudioClip(m_heroEffects?.CryOf(mBaseId, "Voice_Middle_Happy_1"));
         PlayOneTimeAnimation(known[mReaction++ % known.Length]);
         Tween.StopAll(Node, finish: true);
         Node.JumpTo(Node.Position, 36, 1, kHopTime);

@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -27,7 +28,16 @@ static class Footsteps
         if (sState is PlayerState.Walk or PlayerState.Run && ClipOf(room) != sClip) Begin(ClipOf(room));
     }
 
-    public static string ClipOf(int room) => room < 0 ? "Walk_Corridor" : sFloors.GetValueOrDefault(room, "Walk_Parquet");
+    static string ClipOf(int room)
+    {
+        bool isPrison = GameManager.GetInstance().Map == GameMap.PRISON;
+        return room switch
+        {
+            < 0 => isPrison ? "Walk_Marble" : "Walk_Corridor",
+            0 when isPrison => "Walk_Cement",
+            _ => sFloors.GetValueOrDefault(room, "Walk_Parquet"),
+        };
+    }
 
     static void Begin(string clip)
     {

@@ -58,8 +58,12 @@ public static class PlayerLooks
         }
 
         /// <summary>One bubble for all that keeps harm off him.</summary>
-        public void ShowShield() => controls.ShieldLook.Active = controls.PlayerHealth.Immune =
-            controls.PowerUps.IsShielded || controls.GetPositionListener() is { isInvincible: true };
+        public void ShowShield()
+        {
+            bool isShielded = controls.PowerUps.IsShielded || controls.GetPositionListener() is { isInvincible: true };
+            if (controls.mainPlayer && controls.ShieldLook.Active && !isShielded) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Shield_Fades");
+            controls.ShieldLook.Active = controls.PlayerHealth.Immune = isShielded;
+        }
 
         /// <summary>Who hides from me has neither name nor bars.</summary>
         public void HideWhileHideInGrass() => controls.SetInGrass(true);

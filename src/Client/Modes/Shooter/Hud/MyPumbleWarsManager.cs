@@ -368,7 +368,11 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void ShowEmpty(ShooterWeapon gun)
     {
-        if (mBump is not { IsPlaying: true }) mBump = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
+        if (mBump is not { IsPlaying: true })
+        {
+            mBump = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Out_Of_Ammo");
+        }
         if (gun is { InfiniteAmmo: false, AmmoAvailable: 0 }) PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.OUT_OF_AMMO);
     }
 
