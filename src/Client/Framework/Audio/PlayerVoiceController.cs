@@ -18,7 +18,8 @@ public sealed class PlayerVoiceController : Engine.Component
     static void PlayOneOf(List<Engine.Sound> clips)
     {
         if (clips.Count == 0) return;
-        var clip = Engine.Content.Get<HeroEffectData>("HeroEffects")!.CryOf(GameManager.GetInstance().CurrentHero?.BaseId, clips[Engine.App.Random.Next(clips.Count)].Name);
-        QZ_SoundManager.Instance.PlayAudioClip(clip, shouldUseSecondAudioSource: true);
+        string clip = clips[Engine.App.Random.Next(clips.Count)].Name;
+        var cry = Engine.Content.Get<HeroEffectData>("HeroEffects")!.CryOf(GameManager.GetInstance().CurrentHero?.BaseId, clip);
+        QZ_SoundManager.Instance.PlayAudioClip(cry, shouldUseSecondAudioSource: true);
     }
 }

@@ -32,7 +32,7 @@ static class DeductionEnd
             winners = room.Winners,
             DidIWin = me is { IsSpectator: false } && me.IsDevil == didDevilsWin,
             Role = RoleOf(data.Mode, me),
-            audioClip = data.Mode == GameMode.COPS_N_ROBBERS ? didDevilsWin ? "Result_Cops" : "Result_Robbers" : didDevilsWin ? "Result_Devils" : "Result_Pumbles",
+            audioClip = "Result_" + (data.Mode == GameMode.COPS_N_ROBBERS ? didDevilsWin ? "Cops" : "Robbers" : didDevilsWin ? "Devils" : "Pumbles"),
         };
     }
 
