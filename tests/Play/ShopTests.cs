@@ -62,25 +62,42 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Whoever_has_a_discount_needs_no_more_gems_than_the_crate_then_costs()
+    public async Task Whoever_has_a_discount_needs_no_more_gems_than_the_crate_then_costs_and_reads_the_full_price_once_it_is_over()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
+        long ends = DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds();
         Savings.Change(data, record =>
         {
             record["Wallet"]!["gem"] = kReducedCrate;
             record["Owned"]!.AsArray().Add(kDiscount);
-            record["Mods"]!.AsArray().Add(new JsonObject { ["Item"] = kDiscount, ["AppliedTo"] = kDiscount, ["Quantity"] = 20, ["Expires"] = int.MaxValue });
+            record["Mods"]!.AsArray().Add(new JsonObject { ["Item"] = kDiscount, ["AppliedTo"] = kDiscount, ["Quantity"] = 20, ["Expires"] = ends });
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await OpenCrates(game);
+            await game.Tap("Offer_crate_rare/Building/Buy");
+            await game.Wait("CardOpeningScreen");
+        }
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await OpenCrates(game);
+            Assert.Contains($"{kReducedCrate}", await SignAsync(game));
+            await game.Do("clock +3600");
+            await game.Do("run 3");
+            Assert.DoesNotContain($"{kReducedCrate}", await SignAsync(game));
+        }
+        data.Delete(recursive: true);
+
+        static async Task OpenCrates(PlayedGame game)
         {
             await OpenShop(game);
             await game.Tap("Tabs/Crate");
             await game.Do("run 1");
-            await game.Tap("Offer_crate_rare/Building/Buy");
-            await game.Wait("CardOpeningScreen");
         }
-        data.Delete(recursive: true);
+
+        static async Task<List<string>> SignAsync(PlayedGame game) => [.. (await game.Do("texts"))["texts"]!.AsArray()
+            .Where(text => ((string)text!["path"]!).Contains("Offer_crate_rare", StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
     }
 
     [Fact]

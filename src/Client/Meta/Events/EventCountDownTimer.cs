@@ -17,6 +17,9 @@ public sealed class EventCountDownTimer : Component
     string mEventId = "", mCaption = "";
     long mEndTime;
 
+    /// <summary>Called when the time has run out before the player's eyes.</summary>
+    public Action? Ended { get; set; }
+
     protected override void OnDisabled() => mEventEntryDetail = null;
 
     public void SetEventCountDownTimer(long endTime, string caption)
@@ -79,6 +82,7 @@ public sealed class EventCountDownTimer : Component
             QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke([begun]);
         }
         else if (mEventEntryDetail != null) RefetchAllGameEventsAndDetails().Forget();
+        Ended?.Invoke();
     }
 
     async Task RefetchAllGameEventsAndDetails()

@@ -26,6 +26,12 @@ public sealed class CrateStand : OfferItemDetail
 
     CrateData? Crate => Game.CrateManager?.GetCrate(m_itemId);
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        m_offerTextTime.Ended = Refresh;
+    }
+
     protected override void OnEnabled() => Schedule(ShowNextHero, kHeroEvery + App.Random.NextSingle(), kHeroEvery);
     protected override void OnDisabled() => Unschedule(ShowNextHero);
 

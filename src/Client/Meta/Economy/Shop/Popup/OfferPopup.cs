@@ -44,6 +44,11 @@ public sealed class OfferPopup : PopUp
         m_closeBtn.Tapped += Close;
         mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
         m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
+        // nobody pays more than the sign says
+        countdownTimer.Ended = () =>
+        {
+            if (mCrateData != null) ShowCrate(mCrateData);
+        };
     }
 
     public override void OnPush(Data data)
