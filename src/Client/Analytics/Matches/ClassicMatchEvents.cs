@@ -54,6 +54,7 @@ public sealed class ClassicMatchEvents
         told["botPlayers"] = 0;
         told["preMatchWaitTime"] = (int)(new DateTimeOffset(Clock.Utc).ToUnixTimeSeconds() - QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime);
         Tracker.LogMatchStarted(told);
+        QZ_GameEventHandler.Instance().OnMatchStarted?.Invoke(told!);
         BaseGameAnalyticsHandler.LogGameStartedTransaction(room.EventId);
     }
 
@@ -96,7 +97,9 @@ public sealed class ClassicMatchEvents
         if (!Current.mIsOpen || Room is not { } room || Me is not { } me) return;
         Current.mIsOpen = false;
         QZGameAnalyticsDataHandler.setCurrentMatchState(state);
-        Tracker.LogMatchEnded(status, Current.Details(room, me, reason).WithAll(more ?? []));
+        var told = Current.Details(room, me, reason).WithAll(more ?? []);
+        Tracker.LogMatchEnded(status, told);
+        QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(status, told!);
     }
 
     Dictionary<string, object?> Details(Protocol.Rooms.Game room, Player me, QZPlayerMatchLeaveReason reason)
