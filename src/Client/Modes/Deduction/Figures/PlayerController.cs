@@ -89,6 +89,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
 
+    bool IsSeen => GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
+
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
@@ -103,6 +105,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnFrame();
         mSeeker?.Count();
         mPrison?.Shimmer();
+        // a name must not stand on the wall that hides him
+        txtPlayerName.Node.Active = !isBehindHiding && (mainPlayer || IsSeen);
         var power = ActivePower;
         petPower.Active = power != ActivePetPower.None;
         if (petPower.Active) petPowerIcon.Sprite = Content.Get<Sprite>(
@@ -280,7 +284,6 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (value == isBehindHiding) return;
         isBehindHiding = m_disableEmoteWhenHiding = value;
-        txtPlayerName.Node.Active = !value;
         if (!mainPlayer) textFreezTimer.Node.Active = !value;
         if (value) ShowEmote("");
     }
@@ -294,8 +297,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     }
 
     /// <summary>A tap must not find whom I can't see.</summary>
-    public override bool Covers(Vector2 place) => base.Covers(place) && !isBehindHiding && !IsInVent && pCurrPlayerState is not PlayerState.HideIn
-        && GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
+    public override bool Covers(Vector2 place) =>
+        base.Covers(place) && !isBehindHiding && !IsInVent && pCurrPlayerState is not PlayerState.HideIn && IsSeen;
 
     public void ShowBubble(string sMsg) => srBubble.Show(sMsg);
 

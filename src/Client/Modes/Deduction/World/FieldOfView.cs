@@ -42,7 +42,7 @@ public sealed class FieldOfView : Component
     }
 
     public bool Sees(Vector2 place) => mSeesAll || Origin is null
-        || (Vector2.Distance(place, Eyes) <= viewDistance && (mMap.Layout?.Obstacles.CanSee(Eyes, place) ?? true));
+        || (Vector2.Distance(place, Eyes) <= viewDistance && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(Eyes, place) ?? true));
 
     static Vector2 WayOf(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 
