@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The doll's house that tells how many are in each room, and not who.</summary>
+/// <summary>The doll's house that tells how many are in each room, and not who. Open hunters stand out.</summary>
 public sealed class AdminScreen : PopUp
 {
     const float kEvery = 1, kLargest = 70, kSmaller = 4, kSmallest = 30, kFills = 0.9f;
@@ -12,7 +12,7 @@ public sealed class AdminScreen : PopUp
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!;
-    [Field] Template prfb_PlayeriCon = null!;
+    [Field] Template prfb_PlayeriCon = null!, mDevil = null!, mCop = null!;
     [Field] Button mCloseBtn = null!;
     [Field] Label mAdminLabel = null!;
 
@@ -45,26 +45,38 @@ public sealed class AdminScreen : PopUp
     {
         foreach (var icon in mIcons) icon.Destroy();
         mIcons.Clear();
-        var rooms = Game.GameObjectData.ClassicFigures.Values.Where(figure => figure.Player is { IsAlive: true, IsSpectator: false } player
-            && MatchFamilies.Current?.IsOnTable(player) != false)
-            .Select(figure => MapThings.RoomAt(figure.Node.WorldPosition)).OfType<Maps.MapRoom>().GroupBy(room => room);
-        foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), room.Count());
+        var rooms = from figure in Game.GameObjectData.ClassicFigures.Values
+                    let player = figure.Player
+                    where player is { IsAlive: true, IsSpectator: false } && MatchFamilies.Current?.IsOnTable(player) != false
+                    let room = MapThings.RoomAt(figure.Node.WorldPosition)
+                    where room != null
+                    group player by room;
+        foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), [.. room]);
     }
 
     /// <summary>Heads in rows round the middle of the room; many of them are smaller.</summary>
-    void Fill(Vector2 middle, int count)
+    void Fill(Vector2 middle, List<Player> players)
     {
+        int count = players.Count;
         float size = MathF.Max(kSmallest, kLargest - kSmaller * count), step = size * kFills;
         int rows = (count + kRow - 1) / kRow;
         for (int i = 0; i < count; i++)
         {
             int row = i / kRow, inRow = Math.Min(kRow, count - row * kRow);
-            var icon = prfb_PlayeriCon.Make(mHouse.Plan);
-            icon.Rect!.Size = new(size);
+            var icon = LookOf(players[i]).Make(mHouse.Plan);
+            if (players[i].IsDevil && Game.Mode == GameMode.HIDE_N_SEEK) icon.Get<PlayerIcon>()!.SetPlayerColor(players[i].Avatar?.Color);
+            icon.Scale = new(size / icon.Rect!.Size.X);
             icon.Rect.Position = middle + new Vector2((i % kRow - (inRow - 1) / 2f) * step, ((rows - 1) / 2f - row) * step);
             mIcons.Add(icon);
         }
     }
+
+    Template LookOf(Player player) => (player.IsDevil, Game.Mode) switch
+    {
+        (true, GameMode.HIDE_N_SEEK) => mDevil,
+        (true, GameMode.COPS_N_ROBBERS) => mCop,
+        _ => prfb_PlayeriCon,
+    };
 
     public static void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.AdminScreenPopupId);
 

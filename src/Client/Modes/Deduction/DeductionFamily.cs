@@ -39,6 +39,9 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 
+    /// <summary>Seekers are not told where somebody hides.</summary>
+    public override bool IsOnTable(Player player) => player.Position is not { HiddenAtId: "0" };
+
     public override int? TasksLeft =>
         Game.GameData.GetMyPlayer() is { IsDevil: false, IsSpectator: false } ? InGameTaskManager.Instance?.listMyActiveTasks.Count : null;
 

@@ -240,7 +240,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (mStand != null) mStand.Node.Active = false;
         BeSolid(false);
         UpdatePlayerState(PlayerState.GhostIdle);
-        SetLayer("Mask");
+        SetLayer(MatchPeople.IsSeeker ? "BehindMask" : "Mask");
     }
 
     /// <summary>Into a piece of furniture.</summary>

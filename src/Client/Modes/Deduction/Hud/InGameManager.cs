@@ -64,9 +64,10 @@ public sealed class InGameManager : Component
         mRoomSign.Rect!.SlideTo(null, isRoom ? mRoomStands.Y : kAway, kRoomTime);
     }
 
-    /// <summary>A line that comes up from below and goes again. The newest counts.</summary>
+    /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze.</summary>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
     {
+        if (MazeManagerScript.IsRunning) return;
         Stop(mConsole);
         if (GameManager.GetInstance().GameData.GetMyPlayer() is { IsSpectator: true }) HideConsoleMessage();
         else mConsole = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));

@@ -14,6 +14,7 @@ public sealed class MatchPeople : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
+    public static bool IsSeeker => Game.Mode == GameMode.HIDE_N_SEEK && Me is { IsDevil: true, IsDead: false };
     public static IEnumerable<PlayerController> All => Game.GameObjectData.ClassicFigures.Values.OfType<PlayerController>().Where(figure => figure.IsAlive());
 
     public PlayerController? mainPlayer { get; private set; }
@@ -79,11 +80,11 @@ public sealed class MatchPeople : Component
         Game.GameObjectData.ClearupNeededDeadBodies();
     }
 
-    /// <summary>Only ghosts see ghosts.</summary>
+    /// <summary>Ghosts see ghosts, and seekers meet those whom they have caught, though not through walls.</summary>
     public static void ShowGhosts()
     {
-        bool isGhost = Me is null or { IsDead: true } or { IsSpectator: true };
-        foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.isGhost || (isGhost && figure.Player is { IsSpectator: false });
+        bool seesThem = Me is null or { IsDead: true } or { IsSpectator: true } || IsSeeker;
+        foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.isGhost || (seesThem && figure.Player is { IsSpectator: false });
     }
 
     /// <summary>From now on I see through walls.</summary>

@@ -33,6 +33,8 @@ public sealed class MazeManagerScript : Component
     /// <summary>I am one of those who run.</summary>
     public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
+    public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
+
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
