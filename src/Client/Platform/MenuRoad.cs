@@ -14,32 +14,26 @@ static class MenuRoad
     /// <summary>A match runs in which others count on the player.</summary>
     public static bool IsInMatch => !IsAtHome && !QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
 
-    /// <summary>Over when home is open and nothing loads any more.</summary>
+    /// <summary>Over when the menus are open and nothing loads any more.</summary>
     public static async Task GoHome()
     {
+        if (IsAtHome) return;
         CloseScreens();
-        if (IsAtHome)
-        {
-            if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-        }
-        else
-        {
-            var args = new ScreenNavigationArgs(
-                true, ScreenId.HomeScreenId)
-            { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE };
-            if (IsInMatch) Game.QuitMatch(args, goHome: true);
-            else QZUIManager.Instance.GoHome(args);
-        }
-        double end = Clock.AppNow + kPatience;
-        while (!IsOpen && Clock.AppNow < end) await Task.Yield();
+        var args = new ScreenNavigationArgs(
+            true, ScreenId.HomeScreenId)
+        { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE };
+        if (IsInMatch) Game.QuitMatch(args, goHome: true);
+        else QZUIManager.Instance.GoHome(args);
+        await Opened();
     }
 
-    /// <summary>For a place that opens over home or over the lobby: in the lobby the player stays.</summary>
-    public static Task ClearTheWay()
+    /// <summary>For somebody who comes from outside: the place to which he is led opens over home, or over the lobby, and over nothing else.</summary>
+    public static async Task ClearTheWay()
     {
-        if (IsAtHome) return GoHome();
         CloseScreens();
-        return Task.CompletedTask;
+        if (!IsAtHome) return;
+        if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        await Opened();
     }
 
     /// <summary>All but home. They would stay open behind it, or over the place to which the player is led.</summary>
@@ -49,6 +43,12 @@ static class MenuRoad
         while (UIManager.Instance.GetScreen(open.Count) is { } screen) open.Add(screen);
         foreach (var screen in open)
             if (!IsAtHome || (screen.id != ScreenId.HomeScreenId && screen.id != ScreenId.ScreenBgId)) UIManager.Instance.CloseScreenById(screen.id.name);
+    }
+
+    static async Task Opened()
+    {
+        double end = Clock.AppNow + kPatience;
+        while (!IsOpen && Clock.AppNow < end) await Task.Yield();
     }
 
     static bool IsOpen => IsAtHome && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && screens.GetTopScreen() != null;
