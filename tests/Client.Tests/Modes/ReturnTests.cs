@@ -52,6 +52,33 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(new(-1.5f, -7.8f), figure.Node.WorldPosition);
     }
 
+    [Fact]
+    public void On_the_glass_bridge_he_stands_on_his_pane_and_jumps_on_from_there()
+    {
+        var game = GameManager.GetInstance();
+        game.GameData.Game = new Game
+        {
+            GameStatus = GameStatus.IN_PROGRESS,
+            CurrentSquidGame = SquidGameType.GLASS_BRIDGE,
+            GameSettings = new() { Mode = GameMode.SQUID_ROYALE, Map = GameMap.SQUID_ROYALE },
+            PlayersInclGameEnd =
+            [
+                new()
+                {
+                    Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new(), Position = new(1, 1.5f, null, null, Direction.LEFT, 1),
+                    PlayerCustomData = new() { CellIndex = 2, TileIndex = 0 },
+                },
+            ],
+        };
+        Scenes.Load("QZ_SRGameScene");
+        for (int i = 0; i < 3000 && !SRUIManager.IsReady; i++) App.Advance(0.02f);
+        Scenes.Find<SRUIManager>()!.InitGameMode(default);
+        Scenes.Find<SRPeople>()!.AddMissing(game.GameData.Game);
+        App.Advance(0.1f);
+        var bridge = (GBInGameManagerScript)SquidRound.Current!;
+        Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+    }
+
     static PlayerController ComeBack(GameMode mode, Position at, MazeState maze, bool isDead = false)
     {
         GameManager.GetInstance().GameData.Game = new Game

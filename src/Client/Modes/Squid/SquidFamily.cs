@@ -39,8 +39,10 @@ public sealed class SquidFamily : MatchFamily
 
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
-    /// <summary>At the usual place the children stand at their start. On the island itself the tasks hang above it.</summary>
-    public override Vector2? VoiceButtons => LetsRoam ? null : new(36, -24);
+    /// <summary>
+    /// At the usual place the children stand at their start. On the island itself the tasks hang above it, and after the match the way home is there.
+    /// </summary>
+    public override Vector2? VoiceButtons => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND or GameStatus.GAME_END } ? null : new(36, -24);
 
     /// <summary>Who is out has played to his end and is missed by nobody.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;

@@ -41,6 +41,7 @@ public sealed class GBInGameManagerScript : SquidRound
     protected override void OnFirstFrame()
     {
         BreakAll(false);
+        NameWhoJumps();
         if (!Plays) return;
         Game.ProfileManager.GlassBridgeFTUECout--;
         if (Room?.GameStatus == GameStatus.READY_TO_GO) LookAtCrowd(kPan, kPanDelay);
@@ -246,7 +247,11 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>On the bridge their jumps lead them; before and behind it they go where the room says.</summary>
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said)
     {
-        if (said.X >= mSpawnEndPoint.WorldPosition.X - 0.5f) mStands.Remove(figure.PlayerId);
+        if (said.X >= mSpawnEndPoint.WorldPosition.X - 0.5f)
+        {
+            mStands.Remove(figure.PlayerId);
+            figure.StandInCrowd(true);
+        }
         else if (figure.Player?.PlayerCustomData is { CellIndex: >= 0 }) return null;
         return said;
     }
@@ -295,11 +300,17 @@ public sealed class GBInGameManagerScript : SquidRound
         if (status == GameStatus.READY_TO_GO && Plays) LookAtCrowd(kPan, kPanDelay);
         if (status == GameStatus.IN_PROGRESS)
         {
-            foreach (var figure in Figures) figure.StandInCrowd(figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });
+            NameWhoJumps();
             Begin();
         }
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) gBButtonManagerScript.HideAllBtn();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
+    }
+
+    /// <summary>Before and behind the bridge they stand too close to be named.</summary>
+    static void NameWhoJumps()
+    {
+        foreach (var figure in Figures) figure.StandInCrowd(IsThrough(figure.Player) || figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });
     }
 
     /// <summary>Nobody else shall cross it.</summary>
