@@ -50,6 +50,31 @@ public sealed class PopupTests
     }
 
     [Fact]
+    public async Task A_friends_banner_hides_no_words_and_moves_aside_for_the_next_screen()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("popup friend Zuzu wants to be your friend!");
+        await game.Do("run 1");
+        Assert.Empty(await HiddenIn("Home_Screen"));
+        await game.Tap("Shop");
+        await game.Wait("StarShopScreen");
+        await game.Do("run 1");
+        Assert.Empty(await HiddenIn("StarShopScreen"));
+
+        async Task<IEnumerable<string>> HiddenIn(string screen)
+        {
+            var nodes = (await game.Do("tree"))["nodes"]!.AsArray();
+            var banner = BoxOf(nodes.Single(node => ((string)node!["path"]!).EndsWith("FriendNotification/Banner", StringComparison.Ordinal))!);
+            return nodes.Where(node => ((string)node!["path"]!).Contains($"/{screen}/", StringComparison.Ordinal)
+                && ((string)node["is"]!).Split(' ').Contains("Label") && BoxOf(node).Overlaps(banner)).Select(node => (string)node!["path"]!);
+        }
+
+        static Engine.Box BoxOf(System.Text.Json.Nodes.JsonNode node) =>
+            new((float)node["box"]![0]!, (float)node["box"]![1]!, (float)node["box"]![2]!, (float)node["box"]![3]!);
+    }
+
+    [Fact]
     public async Task The_entry_screen_refuses_bad_names_keeps_a_good_one_and_leads_to_its_event()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
