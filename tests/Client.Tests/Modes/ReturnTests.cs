@@ -52,15 +52,17 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(new(-1.5f, -7.8f), figure.Node.WorldPosition);
     }
 
-    [Fact]
-    public void On_the_glass_bridge_he_stands_on_his_pane_and_jumps_on_from_there()
+    [Theory]
+    [InlineData(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)]
+    [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
+    public void On_the_glass_bridge_he_stands_on_his_pane_and_jumps_on_from_there(GameMode mode, GameMap map)
     {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
         {
             GameStatus = GameStatus.IN_PROGRESS,
             CurrentSquidGame = SquidGameType.GLASS_BRIDGE,
-            GameSettings = new() { Mode = GameMode.SQUID_ROYALE, Map = GameMap.SQUID_ROYALE },
+            GameSettings = new() { Mode = mode, Map = map },
             PlayersInclGameEnd =
             [
                 new()
@@ -70,10 +72,16 @@ public sealed class ReturnTests : IDisposable
                 },
             ],
         };
-        Scenes.Load("QZ_SRGameScene");
-        for (int i = 0; i < 3000 && !SRUIManager.IsReady; i++) App.Advance(0.02f);
-        Scenes.Find<SRUIManager>()!.InitGameMode(default);
+        bool isOnIsland = mode == GameMode.SQUID_ISLAND;
+        Scenes.Load(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene");
+        for (int i = 0; i < 3000 && !(SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null)); i++)
+        {
+            App.Advance(0.02f);
+            Thread.Sleep(2);
+        }
+        if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
         Scenes.Find<SRPeople>()!.AddMissing(game.GameData.Game);
+        SILManager.Instance?.PlayerJoinTheMatch();
         App.Advance(0.1f);
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
         Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
