@@ -52,7 +52,7 @@ public sealed class MissionRowDetails : Component
         m_progressBarObj.Active = !canClaim && !mission.isRewarded;
         m_progressBar.SetSilently((float)mission.currentValue / Math.Max(1, mission.targetValue));
         m_proressBarText.Text = $"{Math.Min(mission.currentValue, mission.targetValue)}/{mission.targetValue}";
-        m_claimBtn.Node.Active = canClaim;
+        m_claimBtn.Node.Active = canClaim && GameSettingsManager.ConfigDetails.MissionClaimEnable;
         mReward.Active = !mission.isRewarded;
         m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
         m_mutliperObj.Active = game.GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;

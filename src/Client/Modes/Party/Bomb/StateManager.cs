@@ -107,7 +107,7 @@ public sealed class StateManager : PartyStage
         foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
         {
             bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
-            figure.PopUp(figure.mainPlayer ? 0 : isMate ? 0.5f : 1, kPops);
+            figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPops);
         }
         if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId) AnnounceDuel(one, two);
     }
