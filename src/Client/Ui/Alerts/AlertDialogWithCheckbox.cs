@@ -40,5 +40,9 @@ public sealed class AlertDialogWithCheckbox : GuardedAlert
         m_titleTxt.Text = text;
     }
 
-    public void OnToggleValueChanged(bool isSelected) => EnableButtonBasedOnCheckbox(isSelected);
+    public void OnToggleValueChanged(bool isSelected)
+    {
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Toggle_Switch");
+        EnableButtonBasedOnCheckbox(isSelected);
+    }
 }

@@ -1,3 +1,4 @@
+using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -47,6 +48,7 @@ public abstract class LobbyCard : Component
     {
         ShowChosen(isOn);
         if (!isOn) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         mNewTag.Active = false;
         mCheck.Scale = new(kStampFrom);
         mCheck.ScaleTo(1, 1, kStampTime);
