@@ -32,6 +32,8 @@ public sealed class ScreenStackTests : IDisposable
         Write("animations/Popup.xml", File.ReadAllText(Path.Combine(GameFolders.Content, "animations", "Popup.xml")));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
+        // The first screen asks for it. Made by a test itself, it would keep the runner waiting for what it waits for.
+        App.Post(() => GameManager.GetInstance());
         App.Advance(0.1f);
     }
 
