@@ -87,7 +87,15 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
     }
 
-    static PlayerController ComeBack(GameMode mode, Position at, MazeState maze, bool isDead = false)
+    [Fact]
+    public void No_maze_covers_the_house_of_who_watches_somebody_else()
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
+            isWatching: true);
+        Assert.Equal((true, false), (Scenes.Find<MazeManagerScript>()!.IsMazeShown, Scenes.FindNode("Maze")?.IsActive ?? false));
+    }
+
+    static PlayerController ComeBack(GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false)
     {
         GameManager.GetInstance().GameData.Game = new Game
         {
@@ -96,7 +104,10 @@ public sealed class ReturnTests : IDisposable
             GameSettings = new() { Mode = mode, Map = GameMap.MANSION, PlayerSpeed = 1, PumbleVision = 1, NoOfHideSpots = 10, HideEjectCoolDown = 25000 },
             PlayersInclGameEnd =
             [
-                new() { Id = "me", IsMe = true, IsDead = isDead, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new() },
+                new()
+                {
+                    Id = "me", IsMe = true, IsDead = isDead, IsSpectator = isWatching, InGameStatus = PlayerInGameStatus.IN_GAME, Position = at, Avatar = new(),
+                },
                 new() { Id = "racer", InGameStatus = PlayerInGameStatus.IN_GAME, Position = new(-3, 60, null, null, Direction.LEFT, 1), Avatar = new() },
             ],
             MazeState = maze,

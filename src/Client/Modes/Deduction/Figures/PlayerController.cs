@@ -89,7 +89,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
 
-    bool IsSeen => GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
+    /// <summary>Nothing stands between him and my eyes.</summary>
+    internal bool IsSeen => mainPlayer || GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
 
     protected override void OnFirstFrame()
     {
@@ -106,7 +107,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         mSeeker?.Count();
         mPrison?.Shimmer();
         // a name must not stand on the wall that hides him
-        txtPlayerName.Node.Active = !isBehindHiding && (mainPlayer || IsSeen);
+        txtPlayerName.Node.Active = !isBehindHiding && IsSeen;
         var power = ActivePower;
         petPower.Active = power != ActivePetPower.None;
         if (petPower.Active) petPowerIcon.Sprite = Content.Get<Sprite>(
@@ -284,7 +285,6 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (value == isBehindHiding) return;
         isBehindHiding = m_disableEmoteWhenHiding = value;
-        if (!mainPlayer) textFreezTimer.Node.Active = !value;
         if (value) ShowEmote("");
     }
 

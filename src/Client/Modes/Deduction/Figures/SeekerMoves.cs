@@ -23,7 +23,7 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
     public void Count()
     {
         float left = Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
-        rest.Node.Active = left > 0;
+        rest.Node.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHiding));
         if (left > 0)
         {
             rest.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);

@@ -72,6 +72,7 @@ public sealed class MazeManagerScript : Component
     {
         if (mMap.Layout?.Mazes.ElementAtOrDefault(index) is not { } maze) return;
         mazeScript = maze;
+        mMazeContainer.Node.Active = true;
         mMazeContainer.Show(maze);
         MakeGate(maze);
         float ran = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
@@ -115,7 +116,9 @@ public sealed class MazeManagerScript : Component
     protected override void OnFrame()
     {
         if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShown) Take(room, state);
-        txtTimer.Node.Active = IsMazeShown && mShown == MazeStatus.IN_MAZE;
+        // its ground has no end, and would cover the house of whoever watches something else
+        if (mazeScript is { } maze) mMazeContainer.Node.Active = IsMine || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
+        txtTimer.Node.Active = IsMazeShown && mMazeContainer.Node.Active && mShown == MazeStatus.IN_MAZE;
         if (!txtTimer.Node.Active) return;
         if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
         float left = fTime > 0 ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
