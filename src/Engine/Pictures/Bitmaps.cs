@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Makes drawn pictures smaller.</summary>
+/// <summary>Makes drawn pictures smaller, and keeps them.</summary>
 static class Bitmaps
 {
     /// <summary>What is not empty, with a clear pixel all round for smooth edges.</summary>
@@ -40,5 +40,20 @@ static class Bitmaps
         using var canvas = new SKCanvas(result);
         canvas.DrawBitmap(bitmap, -part.Left, -part.Top, new SKSamplingOptions(SKFilterMode.Nearest));
         return result;
+    }
+
+    /// <summary>As a file that loses nothing.</summary>
+    internal static byte[] Encode(SKBitmap bitmap)
+    {
+        using var pixels = bitmap.PeekPixels();
+        using var file = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 20));
+        return file!.ToArray();
+    }
+
+    /// <summary>Null if the file is damaged.</summary>
+    internal static SKBitmap? Decode(ReadOnlySpan<byte> file)
+    {
+        var info = SKBitmap.DecodeBounds(file);
+        return info.IsEmpty ? null : SKBitmap.Decode(file, new SKImageInfo(info.Width, info.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 }

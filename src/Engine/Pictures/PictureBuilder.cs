@@ -136,7 +136,7 @@ sealed class PictureBuilder(PictureCache cache)
                 continue;
             }
             own.Add(new(piece.Name, piece.Part, $"{source}{piece.Part}.webp", new(0, 0, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
-            if (!cache.Has(own[^1].Page)) cache.Write(own[^1].Page, Encode(piece.Bitmap));
+            if (!cache.Has(own[^1].Page)) cache.Write(own[^1].Page, Bitmaps.Encode(piece.Bitmap));
             piece.Bitmap.Dispose();
         }
         if (!onPages) WriteIndex(source + ".picture", own);
@@ -187,7 +187,7 @@ sealed class PictureBuilder(PictureCache cache)
                 for (int i = 0; i < pieces.Count; i++)
                     if (places[i].Page == page) canvas.DrawBitmap(pieces[i].Bitmap, places[i].Place.X, places[i].Place.Y, sAsIs);
             }
-            cache.Write(PageName(key, page), Encode(bitmap));
+            cache.Write(PageName(key, page), Bitmaps.Encode(bitmap));
         });
         for (int i = 0; i < pieces.Count; i++)
         {
@@ -205,13 +205,6 @@ sealed class PictureBuilder(PictureCache cache)
         "ui" => 1.5f,
         _ => 1,
     };
-
-    static byte[] Encode(SKBitmap bitmap)
-    {
-        using var pixels = bitmap.PeekPixels();
-        using var file = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 20));
-        return file!.ToArray();
-    }
 
     void Tell()
     {

@@ -10,6 +10,9 @@ sealed class PictureCache(string folder)
 {
     // also changes whenever pictures are to be drawn in another way
     const string kVersion = "4";
+
+    /// <summary>Parts of figures. Unlike pages they are drawn whenever one is missing, so that old ones may go at any time.</summary>
+    internal const string kParts = ".part";
     static readonly TimeSpan sUnused = TimeSpan.FromDays(30);
 
     // what a full or closed disk did not take; the next start draws it again
@@ -30,6 +33,7 @@ sealed class PictureCache(string folder)
     {
         if (mUnsaved.TryGetValue(name, out var unsaved)) return unsaved;
         var file = new FileInfo(Path.Combine(folder, name));
+        if (!file.Exists) return null;
         try
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromDays(1)) file.LastWriteTimeUtc = DateTime.UtcNow;
@@ -85,10 +89,10 @@ sealed class PictureCache(string folder)
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return error is IOException && File.Exists(file); }
     }
 
-    internal void ForgetUnused()
+    internal void ForgetUnused(string files = "*")
     {
         if (mHasComplained || !Directory.Exists(folder)) return;
-        foreach (var file in new DirectoryInfo(folder).EnumerateFiles())
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles(files))
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc < sUnused || file.Name == "lock") continue;
             try { file.Delete(); }

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Engine;
@@ -11,6 +13,8 @@ sealed class Outfit
     internal sealed record Part(Texture Page, SKRect Area, SKRect Box);
 
     const int kPage = 1024, kLargestPage = 4096;
+
+    static readonly PictureCache sCache = PictureCache.OfThisMachine();
 
     readonly Key mKey;
     readonly SkinFile[] mFiles; // the topmost first
@@ -150,6 +154,25 @@ sealed class Outfit
         var text = file.TextOf(part);
         foreach (var (tone, color) in (ReadOnlySpan<(int, Color?)>)[(0, mKey.Base), (1, mKey.Shadow), (2, mKey.Highlight)])
             if (color is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
+        var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} {text}")) + PictureCache.kParts;
+        if (sCache.Read(name) is { } kept && TryRead(kept, out var read)) return read;
+        var drawn = DrawPart(text);
+        sCache.Write(name, drawn is { } piece ? [.. MemoryMarshal.AsBytes<SKRect>([piece.Box]), .. Bitmaps.Encode(piece.Bitmap)] : []);
+        return drawn;
+    }
+
+    /// <summary>Its box, then its picture; nothing where a part is empty.</summary>
+    static unsafe bool TryRead(byte[] kept, out (SKBitmap Bitmap, SKRect Box)? part)
+    {
+        part = null;
+        if (kept.Length == 0) return true;
+        if (kept.Length <= sizeof(SKRect) || Bitmaps.Decode(kept.AsSpan(sizeof(SKRect))) is not { } bitmap) return false;
+        part = (bitmap, MemoryMarshal.Read<SKRect>(kept));
+        return true;
+    }
+
+    (SKBitmap Bitmap, SKRect Box)? DrawPart(string text)
+    {
         using var svg = SvgArt.Load($"<svg xmlns=\"http://www.w3.org/2000/svg\">{text}</svg>");
         if (svg.Picture is not { } picture || picture.CullRect.IsEmpty) return null;
         var box = SKRect.Inflate(picture.CullRect, 2, 2);
