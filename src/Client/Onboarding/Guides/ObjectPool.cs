@@ -1,63 +1,128 @@
+using System.Numerics;
+using Engine;
+
 namespace VelMora.Core;
 
-/// <summary>Keeps copies of templates that are not shown just now, to be shown again.</summary>
+/// <summary>Keeps copies of templates that are not shown just now, to be shown again. The whole game has one.</summary>
 public sealed class ObjectPool : Component
 {
+    static ObjectPool? sInstance;
+
+    [Field] StartupPoolMode startupPoolMode = StartupPoolMode.Awake;
     [Field] List<StartupPool> startupPools = [];
 
-    readonly Dictionary<Template, Queue<Node>> pooledObjects = [];
+    readonly Dictionary<Template, List<Node>> pooledObjects = [];
     readonly Dictionary<Node, Template> spawnedObjects = [];
+    bool startupPoolsCreated;
+
+    public static ObjectPool instance =>
+        sInstance.IsAlive() ? sInstance : sInstance = Scenes.Find<ObjectPool>(inactive: true) ?? new Node(nameof(ObjectPool)).Add<ObjectPool>();
 
     protected override void OnCreated()
     {
-        foreach (var pool in startupPools) CreatePool(pool.prefab, pool.size);
+        sInstance = this;
+        if (startupPoolMode == StartupPoolMode.Awake) CreateStartupPools();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (startupPoolMode == StartupPoolMode.Start) CreateStartupPools();
+    }
+
+    /// <summary>Once for each pool.</summary>
+    public static void CreateStartupPools()
+    {
+        if (instance.startupPoolsCreated) return;
+        instance.startupPoolsCreated = true;
+        foreach (var pool in instance.startupPools) CreatePool(pool.prefab, pool.size);
     }
 
     /// <summary>Makes copies in advance; a template that has a pool keeps it as it is.</summary>
-    public void CreatePool(Template template, int initialSize)
+    public static void CreatePool(Template template, int initialSize)
     {
-        if (!pooledObjects.TryAdd(template, new())) return;
-        for (int i = 0; i < initialSize; i++) PutAway(template.Make(Node), template);
+        if (!instance.pooledObjects.TryAdd(template, [])) return;
+        for (int i = 0; i < initialSize; i++) Recycle(template.Make(instance.Node), template);
     }
 
     /// <summary>The one that was put away first; a new one if there is none.</summary>
-    public Node Spawn(Template template, Node parent)
+    /// <param name="angle">Degrees, like the position those within the parent.</param>
+    public static Node Spawn(Template template, Node? parent = null, Vector2 position = default, float angle = 0)
     {
         CreatePool(template, 0);
-        Node? copy = null;
-        while (copy is null && pooledObjects[template].TryDequeue(out var next))
-            if (next.IsAlive()) copy = next;
-        if (copy is null)
-        {
-            copy = template.Make(parent);
-        }
+        var idle = instance.pooledObjects[template];
+        // some have gone with what they were put on
+        idle.RemoveAll(gone => !gone.IsAlive());
+        Node copy;
+        if (idle.Count == 0) copy = template.Make(parent);
         else
         {
+            copy = idle[0];
+            idle.RemoveAt(0);
             copy.SetParent(parent);
-            copy.Active = true;
         }
-        spawnedObjects.Add(copy, template);
+        (copy.Position, copy.Angle, copy.Active) = (position, angle, true);
+        instance.spawnedObjects.Add(copy, template);
         return copy;
     }
 
     /// <summary>What is not from here goes for good.</summary>
-    public void Recycle(Node copy)
+    public static void Recycle(Node copy)
     {
-        if (spawnedObjects.Remove(copy, out var template)) PutAway(copy, template);
+        if (instance.spawnedObjects.TryGetValue(copy, out var template)) Recycle(copy, template);
         else copy.Destroy();
     }
 
-    public void RecycleAll(Template template)
+    /// <summary>Into the pool of a template that has one.</summary>
+    public static void Recycle(Node copy, Template template)
     {
-        foreach (var copy in spawnedObjects.Where(spawned => spawned.Value == template).Select(spawned => spawned.Key).ToList()) Recycle(copy);
+        instance.spawnedObjects.Remove(copy);
+        if (!copy.IsAlive()) return;
+        instance.pooledObjects[template].Add(copy);
+        copy.Active = false;
+        copy.SetParent(instance.Node);
     }
 
-    /// <summary>Some may have gone with what they were put on.</summary>
-    void PutAway(Node copy, Template template)
+    public static void RecycleAll(Template template) => GetSpawned(template).ForEach(Recycle);
+
+    public static void RecycleAll()
     {
-        if (!copy.IsAlive()) return;
-        copy.Active = false;
-        copy.SetParent(Node);
-        pooledObjects[template].Enqueue(copy);
+        foreach (var copy in instance.spawnedObjects.Keys.ToList()) Recycle(copy);
+    }
+
+    public static bool IsSpawned(Node copy) => instance.spawnedObjects.ContainsKey(copy);
+
+    public static int CountPooled(Template template) => instance.pooledObjects.GetValueOrDefault(template)?.Count ?? 0;
+
+    public static int CountSpawned(Template template) => instance.spawnedObjects.Values.Count(template.Equals);
+
+    public static int CountAllPooled() => instance.pooledObjects.Values.Sum(idle => idle.Count);
+
+    /// <param name="list">Takes them, after what it holds if <paramref name="append"/> says so.</param>
+    public static List<Node> GetPooled(Template template, List<Node>? list = null, bool append = false) =>
+        Fill(list, append, instance.pooledObjects.GetValueOrDefault(template) ?? []);
+
+    /// <inheritdoc cref="GetPooled"/>
+    public static List<Node> GetSpawned(Template template, List<Node>? list = null, bool append = false) =>
+        Fill(list, append, instance.spawnedObjects.Where(spawned => spawned.Value == template).Select(spawned => spawned.Key));
+
+    public static void DestroyPooled(Template template)
+    {
+        if (!instance.pooledObjects.TryGetValue(template, out var idle)) return;
+        idle.ForEach(copy => copy.Destroy());
+        idle.Clear();
+    }
+
+    public static void DestroyAll(Template template)
+    {
+        RecycleAll(template);
+        DestroyPooled(template);
+    }
+
+    static List<Node> Fill(List<Node>? list, bool append, IEnumerable<Node> copies)
+    {
+        list ??= [];
+        if (!append) list.Clear();
+        list.AddRange(copies);
+        return list;
     }
 }

@@ -19,7 +19,6 @@ public sealed class TutorialPanel : Component
     /// <summary>How far the frames reach beyond what they show.</summary>
     [Field] Edges m_squareHighlightRectOffsetDefault;
     [Field] Edges m_circularHighlightRectOffsetDefault;
-    [Field] ObjectPool mPool = null!;
 
     Action<bool>? onStepComplete;
     TutorialItem? mPointedAt;
@@ -44,8 +43,8 @@ public sealed class TutorialPanel : Component
         ShowHand(false);
         ShowText(false);
         mPointedAt = null;
-        mPool.RecycleAll(m_squareHighlightPrefab);
-        mPool.RecycleAll(m_circularHighlightPrefab);
+        ObjectPool.RecycleAll(m_squareHighlightPrefab);
+        ObjectPool.RecycleAll(m_circularHighlightPrefab);
         Hide();
     }
 
@@ -72,7 +71,7 @@ public sealed class TutorialPanel : Component
     public void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails)
     {
         bool isRound = highlightItem.type == HighlightItemType.Circle;
-        var frame = mPool.Spawn(isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab, tutorialItem.Framed);
+        var frame = ObjectPool.Spawn(isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab, tutorialItem.Framed);
         var own = highlightItem.higlightRectOffset;
         var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
             : isRound ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;

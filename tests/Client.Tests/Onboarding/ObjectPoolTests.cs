@@ -1,0 +1,34 @@
+using Engine;
+using VelMora.Core;
+
+namespace Client.Tests;
+
+public sealed class ObjectPoolTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void What_was_put_away_is_shown_again_and_what_is_gone_is_passed_over()
+    {
+        var (square, round) = (Content.Get<Template>("TourFrameSquare")!, Content.Get<Template>("TourFrameRound")!);
+        ObjectPool.CreatePool(square, 3);
+        ObjectPool.CreatePool(square, 5);
+        Assert.Equal((3, 0), (ObjectPool.CountPooled(square), ObjectPool.CountSpawned(square)));
+        Assert.DoesNotContain(ObjectPool.GetPooled(square), copy => copy.IsActive);
+
+        var (parent, other) = (new Node("parent"), ObjectPool.Spawn(round));
+        ObjectPool.GetPooled(square)[0].Destroy();
+        var second = ObjectPool.GetPooled(square)[1];
+        var shown = ObjectPool.Spawn(square, parent);
+        Assert.Equal((second, parent, true), (shown, shown.Parent, shown.IsActive));
+
+        ObjectPool.RecycleAll(square);
+        Assert.Equal((false, true), (shown.IsActive, ObjectPool.IsSpawned(other)));
+        ObjectPool.Recycle(shown);
+        Assert.False(shown.IsAlive(), "one that is not out is no longer the pool's");
+        ObjectPool.DestroyAll(square);
+        Assert.Equal((0, 0), (ObjectPool.CountPooled(square), ObjectPool.CountAllPooled()));
+    }
+}
