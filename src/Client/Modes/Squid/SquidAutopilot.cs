@@ -26,7 +26,7 @@ public sealed class SquidAutopilot : Component
     {
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false, IsAlive: true } || Game.GameData.Game is not { } room) return;
         if (SILGameSceneManager.Instance is { startCallDone: true }) mWalker.Go(room);
-        if (room.GameStatus is not (GameStatus.IN_ISLAND or GameStatus.MEETING_VOTING)
+        if (room.GameStatus == GameStatus.IN_PROGRESS
             && (SRGameSceneManager.Instance is { startCallDone: true }
                 || SILGameSceneManager.Instance is { startCallDone: true })) SquidRound.Current?.PlayForMe();
     }

@@ -261,9 +261,8 @@ public sealed class GBInGameManagerScript : SquidRound
         if (!mIsOnBridge) WalkToBridge();
         else if (NextCellIndex < listCells.Count && !mIsInAir)
         {
-            var cell = listCells[NextCellIndex];
-            var seen = mStands.Values.Where(stands => stands.Cell == NextCellIndex).Select(stands => (int?)stands.Tile).FirstOrDefault();
-            MoveToNextTile(cell.Tile(0).isBreaked ? 1 : cell.Tile(1).isBreaked ? 0 : seen ?? App.Random.Next(kTiles));
+            // Whoever has watched the others knows as much.
+            MoveToNextTile(Holds(NextCellIndex, 0) is { } isTop ? (isTop ? 0 : 1) : App.Random.Next(kTiles));
         }
     }
 
