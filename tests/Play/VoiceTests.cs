@@ -57,6 +57,18 @@ public sealed class VoiceTests
         await friend.WaitForState(state => IsMicOn(state, 1));
         await friend.Tap("Controls/Buttons/Speaker/Face");
         Assert.False(await IsHostHeard(), "a closed loudspeaker plays nothing");
+
+        await friend.Tap("Controls/Buttons/Speaker/Face");
+        await friend.Tap("Controls/List");
+        await friend.Do("run 0.5");
+        await friend.Tap("Mute/Face");
+        await friend.WaitForState(state => Host(state)?["heard"]?.GetValue<bool>() == false);
+        await friend.Do("minimise");
+        await host.WaitForState(state => state["voice"]!["people"]!.AsArray().Count == 1);
+        await friend.Do("restore");
+        await friend.WaitForState(state => Host(state) is not null);
+        Assert.False(await IsHostHeard(), "who was silenced is silent when they meet again");
+        await friend.Tap("Card/Close");
         await friend.Do("key Escape");
         await host.WaitForState(state => state["voice"] is null);
 
@@ -80,6 +92,9 @@ public sealed class VoiceTests
             return Holds([.. MemoryMarshal.Cast<byte, float>(played).ToArray().Where((_, i) => i % 2 == 0)], sFriend);
         }
     }
+
+    /// <summary>As his friend's game lists him.</summary>
+    static JsonNode? Host(JsonObject state) => state["voice"]?["people"]?.AsArray().ElementAtOrDefault(1);
 
     static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;
 

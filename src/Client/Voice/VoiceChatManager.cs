@@ -151,7 +151,7 @@ public sealed class VoiceChatManager
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
         if (channel.Length == 0 || !mayJoin || !this.CanConnectToAudioChannel() || !this.HasEnoughPlayersForVoiceChat)
             Sdk.LeaveVoiceChannel(allowRejoin: false);
-        else if (Sdk.IsAlreadyInAudioChannel(channel)) ApplyMute(false);
+        else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(false);
         else Sdk.SwitchChannel(channelDetails.playerId, mCallSetting, channel);
         if (raiseEvent) OnVoiceChatStateChange?.Invoke(
             new VoiceChatSettings(SettingsConfig, mCallSetting, GameSettingsManager.ConfigDetails.EnableAudioChat), mayJoin);

@@ -31,6 +31,9 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
 
     public override string GetChannelId() => mIn;
 
+    /// <summary>He has said goodbye, but nobody here has been told yet.</summary>
+    public bool IsLeaving => mHasLeft;
+
     protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
     {
         Answer(false);

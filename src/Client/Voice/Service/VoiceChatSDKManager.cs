@@ -43,6 +43,7 @@ public sealed class VoiceChatSDKManager
     public bool CheckIsMe(string playerId) => playerId == currPlayerId;
     public bool IsMicMuted() => audioSdk.IsMicMuted;
     public bool IsSpeakerMuted() => audioSdk.IsSpeakerMuted;
+    public bool IsLeaving => audioSdk.IsLeaving;
     public bool IsInVoiceChat() => audioSdk.CheckIfAlreadyInAudioChannel() || currentVoiceChannel != null;
     public bool IsAlreadyInAudioChannel(string channelId) => channelId.Length > 0 && currentVoiceChannel?.GetChannelId() == channelId;
     public IVoiceChannelParticipant? GetParticipant(string channelId, string playerId) =>
@@ -62,12 +63,15 @@ public sealed class VoiceChatSDKManager
     /// <summary>The new channel is joined as soon as the old one has been left.</summary>
     public void SwitchChannel(string playerId, VoiceCallSetting voiceCallSetting, string newChannelId)
     {
-        if (!IsInVoiceChat() || newChannelId == audioSdk.GetChannelId())
+        if (!IsLeaving)
         {
-            JoinVoiceChannel(playerId, newChannelId, voiceCallSetting);
-            return;
+            if (!IsInVoiceChat() || newChannelId == audioSdk.GetChannelId())
+            {
+                JoinVoiceChannel(playerId, newChannelId, voiceCallSetting);
+                return;
+            }
+            LeaveVoiceChannel(allowRejoin: false);
         }
-        LeaveVoiceChannel(allowRejoin: false);
         (switchedChannelId, currCallSetting) = (newChannelId, voiceCallSetting);
     }
 
