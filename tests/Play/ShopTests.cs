@@ -124,6 +124,8 @@ public sealed class ShopTests
                 await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
                 await game.Wait("Home_Screen", 120);
                 await game.Do(FormattableString.Invariant($"clock {kSavingUp * (round + 1)}"));
+                // a season has ended, which home tells
+                await game.Do("run 10");
                 for (int payment = 0; payment < 20; payment++) await PayOnABadLine(game);
                 await OpenCounterAtLast(game);
                 await game.Do("net lose 50 replies");
