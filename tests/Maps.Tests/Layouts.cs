@@ -59,4 +59,15 @@ public class Layouts
         Assert.Equal(sees, Yard.Obstacles.CanSee(new(x, y), new(toX, toY)));
         Assert.Equal(reachX, Yard.Obstacles.Reach(new(x, y), new(toX, toY)).X, 0.01f);
     }
+
+    [Theory]
+    [InlineData("MANSION")]
+    [InlineData("PRISON")]
+    public void Ways_lead_round_the_table_until_it_is_put_away(string name)
+    {
+        var map = MapLayout.Load(GameFolders.Maps, name);
+        MapBox table = map.Objects.Select(thing => thing.Solid).OfType<MapBox>().First();
+        Assert.False(map.Obstacles.IsFree(table.Middle));
+        Assert.True(map.WithoutTable().Obstacles.IsFree(table.Middle));
+    }
 }

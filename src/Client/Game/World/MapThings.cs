@@ -37,7 +37,10 @@ public sealed class MapThings : Component
         {
             foreach (var node in mMap.All(thing.Name)) node.Active = false;
             foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
-                if (thing.Solid is { } solid && box.Offset == solid.Middle && box.Size == solid.Size) box.Enabled = false;
+            {
+                var corner = box.Offset - box.Size / 2;
+                if (thing.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true) box.Enabled = false;
+            }
         }
     }
 
