@@ -164,13 +164,14 @@ public class ShooterRulesTests
     [Fact]
     public async Task Burning_ground_hurts_who_stands_in_it_and_goes_out()
     {
-        await using var rooms = new TestRooms(speed: 10);
+        await using var rooms = new TestRooms(speed: 4);
         rooms.Accounts.Heroes["Ann"] = "IGS-5";
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string enemy = me.Enemies.Last();
-        KeyValues fire = new KeyValues().PutInt("r", 3000).PutInt("x", Thousandths.From(me.PositionOf(enemy).X)).PutInt("y", Thousandths.From(me.PositionOf(enemy).Y));
+        KeyValues Fire() =>
+            new KeyValues().PutInt("r", 3000).PutInt("x", Thousandths.From(me.PositionOf(enemy).X)).PutInt("y", Thousandths.From(me.PositionOf(enemy).Y));
         me.Walk(me.PositionOf(enemy));
-        me.Act(ActionCommandTypes.MOLLY_HIT, fire);
+        me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         await ServerHeard(me);
         Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
 
@@ -186,7 +187,8 @@ public class ShooterRulesTests
         me.Walk(me.PositionOf(enemy));
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
-        for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, fire);
+        // where the enemy is by now
+        for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
         await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
         Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
