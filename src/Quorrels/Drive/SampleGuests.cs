@@ -85,7 +85,7 @@ sealed class SampleGuests
         SfsUserId = Guests.IndexOf(guest) + 1,
         SfsPlayerId = Guests.IndexOf(guest) + 1,
         SpawnIndex = Guests.IndexOf(guest),
-        Avatar = new() { DisplayName = guest.Name, Color = guest.Color },
+        Avatar = new() { DisplayName = guest.Name, Color = guest.Color, Pet = guest.Pet },
         Hero = new() { heroAvatarId = guest.Hero },
         PlayerRole = guest.Role,
         IsDead = guest.Dead,
@@ -101,6 +101,7 @@ sealed class SampleGuests
         /// <summary>With his level: IGS-3-5.</summary>
         public string Hero { get; set; } = "";
         public int Color { get; set; }
+        public string Pet { get; set; } = "";
         public PlayerRole Role { get; set; } = PlayerRole.PUMBLE;
         public bool Dead { get; set; }
         /// <summary>Against whom; SKIP for nobody.</summary>

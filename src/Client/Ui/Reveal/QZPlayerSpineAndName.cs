@@ -8,6 +8,7 @@ public sealed class QZPlayerSpineAndName : Component
     const int kDevilName = 11, kName = 14;
 
     [Field] Skeleton mPlayerSpine = null!;
+    [Field] PetUIController mPlayerPetSpine = null!;
     [Field] FadeGroup mPlayerSpineCG = null!;
     [Field] Label mPlayerName = null!;
     [Field] Image mStand = null!;
@@ -32,6 +33,7 @@ public sealed class QZPlayerSpineAndName : Component
         // the number that robbers hold can be read only this way round
         if (!playerInfo.IsDevil) SetPlayerFaceDirection(true);
         SetAnimState(animName, shouldLoop);
+        if (showPlayerName) mPlayerPetSpine.HopBeside(playerInfo, "happy");
     }
 
     public void SetAnimState(string animName, bool shouldLoop) => mPlayerSpine.Play(0, animName, shouldLoop);

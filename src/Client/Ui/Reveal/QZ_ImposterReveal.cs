@@ -7,13 +7,14 @@ public sealed class QZ_ImposterReveal : Component
 {
     const int kNameLimit = 11, kDevilNameLimit = 14, kNearest = 300, kFarthest = 600;
     const float kRunTime = 2.5f, kRunGrowth = 0.5f;
-    const string kAppears = "devil_appear";
+    const string kAppears = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry";
 
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sRed = Color.Parse("#FF8FA0")!.Value, sWatched = Color.Parse("#FE3636")!.Value;
 
     [Field] Skeleton mHumanFace = null!;
     [Field] FadeGroup mHumanFaceCG = null!;
     [Field] Skeleton mDevilFace = null!;
+    [Field] PetUIController mPetFace = null!;
     [Field] Skeleton mTransitionSpine = null!;
     [Field] Label mImposterName = null!;
     [Field] Image? mSpotLightCone;
@@ -35,6 +36,7 @@ public sealed class QZ_ImposterReveal : Component
         if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
         mImposterName.Text = "";
         mTransitionSpine.Node.Active = false;
+        mPetFace.Show(null);
         Node.Active = true;
         foreach (var part in mColored) part.Alpha = 0;
     }
@@ -44,6 +46,7 @@ public sealed class QZ_ImposterReveal : Component
     {
         Take(playerInfo);
         mHumanFace.Show(playerInfo, animKey).Forget();
+        mPetFace.HopBeside(playerInfo, kPetIdle);
         mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);
@@ -53,7 +56,7 @@ public sealed class QZ_ImposterReveal : Component
     }
 
     public void ShowHumanWinAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
-        ShowEnd(playerInfo, animStartName, animationEndName, onAnimComplete, shouldShowName);
+        ShowEnd(playerInfo, animStartName, animationEndName, kPetHappy, onAnimComplete, shouldShowName);
 
     public void FlashSpotLight(Action? onAnimCompleted) => Light(1, 0.5f, () => Light(0, 0.2f, onAnimCompleted));
 
@@ -62,6 +65,7 @@ public sealed class QZ_ImposterReveal : Component
     {
         Take(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
+        mPetFace.HopBeside(imposterInfo, kPetAngry);
         mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Light(1, 0.5f, () => Change(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
     }
 
@@ -69,6 +73,7 @@ public sealed class QZ_ImposterReveal : Component
     public void ShowImposterInHideAndSeek(Player imposterInfo, Action? onImposterRevealed)
     {
         player = imposterInfo;
+        mPetFace.PlayPetAnimation(kPetAngry, loop: true);
         Light(1, 1, () =>
         {
             Change(1, 0.2f, 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
@@ -83,6 +88,8 @@ public sealed class QZ_ImposterReveal : Component
             mHumanFace.Play(0, "scare2", false);
             return;
         }
+        // the pet is the braver one: it stays and scolds
+        mPetFace.PlayPetAnimation(kPetAngry, loop: true);
         mHumanFace.Play(0, "scare1", false).Completed += () =>
         {
             mHumanFace.Play(0, "scare1_run", true);
@@ -99,13 +106,19 @@ public sealed class QZ_ImposterReveal : Component
         Take(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
         // A devil who was caught stays as he is, and floats.
-        if (imposterInfo.IsDead) ShowEnd(imposterInfo, "", "", onImposterRevealed, true);
-        else mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Change(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
+        if (imposterInfo.IsDead)
+        {
+            ShowEnd(imposterInfo, "", "", kPetAngry, onImposterRevealed, true);
+            return;
+        }
+        mPetFace.HopBeside(imposterInfo, kPetAngry);
+        mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Change(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
     }
 
     public void ShowImposterWinAnimInHideAndSeek(Player imposter, int imposterIndex, int winVariationType, Action? onDevilShown)
     {
         Take(imposter);
+        mPetFace.HopBeside(imposter, kPetAngry);
         mDevilFace.ScaleX = imposterIndex == 0 ? 1 : -1;
         mDevilFace.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
         SetPlayerName(true, true, imposter);
@@ -146,11 +159,12 @@ public sealed class QZ_ImposterReveal : Component
         foreach (var part in mColored) part.Color = color;
     }
 
-    void ShowEnd(Player playerInfo, string start, string end, Action? done, bool shouldShowName)
+    void ShowEnd(Player playerInfo, string start, string end, string petMood, Action? done, bool shouldShowName)
     {
         Take(playerInfo);
         if (playerInfo.IsDead) mHumanFace.Show(playerInfo, "sprite_idle").Forget();
         else mHumanFace.Show(playerInfo, start, end).Forget();
+        mPetFace.HopBeside(playerInfo, petMood);
         mHumanFaceCG.FadeTo(playerInfo.IsDead ? 0.7f : 1, 0.2f).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);

@@ -13,6 +13,7 @@ public sealed partial class EjectScreen : PopUp
 
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
     [Field] Skeleton ReportedPlayerSpine = null!, ReportedPlayerPlatformSpine = null!, EjectedPlayerSpine = null!, CommonSpine = null!;
+    [Field] PetUIController ReportedPlayerPetSpine = null!, EjectedPlayerPetSpine = null!;
     [Field] Label EjectedInfo = null!;
     [Field] Node mBoard = null!;
     [Field] FadeGroup mCanvasGrp = null!;
@@ -55,6 +56,8 @@ public sealed partial class EjectScreen : PopUp
         EjectedPlayerSpine.Node.Active = CommonSpine.Node.Active = false;
         ReportedPlayerPlatformSpine.Play(0, "self_eject_close_idle", false);
         ReportedPlayerSpine.Node.Active = reportedPlayer != null;
+        ReportedPlayerPetSpine.ShowPetOf(reportedPlayer, "idle");
+        EjectedPlayerPetSpine.ShowPetOf(isSelf ? null : EjectedPlayer, "idle");
         if (reportedPlayer != null) yield return ReportedPlayerSpine.Show(reportedPlayer, "idle");
         if (EjectedPlayer != null && !isSelf)
         {
@@ -79,6 +82,8 @@ public sealed partial class EjectScreen : PopUp
         CommonSpine.Node.Active = true;
         var spring = CommonSpine.Play(0, "out_screen", false);
         var flight = EjectedPlayerSpine.Play(0, "out_screen", false);
+        EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
+        ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
         yield return Wait.Until(() => flight.IsComplete && spring.IsComplete);
         EjectedPlayerSpine.Node.Active = false;
@@ -94,6 +99,7 @@ public sealed partial class EjectScreen : PopUp
         ReportedPlayerSpine.Node.Active = false;
         var door = ReportedPlayerPlatformSpine.Play(0, "self_eject_close", false);
         yield return Wait.Until(() => door.IsComplete);
+        ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
     }
 
     public void DisplayEjectedPlayerInfo()

@@ -10,6 +10,7 @@ public sealed class EjectScreenPrisionMap : Component
     const float kLever = 0.8f, kFalls = 0.9f, kLifts = 0.6f, kUp = 1300, kJumps = 1.2f;
 
     [Field] Skeleton mReportedPlayer = null!, mReportedPlayerBase = null!, mEjectedPlayer = null!, mEjectCellFront = null!, mEjectCellBack = null!;
+    [Field] PetUIController ReportedPlayerPetSpine = null!, EjectedPlayerPetSpine = null!;
     [Field] Node mEjectCellBase = null!, mJumpEndPoint = null!;
     [Field] Sound mPlayerLiftClip = null!;
 
@@ -21,6 +22,8 @@ public sealed class EjectScreenPrisionMap : Component
         mReportedPlayerBase.Play(0, "stage_idle", true);
         mReportedPlayer.Node.Active = reported != null;
         mEjectCellBase.Active = ejected != null && !isSelf;
+        ReportedPlayerPetSpine.ShowPetOf(reported, "idle");
+        EjectedPlayerPetSpine.ShowPetOf(isSelf ? null : ejected, "idle");
         if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", false);
         if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
         yield return Wait.Seconds(kLever);
@@ -35,6 +38,8 @@ public sealed class EjectScreenPrisionMap : Component
 
     IEnumerator Lift()
     {
+        EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
+        ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
         mEjectedPlayer.Play(0, "eject2", false);
         mEjectCellBack.Play(0, "cell_back_fall", false);
         mEjectCellFront.Play(0, "cell_front_fall", false);
@@ -47,6 +52,7 @@ public sealed class EjectScreenPrisionMap : Component
     {
         mReportedPlayerBase.Play(0, "stage_eject", false);
         mReportedPlayer.Play(0, "self_eject2", false);
+        ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumps);
         mReportedPlayer.Node.Active = false;
     }

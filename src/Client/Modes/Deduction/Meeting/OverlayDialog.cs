@@ -16,6 +16,7 @@ public sealed class OverlayDialog : PopUp
     [Field] Node mPainting = null!;
     [Field] Skeleton PlayerGraphic = null!;
     [Field] Skeleton? OtherPlayerGraphic;
+    [Field] PetUIController? PlayerPetGraphic;
     [Field] Label PlayerNameTxt = null!;
     [Field] FadeGroup mTxtCanvasGroup = null!;
     [Field] PlayerIcon mWho = null!;
@@ -61,6 +62,8 @@ public sealed class OverlayDialog : PopUp
         mTxtCanvasGroup.Alpha = 0;
         if (actor != null) mTxtCanvasGroup.FadeTo(1, kWords).After(DialogType == OverlayType.Killed ? kWordsAfter : kFalls);
         mWho.SetPlayerColor(ClassicFigure.ColorOf(actor));
+        if (DialogType == OverlayType.Killed) PlayerPetGraphic?.ShowPetOf(inPlayer, "sad");
+        else PlayerPetGraphic?.ShowPetOf(actor, "angry");
         Act(inPlayer, otherPlayer);
     }
 

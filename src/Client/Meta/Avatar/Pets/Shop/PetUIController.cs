@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -6,7 +7,7 @@ namespace Client;
 public sealed class PetUIController : Component
 {
     const string kIdle = "idle", kHappy = "happy";
-    const float kSquash = 0.85f, kSquashTime = 0.25f;
+    const float kSquash = 0.85f, kSquashTime = 0.25f, kHopTime = 0.3f;
 
     static readonly Color sUnknown = new(0, 0, 0);
 
@@ -27,6 +28,21 @@ public sealed class PetUIController : Component
         ChangeRectPos(petData.Flies);
         petAnim.Color = isKnown ? Color.White : sUnknown;
         PlayPetAnimation(kIdle, loop: true);
+    }
+
+    /// <summary>The one that follows this player through the match.</summary>
+    public void ShowPetOf(Player? owner, string animationKey)
+    {
+        Show(GameManager.GetInstance().PlayerPetManager?.GetPet(owner?.Avatar?.Pet));
+        PlayPetAnimation(animationKey, loop: true);
+    }
+
+    /// <summary>Only mine comes along; in a whole row of players nobody could tell whose is whose.</summary>
+    public void HopBeside(Player player, string animationKey)
+    {
+        ShowPetOf(player.IsMe ? player : null, animationKey);
+        petAnim.Node.Scale = Vector2.Zero;
+        petAnim.Node.ScaleTo(1, 1, kHopTime).With(Ease.OutBack);
     }
 
     public void PlayPetAnimation(string animationKey, bool loop)
