@@ -25,6 +25,7 @@ public sealed class VoiceChatUIManager : Component
     [Field] Canvas m_UICanvas = null!;
     [Field] FadeGroup canvasCG = null!;
     [Field] QZFadingPopup m_fadingChatBubble = null!;
+    [Field] Node mHintTail = null!;
     [Field] Button m_voiceChatBtn = null!;
     [Field] QZRestrictedDropDown m_channelSelector = null!;
     [Field] VoiceChatButtonGrp m_voiceChatBtnGrp = null!;
@@ -296,7 +297,11 @@ public sealed class VoiceChatUIManager : Component
     void ShowFadingPopup(string message, float stays)
     {
         var beside = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
-        m_fadingChatBubble.Rect!.Position = beside.Position + new Vector2(beside.Size.X + kHintGap, 0);
+        // beside the buttons a meeting has its title
+        bool isAtTable = gameState == SubState.Meeting;
+        var bubble = m_fadingChatBubble.Rect!;
+        bubble.Position = isAtTable ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y) : beside.Position + new Vector2(beside.Size.X + kHintGap, 0);
+        mHintTail.Active = !isAtTable;
         m_fadingChatBubble.InitPopup(message, kHintFades, fadeDelay: stays);
     }
 }
