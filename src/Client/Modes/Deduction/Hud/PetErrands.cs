@@ -94,7 +94,8 @@ public sealed class PetErrands : Component
     {
         float active = me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0, rests = me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
         bool isReady = active <= 0 && rests <= 0 && !me.IsCaptured && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
-        PetPowerUI.Interactable = isReady;
+        // green while it works: a button that is switched off would be grey
+        PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
         powerCount.Active = mKey.Active = isReady;
         int seconds = (int)MathF.Ceiling(Math.Max(active, rests));
@@ -106,7 +107,7 @@ public sealed class PetErrands : Component
 
     void OnPetsPowerUpTap()
     {
-        if (Me is not { IsAlive: true } me || Pets is not { } pets) return;
+        if (Me is not { IsAlive: true } me || Pets is not { } pets || me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) > 0) return;
         QZPopUpManager.Instance?.HideEmoteWheel();
         var type = pets.GetActivePowerType(petData, me.IsDevil);
         float Power(PetPowerType power) => pets.GetPetPowerUpBasedOnType(power, petData, Game.Mode);
