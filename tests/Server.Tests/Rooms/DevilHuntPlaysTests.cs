@@ -1,3 +1,5 @@
+using System.Numerics;
+using Maps;
 using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Classic;
@@ -24,6 +26,26 @@ public class DevilHuntPlaysTests
     {
         Played[] all = [.. ParallelEnumerable.Range(1, 6).Select(seed => Played.Match(seed, 10, GameMap.PRISON))];
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), Played.Report(all));
+    }
+
+    /// <summary>Hell's gate shuts only while a hand lies on both of its stones.</summary>
+    [Theory]
+    [InlineData("H_L1")]
+    [InlineData("H_L2")]
+    public void A_lone_player_chooses_his_stone_and_a_bot_soon_holds_the_other(string stone)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        staged.Until(() => match.Sabotages.MayBegin);
+        match.Sabotages.Begin(match.Devils.First(), "S1");
+        MapBox place = match.Map.Usables.First(u => u.Location == stone).Box;
+        Staged<MysteryMatch>.Put(player, place.Middle - new Vector2(0, 0.9f));
+        match.Change(player, custom => custom.TouchDownLocation = stone);
+        DateTimeOffset since = match.Now;
+        staged.Until(() => match.Sabotages.Active is null);
+        Assert.Equal((1, true), (player.Mended, (match.Now - since).TotalSeconds < 18));
     }
 
     /// <summary>What came out of one match.</summary>

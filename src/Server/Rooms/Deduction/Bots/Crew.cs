@@ -165,6 +165,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         if (mAlarm is null) return;
         bool isLeft = IsPatient && Match.Living.Any(s => !s.IsBot);
         List<MapUsable> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.Task))];
+        MakeRoomForPlayer(spots);
         foreach (MapUsable spot in spots)
         {
             if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
@@ -175,6 +176,18 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             mSent[spot] = nearest;
             nearest.Mend(spot, IsPatient ? Between(Rules.Mend.After) : 0);
         }
+    }
+
+    /// <summary>Where a player has come himself, the bot goes on to a place that nobody minds: one hand is missing there.</summary>
+    void MakeRoomForPlayer(List<MapUsable> spots)
+    {
+        if (spots.Find(s => mSent.ContainsKey(s) && LeavesToPlayer(s)) is not { } taken) return;
+        if (spots.Find(s => !mSent.ContainsKey(s) && !LeavesToPlayer(s)) is not { } free) return;
+        mSent.Remove(taken, out Sleuth? helper);
+        if (!helper!.Me.IsPlaying || !helper.IsMending) return;
+        Hold(helper.Me, "");
+        mSent[free] = helper;
+        helper.Mend(free, 0);
     }
 
     double Between(double[] range) => range[0] + (range[1] - range[0]) * Match.Chance.NextDouble();
