@@ -34,19 +34,42 @@ public class DevilHuntPlaysTests
     [InlineData("H_L2")]
     public void A_lone_player_chooses_his_stone_and_a_bot_soon_holds_the_other(string stone)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var (staged, player) = Alarm("S1");
         MysteryMatch match = staged.Match;
-        Suspect player = match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
-        staged.Until(() => match.Sabotages.MayBegin);
-        match.Sabotages.Begin(match.Devils.First(), "S1");
-        MapBox place = match.Map.Usables.First(u => u.Location == stone).Box;
-        Staged<MysteryMatch>.Put(player, place.Middle - new Vector2(0, 0.9f));
-        match.Change(player, custom => custom.TouchDownLocation = stone);
         DateTimeOffset since = match.Now;
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.Location == stone)));
+        match.Change(player, custom => custom.TouchDownLocation = stone);
         staged.Until(() => match.Sabotages.Active is null);
         Assert.Equal((1, true), (player.Mended, (match.Now - since).TotalSeconds < 18));
     }
+
+    [Fact]
+    public void Nobody_takes_a_repair_out_of_the_hand_of_a_player_who_came_late()
+    {
+        var (staged, player) = Alarm("S3");
+        MysteryMatch match = staged.Match;
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 12);
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.Task == "SF3")));
+        match.Sabotages.BeginMending(player, "SF3");
+        staged.Until(() => (match.Now - since).TotalSeconds > 21);
+        Assert.Equal("S3", match.Sabotages.Active);
+        match.Sabotages.Mend(player, "SF3");
+        Assert.Equal((null, 1), (match.Sabotages.Active, player.Mended));
+    }
+
+    /// <summary>One player among bots, and something breaks.</summary>
+    static (Staged<MysteryMatch> Staged, Suspect Player) Alarm(string sabotage)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        Suspect player = staged.Match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        staged.Until(() => staged.Match.Sabotages.MayBegin);
+        staged.Match.Sabotages.Begin(staged.Match.Devils.First(), sabotage);
+        return (staged, player);
+    }
+
+    static Vector2 Before(MapUsable thing) => thing.Box.Middle - new Vector2(0, 0.9f);
 
     /// <summary>What came out of one match.</summary>
     /// <param name="EjectedByChance">Devils that votes by lot would have hit.</param>

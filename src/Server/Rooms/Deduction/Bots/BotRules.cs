@@ -34,5 +34,6 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
 
     /// <param name="After">Seconds until bots set out for a repair.</param>
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>
-    public sealed record MendRules(double[] After, double[] Seconds, double LeavesToPeople);
+    /// <param name="LeavesInHand">And in which nobody mends what a human is mending.</param>
+    public sealed record MendRules(double[] After, double[] Seconds, double LeavesToPeople, double LeavesInHand);
 }

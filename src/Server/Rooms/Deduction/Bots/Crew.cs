@@ -146,12 +146,15 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     }
 
     /// <summary>The repair can still wait for a player.</summary>
-    bool IsPatient => mAlarm is not null && (Match.Now - mAlarmSince).TotalSeconds <
-        (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * Rules.Mend.LeavesToPeople;
+    bool IsPatient => IsEarlier(Rules.Mend.LeavesToPeople);
+
+    /// <param name="share">Of the time until all is lost.</param>
+    bool IsEarlier(double share) => mAlarm is not null && (Match.Now - mAlarmSince).TotalSeconds <
+        (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * share;
 
     /// <summary>A player is at it himself: nobody takes it out of his hand while there is time.</summary>
     public bool LeavesToPlayer(MapUsable spot) =>
-        IsPatient && Match.Living.Any(s => !s.IsBot && Match.Errands.IsNear(s, spot, Match.Rules.Reach.Use));
+        IsEarlier(Rules.Mend.LeavesInHand) && Match.Living.Any(s => !s.IsBot && Match.Errands.IsNear(s, spot, Match.Rules.Reach.Use));
 
     /// <summary>To each open repair one who is near. Where people play, one place is left to them for a while.</summary>
     void SendToRepairs()
