@@ -34,6 +34,20 @@ public sealed class PlaygroundTests
         Assert.Equal("SettingScreen", (string?)(await game.State())["screens"]![0]);
     }
 
+    [LongFact]
+    public async Task After_an_events_match_replay_leads_to_its_page()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("match QVYARD");
+        await game.WaitForState(IsPlaying);
+        await game.Do("bot on");
+        await game.Wait("GameEndStatsScreen", 600);
+        var player = new Collector(game);
+        await player.Until(() => player.TapIfThere("Replay/Replay"));
+        await game.Wait("EventSeasonDetailScreen", 60);
+    }
+
     static bool IsPlaying(JsonObject state) => (string?)state["room"]?["status"] == "IN_PROGRESS" && (bool?)state["round"]?["dead"] == false;
 
     static bool HasArrived(JsonObject state) =>

@@ -1,8 +1,9 @@
 using Protocol.Rooms;
+using QZ_UIScreens;
 
 namespace Client;
 
-/// <summary>The way back to the menus for somebody whom a link or another device takes out of a room.</summary>
+/// <summary>The way back to the menus for somebody who leaves a room to go on from there, as links and other devices ask him to.</summary>
 static class MenuRoad
 {
     const float kPatience = 20;
@@ -25,6 +26,14 @@ static class MenuRoad
         if (IsInMatch) Game.QuitMatch(args, goHome: true);
         else QZUIManager.Instance.GoHome(args);
         await Opened();
+    }
+
+    /// <summary>From the end of an event's match to the page of that event, if it is still listed.</summary>
+    public static async Task GoToEvent(string id)
+    {
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
+        await Opened();
+        if (GameEventManager.GetInstance()?.GetEventDetails(id) != null) EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
     }
 
     /// <summary>For somebody who comes from outside: the place to which he is led opens over home, or over the lobby, and over nothing else.</summary>

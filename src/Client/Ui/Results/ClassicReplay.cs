@@ -11,9 +11,10 @@ namespace Client;
 public sealed class ClassicReplay : Component
 {
     const int kTransfer = 5, kShownHeads = 3;
-    const float kPop = 0.2f, kSpectatorWaits = 10;
+    const float kPop = 0.2f, kSpectatorWaits = 10, kWordAboveMessage = -12, kWordAlone = -28;
 
     [Field] Button mReplayBtn = null!;
+    [Field] Label mWord = null!;
     [Field] Label mReplayErrorText = null!;
     [Field] Node mCountPanel = null!;
     [Field] Label m_replayPlayerCount = null!;
@@ -49,12 +50,12 @@ public sealed class ClassicReplay : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
-    /// <summary>Friends among themselves have all the time in the world.</summary>
+    /// <summary>Friends among themselves have all the time in the world, and an event's page stays open.</summary>
     void ShowReplayTimerInfo(string message)
     {
         Stop(mReplayTimerCo);
         ShowReplayMessage("");
-        if (Game.IsPublic()) mReplayTimerCo = Run(UpdateReplayTimer(message));
+        if (Game.IsPublic() && !Game.IsGameEvent()) mReplayTimerCo = Run(UpdateReplayTimer(message));
     }
 
     IEnumerator UpdateReplayTimer(string message)
@@ -74,12 +75,21 @@ public sealed class ClassicReplay : Component
         Ended?.Invoke();
     }
 
-    void ShowReplayMessage(string reason) => mReplayErrorText.Text = reason;
+    void ShowReplayMessage(string reason)
+    {
+        mReplayErrorText.Text = reason;
+        mWord.Rect.Position = mWord.Rect.Position with { Y = reason.Length > 0 ? kWordAboveMessage : kWordAlone };
+    }
 
     void OnReplayBtnTapped()
     {
-        if (mHasPressedReplay) return;
+        if (mHasPressedReplay || mIsLeaving) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+        if (Game.IsGameEvent())
+        {
+            GoToEvent();
+            return;
+        }
         if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
         {
             OnReplayTimerEnded(GAME_NO_LONGER);
@@ -92,6 +102,18 @@ public sealed class ClassicReplay : Component
         Game.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         Game.SFS.Replay();
         ShowReplayTimerInfo(TRANSFER_IN);
+    }
+
+    /// <summary>An event has terms of entry: its next match begins on its page.</summary>
+    void GoToEvent()
+    {
+        mIsLeaving = true;
+        mReplayBtn.Interactable = false;
+        string id = Room!.EventId;
+        Game.RestGameEndResponse();
+        Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId);
+        MenuRoad.GoToEvent(id).Forget();
     }
 
     void ListenToEvents(string sender, CoreEvent? told)
