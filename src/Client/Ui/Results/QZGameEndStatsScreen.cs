@@ -30,7 +30,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
 
-    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mDidMyPlayerLevelUp;
+    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mDidMyPlayerLevelUp, mHoldsBack;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
     IReadOnlyDictionary<string, string>? mPlayerSquadDict;
     Color? mSquadColor;
@@ -99,6 +99,7 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     IEnumerator Play()
     {
+        if (!IsWatching) HoldBackRewards();
         yield return ShowTrophyAnimation();
         if (!IsWatching) yield return ShowPlayerRewards();
         showPlayerInfo();
@@ -132,6 +133,14 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_bannerImage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
+    /// <summary>What has been paid does not show before it is counted out.</summary>
+    void HoldBackRewards()
+    {
+        if (mHoldsBack || Game.LastGameEndResponse is not { IsSuccess: true }) return;
+        mHoldsBack = true;
+        m_gameEndRewardsView.SetLevelItemInfo(Game.GetGameEndDisplayStats());
+    }
+
     /// <summary>The accounts may need a while, but nobody waits for ever.</summary>
     IEnumerator ShowPlayerRewards()
     {
@@ -144,7 +153,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         }
         var stats = Game.GetGameEndDisplayStats();
         m_rewardsHolder.Active = true;
-        m_gameEndRewardsView.SetLevelItemInfo(stats);
+        HoldBackRewards();
         yield return m_gameEndRewardsView.ShowGameEndRewardView(stats, mIsVictoryForPlayer);
         yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
         m_rewardsHolder.Active = false;
