@@ -9,7 +9,8 @@ public sealed partial class FolderTests
 {
     const BindingFlags kAll = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    static readonly string sModes = Path.Combine(Path.GetDirectoryName(GameFolders.Content)!, "src", "Client", "Modes");
+    static readonly string sClient = Path.Combine(Path.GetDirectoryName(GameFolders.Content)!, "src", "Client");
+    static readonly string sModes = Path.Combine(sClient, "Modes");
     static readonly Dictionary<short, OpCode> sCodes =
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
@@ -17,20 +18,44 @@ public sealed partial class FolderTests
     [Fact]
     public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()
     {
-        var families = (from folder in Directory.GetDirectories(sModes)
-                        from type in TypesIn(folder)
-                        select (type, folder: Path.GetFileName(folder))).ToLookup(pair => pair.type, pair => pair.folder);
+        var families = TypesByFolder(sModes);
         Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
 
-        var strangers = from type in typeof(GameManager).Assembly.GetTypes()
-                        let user = Outermost(type)
-                        where user != typeof(MatchFamilies)
-                        from used in UsedBy(type).Select(Outermost).Distinct()
-                        where families.Contains(NameOf(used)) && !families[NameOf(used)].Intersect(families[NameOf(user)]).Any()
-                        select $"{user.Name} uses {used.Name} of {families[NameOf(used)].First()}";
+        var strangers = from use in Uses()
+                        where use.User != typeof(MatchFamilies)
+                        where families.Contains(NameOf(use.Used)) && !families[NameOf(use.Used)].Intersect(families[NameOf(use.User)]).Any()
+                        select $"{use.User.Name} uses {use.Used.Name} of {families[NameOf(use.Used)].First()}";
 
-        Assert.Empty(string.Join('\n', strangers.Distinct()));
+        Assert.Equal([], strangers.Distinct());
     }
+
+    /// <summary>All subsystems stand on these folders, which may use only what is named here.</summary>
+    [Theory]
+    [InlineData("Framework", "Topics")]
+    [InlineData("Sdk", "Framework", "Topics", "Account")]
+    public void What_all_stand_on_knows_none_of_them(string folder, params string[] below)
+    {
+        var folders = TypesByFolder(sClient);
+        Assert.Contains(folders, type => type.Contains(folder));
+
+        var strangers = from use in Uses()
+                        where folders[NameOf(use.User)].Contains(folder)
+                        where folders.Contains(NameOf(use.Used)) && !folders[NameOf(use.Used)].Intersect([folder, .. below]).Any()
+                        select $"{use.User.Name} uses {use.Used.Name} of {folders[NameOf(use.Used)].First()}";
+
+        Assert.Equal([], strangers.Distinct());
+    }
+
+    /// <summary>The subfolders in which each type is declared.</summary>
+    static ILookup<string, string> TypesByFolder(string parent) =>
+        (from folder in Directory.GetDirectories(parent)
+         from type in TypesIn(folder)
+         select (type, folder: Path.GetFileName(folder))).ToLookup(pair => pair.type, pair => pair.folder);
+
+    static IEnumerable<(Type User, Type Used)> Uses() =>
+        from type in typeof(GameManager).Assembly.GetTypes()
+        from used in UsedBy(type).Select(Outermost).Distinct()
+        select (Outermost(type), used);
 
     static IEnumerable<string> TypesIn(string folder) =>
         from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
