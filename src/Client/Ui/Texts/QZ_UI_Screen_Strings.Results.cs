@@ -1,0 +1,29 @@
+namespace Client;
+
+/// <summary>What a match ends with, and the way to the next.</summary>
+public static partial class QZ_UI_Screen_Strings
+{
+    public static string GAME_NO_LONGER => Term();
+    public static string BRUTUAL_VICTORY => Term();
+    public static string EASY_VICTORY => Term();
+    public static string CHALLENGING_VICTORY => Term();
+    public static string TOUGH_VICTORY => Term();
+    public static string FLAWLESS_VICTORY => Term();
+    public static string CLUTCH_VICTORY => Term();
+    public static string WAITING_FOR_HOST_REPLAY => ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY ");
+    public static string TRANSFER_TO_LOBBY => Term();
+    public static string REPLAY_STARTS_IN => Term();
+    public static string TRANSFER_IN => Term();
+    public static string SABOTAGES => Term();
+    public static string FINAL_RESULTS => Words();
+    public static string GOLD_EARNED => Words();
+    public static string TOTAL_GOLD => Words();
+    public static string VICTORY => Term();
+    public static string DEFEAT => Term();
+    public static string SQUAD_STATS => Words();
+    public static string SCORE => Term();
+    public static string IQ_EARNED => Words();
+    public static string TOTAL_IQ => Words();
+    public static string DRAW => Term();
+    public static string WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY => ScriptLocalization.Get("Waiting for enough players to replay");
+}
