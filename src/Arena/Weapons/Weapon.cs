@@ -21,8 +21,11 @@ public class Weapon : Component
     /// <summary>Its shots are decided here, not replayed.</summary>
     public bool IsOwner { get; set; } = true;
     public bool FacesRight { get; set; } = true;
+    public bool Interruptible { get; set; }
     public Character? Owner { get; private set; }
     public WeaponState State { get; private set; }
+    public Node? Cursor { get; set; }
+    public Node? AimLock { get; set; }
     public Label? Status { get; set; }
     public float LaserDistance { get; set; } = 9;
     public Gradient LaserColors { get; set; } = Gradient.Parse("0 #FFFFFF; 1 #FFFFFF / 0 0.35; 1 0.05")!;
@@ -72,6 +75,13 @@ public class Weapon : Component
     /// <summary>One shot without any input, whatever the ammunition: for what others did.</summary>
     public void Fire() => Start(Math.Max(1, BurstLength));
 
+    public void Interrupt()
+    {
+        if (!Interruptible || State == WeaponState.Idle) return;
+        State = WeaponState.Interrupted;
+        mShotsLeft = 0;
+    }
+
     /// <summary>Fills the magazine; what does not fit goes into the stock.</summary>
     public void SetAmmo(int rounds)
     {
@@ -79,6 +89,9 @@ public class Weapon : Component
         AmmoAvailable = InfiniteAmmo ? 0 : rounds - AmmoLoaded;
         mHandler?.TellAmmo(this);
     }
+
+    /// <summary>The next part comes back a whole time from now.</summary>
+    public void RestartQuickReload() => mPartTimer = 0;
 
     /// <summary>Makes one projectile ready; the caller may still switch it on.</summary>
     public virtual Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)

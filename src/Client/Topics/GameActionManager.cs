@@ -8,10 +8,32 @@ namespace VelMora.Core;
 /// <summary>Callbacks by topic, through which screens and managers that don't know each other talk.</summary>
 public static class GameActionManager
 {
+    /// <summary>The leaderboard opens and closes.</summary>
+    public static class LeaderboardActions
+    {
+        public static Action? OnLeaderboardClosed;
+        public static Action? OnLeaderboardLoaded;
+    }
+
+    /// <summary>Score and wallet of the player.</summary>
+    public static class PlayerDataEvents
+    {
+        public static Action<int>? OnScoreUpdate;
+    }
+
     /// <summary>The timers of offers, crates and missions.</summary>
     public static class TimerActions
     {
         public static Action<GameTimer>? OnTimerEnded;
+        public static Action? OnTimeTick;
+        public static Action<GameTimer>? OnTimerUpdated;
+    }
+
+    /// <summary>Changing between two weapons.</summary>
+    public static class GunSwitchActions
+    {
+        public static Action<bool>? OnSelectSecondaryWeapon;
+        public static Action? OnSwitchWeapon;
     }
 
     /// <summary>The small map in a match.</summary>
@@ -20,11 +42,20 @@ public static class GameActionManager
         public static Action<bool>? OnMiniMapStats;
     }
 
+    /// <summary>The line to the server.</summary>
+    public static class NetworkStatusActions
+    {
+        public static Action? OnDisconnected;
+        public static Action? OnReconnected;
+        public static Action<bool>? OnServerStatusPing;
+    }
+
     /// <summary>Friends come, go and change.</summary>
     public static class FriendActions
     {
         public delegate void OnlineStateChangedDel(string friendId, OnlineStatus status, long timeStamp, string statusMsg);
 
+        public static Action<FriendState>? OnFriendStatusUpdated;
         public static Action<VLFriend>? OnFriendUpdated;
         public static Action<List<VLFriend>?>? OnFriendsUpdated;
         public static Action<VLFriend>? OnFriendAdded;
@@ -49,19 +80,30 @@ public static class GameActionManager
     /// <summary>What the backend tells about the player.</summary>
     public static class SDKActions
     {
+        public static Action<string>? OnSessionReceived;
+        public static Action? OnPlayerUpdated;
+        public static Action<string>? OnPlayerCountryUpdated;
+        public static Action<string>? OnPlayerFlagUpdated;
+        public static Action<bool>? OnSendFriendRequestResponse;
+        public static Action<bool>? OnUpdateFriendRequest;
+        public static Action? OnRequestUpdated;
+        public static Action<string>? OnPushTokenReceived;
         public static Action<ErrorCode>? OnSessionValidated;
         public static Action? OnSessionRetryFailed;
         public static Action<VLAPIResponse<VLPlayerProfile>, string, bool>? OnSessionResponse;
         public static Action<VLRegisterResponse>? OnRegisteredPlayer;
         public static Action? OnSessionAuthenticateFailed;
         public static Action<VLPlayerGame>? OnPlayerGameFetched;
+        public static Action<Dictionary<string, object?>>? OnDeeplinkInfoUpdated;
+        public static Action? OnExitedGameLobby;
         public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
+        public static Action<VLDeeplinkData>? OnPokeReceived;
         public static Action<Dictionary<string, object?>>? OnPokeSent;
+        public static Action? OnJoinedRoomViaDeeplink;
         public static Action<VLDeeplinkData, VLDeeplinkData?>? OnReferralLinkProcessed;
         public static Action<VLDeeplinkData>? OnFriendAcceptedReferral;
         public static Action<VLDeeplinkData>? OnReferralAccepted;
         public static Action<VLDeeplinkData>? OnCampaignDeeplinkProcessed;
-        public static Action? OnJoinedRoomViaDeeplink;
         public static Action<Dictionary<string, string>>? OnConfigSyncDone;
     }
 
@@ -93,6 +135,14 @@ public static class GameActionManager
     {
         public static Action<string>? OnRairtySearchBtnClick;
         public static Action<string>? OnRartyChanged;
+        public static Action<string>? OnUnlockAdsTimerExpired;
+    }
+
+    /// <summary>Choosing emotes.</summary>
+    public static class EmoteUIAction
+    {
+        public static Action<int>? OnEmoteSelection;
+        public static Action<int>? OnEmoteSelectionChange;
     }
 
     /// <summary>Pets and their pods.</summary>
@@ -119,6 +169,7 @@ public static class GameActionManager
         public static Action? OnFilterChange;
         public static Func<string>? GetCurrentFilter;
         public static Action<List<string>>? SetCurrentFilter;
+        public static Func<string>? GetFilterFirstItemId;
     }
 
     /// <summary>The steps of the first match.</summary>
@@ -141,15 +192,42 @@ public static class GameActionManager
     /// <summary>The season pass.</summary>
     public static class PumblePassUIAction
     {
+        public static Action<string, string>? OnUpgradeButtonTap;
+        public static Action<int, bool>? LoadData;
+        public static Action? OnGoldenPassRewardTap;
+        public static Action? CheckForMissionNotification;
+        public static Action<string>? ShowToastMessage;
         public static Func<bool>? HasMissionClaim;
+        public static Action? UpdateBattlePassBtn;
         public static Action? UpdateBattlePassBtnOnPurchase;
+        public static Func<string, int, bool>? DoesContainsHero;
+        public static Func<string, int>? GetHeroRewardLevel;
+        public static Action<string, int>? UpdateRewardHero;
+        public static Action<int>? SnapToLevel;
+        public static Action? RefreshData;
+        public static Action<int, int>? ItemClicked;
+        public static Func<int>? GetItemClicked;
+        public static Func<int>? GetItemTier;
+    }
+
+    /// <summary>The inventory.</summary>
+    public static class InventoryAction
+    {
+        public static Func<string, Sprite?>? GetItemSprite;
+        public static Action<string, int, int>? OnItemClicked;
+        public static Func<string>? GetCurrentItemId;
+        public static Action<string>? OnUpdateSelection;
+        public static Action<string>? OnEquip;
+        public static Func<bool>? IsScrolling;
     }
 
     /// <summary>The shop.</summary>
     public static class OfferScreenAction
     {
         public static Action? RefreshOfferPack;
+        public static Action? RefreshOffer;
         public static Action<ShopTab>? ShowTab;
+        public static Action? CheckForNotification;
     }
 
     /// <summary>The curtain between two screens.</summary>
@@ -176,6 +254,12 @@ public static class GameActionManager
     public static class StarInfoScreen
     {
         public static Action? UpdateStar;
+    }
+
+    /// <summary>Missions.</summary>
+    public static class MissionScreen
+    {
+        public static Action? MissionUpdted;
     }
 
     /// <summary>The road of a hero.</summary>

@@ -7,6 +7,7 @@ namespace Tarsel;
 public static class MatchHelpers
 {
     const int kMatchesBeforeReplay = 2;
+    static readonly string[] sNumberBones = ["squid_number", "squid_number1"];
 
     static Client.GameData Room => GameManager.GetInstance().GameData;
 
@@ -26,5 +27,13 @@ public static class MatchHelpers
         public static bool CanShowReplayButton() => Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay;
 
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
+
+        /// <summary>Keeps the number on a figure's chest readable when he turns round.</summary>
+        public static void FlipBoneForSkeleton(Skeleton? skeletonGraphic, Skeleton? skeletonAnimation, float fScaleX)
+        {
+            if ((skeletonGraphic ?? skeletonAnimation) is not { } figure) return;
+            foreach (var name in sNumberBones)
+                if (figure.Bone(name) is { } bone) bone.Scale = bone.Scale with { Y = fScaleX };
+        }
     }
 }

@@ -65,6 +65,8 @@ public sealed class AvatarManager
         if (applySkin) SetPlayerSpineSkin(avatar, screenFigure, null);
     }
 
+    public void SetActorCustomization(IAvatar avatar, Skeleton screenFigure, bool applySkin) => SetPlayerCustomization(avatar, screenFigure, applySkin);
+
     public void SetSpectatorSkin(Skeleton worldFigure) => Dress(worldFigure, SPECTATOR_KEY, kDefaultSkin, kIdle).Forget();
 
     public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
@@ -115,6 +117,8 @@ public sealed class AvatarManager
         SetPlayerCustomization(avatar, figure, applySkin);
         SetSpineSkeletonColor(avatar, figure);
     }
+
+    public void InitializeSpineACSCharacter(IAvatar avatar, Skeleton figure, bool applySkin) => InitializeSpineCharacter(avatar, figure, applySkin);
 
     /// <summary>A look that is still on its way would wash the colour off, so it waits for that.</summary>
     public void SetSpineSkeletonColor(ColorInfo? color, Skeleton? skeleton)

@@ -41,7 +41,7 @@ public sealed class GenericDownloadableBgAlertView : PopUp
         m_downloadableFg.InitOrReset(args.fgUrl);
         m_tileIcon.InitOrReset(args.titleUrl);
         m_countDownTimer.Node.Active = args is { showTime: true, expiryTime: > 0 };
-        if (m_countDownTimer.Node.Active) m_countDownTimer.SetOfferCounterTime(args.expiryTime, args.timeString);
+        if (m_countDownTimer.Node.Active) SetCountDownTimer();
     }
 
     public void Hide()
@@ -64,6 +64,8 @@ public sealed class GenericDownloadableBgAlertView : PopUp
         SetButton(m_leftBtn, null, null);
         SetButton(m_rightBtn, alertViewArgs.posBtnTxt, alertViewArgs.onPosBtnClicked);
     }
+
+    void SetCountDownTimer() => m_countDownTimer.SetOfferCounterTime(alertViewArgs.expiryTime, alertViewArgs.timeString);
 
     void SetButton(CustomButtonView button, string? text, Action? action)
     {

@@ -42,6 +42,19 @@ public static class ClassicRoomData
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, playerCustomData.ToSFS()));
     }
 
+    public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
+        sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
+
+    /// <summary>The panel of the glass bridge that I step off breaks behind me.</summary>
+    public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)
+    {
+        GameCustomData data = GameManager.GetInstance().GameData.Game?.CustomData?.Clone() ?? new GameCustomData();
+        int panel = iTileIndex + 2 * iCellIndex;
+        if (data.CellStatusArray is not { } panels || panel < 0 || panel >= panels.Length) return;
+        panels[panel] = false;
+        sfs.SendCustomData(data);
+    }
+
     static void Change(this SFSManager sfs, Action<PlayerCustomData> change)
     {
         PlayerCustomData? latest = sfs.CustomDataOnItsWay > 0 ? sfs.SentCustomData : GameManager.GetInstance().GameData.GetMyPlayer()?.PlayerCustomData;

@@ -13,7 +13,10 @@ public class CustomButtonView : Component
     [Field] Skeleton? btnSkeleton;
     [Field] string activeAnim = "use_active_green";
     [Field] string inActiveAnim = "use_idle_green";
+    [Field] string pressAnim = "use_press_green";
     Action? btnClick, btn2Click;
+
+    public string PressAnim => pressAnim;
 
     protected override void OnCreated()
     {

@@ -43,6 +43,15 @@ static class ButtonMotion
         });
     }
 
+    public static void Collect(Node parent, Vector2 start, Vector2 target, float shortest, float longest)
+    {
+        foreach (var child in parent.Children)
+        {
+            child.WorldPosition = start;
+            child.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint);
+        }
+    }
+
     public static void FlyAndReturn(Node node, Vector2 start, Vector2 target, float shortest, float longest)
     {
         node.Position = start;

@@ -167,8 +167,14 @@ public static class QZ_UtilityClass
 
     public static void RippleEffect(Image image, Node? effect = null) => ButtonMotion.Ripple(image, effect);
 
+    public static void ShowObjectCollectionAnim(Node parent, Vector2 start, Vector2 target, float shortest, float longest) =>
+        ButtonMotion.Collect(parent, start, target, shortest, longest);
+
     public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
         ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
+
+    public static void ShowCountDownTimer(int start, Label text) =>
+        Tween.Value(text, start, 1, start, value => text.Text = ((int)MathF.Round(value)).ToString(CultureInfo.InvariantCulture)).With(Ease.Linear);
 
     /// <summary>Tells the player when there is no network.</summary>
     public static bool CheckForInternetOrShowAlert()

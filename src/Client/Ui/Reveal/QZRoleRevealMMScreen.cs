@@ -40,6 +40,8 @@ public sealed class QZRoleRevealMMScreen : Component
         ShowPlayersInUI();
     }
 
+    public void FadeOutPanel(float fDelay) => mCurrentShownCharacterPanel?.FadeTo(0, 1).After(fDelay);
+
     void ShowPlayersInUI()
     {
         if (mMyPlayer == null) return;

@@ -7,7 +7,7 @@ public sealed class QZ_ImposterReveal : Component
 {
     const int kNameLimit = 11, kDevilNameLimit = 14, kNearest = 300, kFarthest = 600;
     const float kRunTime = 2.5f, kRunGrowth = 0.5f;
-    const string kAppears = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry";
+    const string kAppears = "devil_appear", kPetIdle = "idle", kPetHappy = "happy", kPetAngry = "angry", kPetSad = "sad";
 
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sRed = Color.Parse("#FF8FA0")!.Value, sWatched = Color.Parse("#FE3636")!.Value;
 
@@ -57,6 +57,9 @@ public sealed class QZ_ImposterReveal : Component
 
     public void ShowHumanWinAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
         ShowEnd(playerInfo, animStartName, animationEndName, kPetHappy, onAnimComplete, shouldShowName);
+
+    public void ShowSRDefeatAnim(Player playerInfo, string animStartName, string animationEndName, Action? onAnimComplete, bool shouldShowName) =>
+        ShowEnd(playerInfo, animStartName, animationEndName, kPetSad, onAnimComplete, shouldShowName);
 
     public void FlashSpotLight(Action? onAnimCompleted) => Light(1, 0.5f, () => Light(0, 0.2f, onAnimCompleted));
 
@@ -149,6 +152,21 @@ public sealed class QZ_ImposterReveal : Component
     {
         mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, isImposter ? kDevilNameLimit : kNameLimit) : "";
         mImposterName.Color = isImposter ? sRed : named is { IsMe: true } ? sMine : Color.White;
+    }
+
+    public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, mImposterName.Node.WorldPosition];
+
+    /// <summary>He comes up to somebody, turns round and waits; his name comes with him.</summary>
+    public void PlayWalkAnimation(Vector2 pos, Vector2 posText)
+    {
+        const float aside = 250, time = 1;
+        mImposterName.Node.FlyTo(posText.X + aside, posText.Y, time).OnEnd(() => SetPlayerName(true, false, player));
+        mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time);
+        mHumanFace.Play(0, "squid_walk1", false).Completed += () =>
+        {
+            mHumanFace.ScaleX = -mHumanFace.ScaleX;
+            mHumanFace.Play(0, "human_reveal", true);
+        };
     }
 
     void Take(Player playerInfo)

@@ -1,7 +1,8 @@
 namespace Client;
 
-/// <summary>Signs of one class of heroes.</summary>
+/// <summary>Signs and colour of one class of heroes.</summary>
 public sealed class HeroCardType
 {
-    public Sprite? HeroTypeIcons, HeroTypeFlatPatterns;
+    public Sprite? HeroTypeFlatIcon, HeroTypeIcons, HeroTypeFlatPatterns;
+    public Color HeroTypeColor;
 }

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>What <see cref="IconManager"/> answers from its tables. Rarities go by their names in small letters; none of these fails.</summary>
 public static class IconLooks
 {
-    static readonly Color green = new(0, 1, 0);
+    static readonly Color green = new(0, 1, 0), red = new(1, 0, 0);
 
     extension(IconManager icons)
     {
@@ -15,18 +15,34 @@ public static class IconLooks
 
         public Color GetRairtyColor(string rarity) => Find(icons.Tables.RairtyColors, rarity)?.RarityColor ?? Color.White;
         public Color GetRairtyGredientColor(string rarity) => Find(icons.Tables.RairtyColors, rarity)?.RarityGredinetColor ?? Color.White;
+        public Color GetRairtyHeaderColor(string rarity) => Find(icons.Tables.RairtyColors, rarity)?.RarityHeaderColor ?? Color.White;
+        public Sprite? GetRairtySprites(string rarity) => Find(icons.Tables.RairtyColors, rarity)?.Sprite;
 
+        public Color GetQuorrelRarityColors(string rarity) => Find(icons.Tables.QuorrelRairtyColors, rarity)?.RarityColor ?? Color.White;
         public Color GetQuorrelRarityTitleColors(string rarity) => Find(icons.Tables.QuorrelRairtyColors, rarity)?.RarityTitleColor ?? Color.White;
+        public Color GetQuorrelRarityGredientColors(string rarity) => Find(icons.Tables.QuorrelRairtyColors, rarity)?.RarityGredinetColor ?? Color.White;
 
         public Color GetHeroCardTopGredientColors(string rarity) => Find(icons.Tables.HeroCardRairtyColors, rarity)?.RarityTopColor ?? Color.White;
         public Color GetHeroCardBottomGredientColors(string rarity) => Find(icons.Tables.HeroCardRairtyColors, rarity)?.RarityBottomColor ?? Color.White;
         public Color GetHeroCardTopGredientColorsRoleReveal(string rarity) => Find(icons.Tables.HeroCardRairtyColorsRoleReveal, rarity)?.RarityTopColor ?? Color.White;
         public Color GetHeroCardBottomGredientColorsRoleReveal(string rarity) => Find(icons.Tables.HeroCardRairtyColorsRoleReveal, rarity)?.RarityBottomColor ?? Color.White;
 
+        public StoreColorInfo GetStoreCardColorData(string type) => FindOrFirst(icons.Tables.StoreCardColorData, type);
+        public StoreColorInfo GetOfferPopupColorData(string type) => FindOrFirst(icons.Tables.OfferPopupColorData, type);
+
+        public PodRarityInfo GetPodRarityInfo(string itemRarity) => icons.Tables.PodRairtyLayout.Find(row => row.ItemRarity == itemRarity) ?? new();
+        public CharacterColorInfo GetCharacterColorInfo(ItemRarity rarity) => icons.Tables.CharColorList.Find(row => row.Rarity == rarity) ?? new();
+
         public Sprite? GetHeroTypeIcon(int index) => icons.Tables.HeroTypes.ElementAtOrDefault(index)?.HeroTypeIcons;
+        public Sprite? GetHeroTypeFlatIcon(int index) => icons.Tables.HeroTypes.ElementAtOrDefault(index)?.HeroTypeFlatIcon;
         public Sprite? GetHeroTypeFlatPatters(int index) => icons.Tables.HeroTypes.ElementAtOrDefault(index)?.HeroTypeFlatPatterns;
+        public Color GetHeroTypeColor(int index) => icons.Tables.HeroTypes.ElementAtOrDefault(index)?.HeroTypeColor ?? red;
 
         public Sprite? GetOfferImages(int index) => icons.Tables.OfferImages.ElementAtOrDefault(index) ?? icons.Tables.OfferImages.FirstOrDefault();
+        public Color GetGureentedCardColor(int index) => At(icons.Tables.GurenteedCardColorList, index);
+        public Color GetGureentedCardTxtColor(int index) => At(icons.Tables.GurenteedCardTxtColorList, index);
+
+        public Node? SetStarBackground(int index, Node parent) => icons.Tables.StarBackgrounds.ElementAtOrDefault(index)?.Make(parent);
 
         public Sprite? GetProfileFrame() => icons.GetProfileFrame(GameManager.GetInstance().HeroManager?.ItemInventory);
 
@@ -38,4 +54,7 @@ public static class IconLooks
     static SpinRarityLayoutColor? Find(List<SpinRarityLayoutColor> table, string rarity) => table.Find(row => row.ItemRarity == rarity);
     static RarityLayoutColor? Find(List<RarityLayoutColor> table, string rarity) => table.Find(row => row.ItemRarity == rarity);
     static HeroCardColor? Find(List<HeroCardColor> table, string rarity) => table.Find(row => row.ItemRarity == rarity);
+    static StoreColorInfo FindOrFirst(List<StoreCard> table, string type) =>
+        (table.Find(row => row.Type == type) ?? table.FirstOrDefault())?.ColorInfo ?? new();
+    static Color At(List<Color> colors, int index) => index >= 0 && index < colors.Count ? colors[index] : Color.White;
 }

@@ -1,8 +1,9 @@
 namespace Client;
 
-/// <summary>Colours of a card of one rarity.</summary>
+/// <summary>Colours and back of a card of one rarity.</summary>
 public sealed class RarityLayoutColor
 {
     public string ItemRarity = "";
-    public Color RarityColor, RarityGredinetColor, RarityTitleColor;
+    public Color RarityColor, RarityGredinetColor, RarityHeaderColor, RarityTitleColor;
+    public Sprite? Sprite;
 }

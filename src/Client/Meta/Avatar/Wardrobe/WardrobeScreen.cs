@@ -65,7 +65,7 @@ public abstract class WardrobeScreen : PopUp
     {
         m_backButton.Tapped += Close;
         m_purchaseButton.Tapped += OnPurchaseButtonClicked;
-        m_tutorialBtn.Tapped += Close;
+        m_tutorialBtn.Tapped += OnTutorialBtnClick;
     }
 
     public override void OnPush(Data data)
@@ -106,6 +106,8 @@ public abstract class WardrobeScreen : PopUp
         RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
     }
+
+    void OnTutorialBtnClick() => Close();
 
     /// <summary>The way out is the way in. A tour of the lobby goes on to its shop.</summary>
     protected void Close()

@@ -178,6 +178,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void Leave()
     {
         UIManager.Instance.CloseScreenById(id.name);
+        GameActionManager.OfferScreenAction.CheckForNotification?.Invoke();
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
     }

@@ -148,6 +148,18 @@ public sealed class GoldRequestHandler
         else purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.ProductUnavailable, "");
     }
 
+    public void ShowGemCurrencyExchangePopup(int amountDefaultCurrencyNeeded, PurchaseCallback? purchaseCallback)
+    {
+        if (Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amountDefaultCurrencyNeeded) is not { } pack)
+        {
+            purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.ProductUnavailable, "");
+            return;
+        }
+        UIManager.Instance.PopLoadingScreen();
+        void Cancel() => purchaseCallback?.Invoke(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, pack.Id);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ExchangeQuestion(pack), Cancel, Cancel, CANCEL, () => Exchange(pack, purchaseCallback), OK_NORMALCASE);
+    }
+
     public void OnGemExchangeSuccessful(StoreItem storeItem)
     {
         var changed = QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated;

@@ -181,6 +181,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isScrolling = true;
         m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
         yield return Wait.Seconds(kScrollTime);
+        GameActionManager.OfferScreenAction.RefreshOffer?.Invoke();
         isScrolling = false;
     }
 

@@ -18,6 +18,7 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public string[] InvitedFriendIds => IsFriendChat ? ChannelId.Split('_')[..2] : [];
     public IReadOnlyList<IChatMessage> Messages => messages;
     public int UnreadMessageCount => messages.Count(message => message.MessageId > cachedLastMsgId && !message.IsSentByMe);
+    public long ReadMark => cachedLastMsgId ?? 0;
 
     /// <param name="lastMsgId">What has been said before counts as read, unless it is known up to where the player read.</param>
     public void Joined(long lastMsgId, IEnumerable<string> memberIds, long? readMark)

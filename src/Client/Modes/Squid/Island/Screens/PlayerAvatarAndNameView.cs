@@ -1,20 +1,57 @@
+using System.Collections;
 using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player of the room as he stands on a screen, with his name; a ring marks me.</summary>
-public sealed class PlayerAvatarAndNameView : Component
+/// <summary>A player's figure in a row or a grid, with his name; a ring marks me, an arrow whoever is meant.</summary>
+public sealed class PlayerAvatarAndNameView : PoolableGridCellView
 {
     [Field] Skeleton m_playerAvatar = null!;
     [Field] Label m_playerNameTxt = null!;
-    [Field] Node m_ringImage = null!;
+    [Field] Image m_ringImage = null!;
+    [Field] Image? m_arrowHead;
+    [Field] Color m_pumbleHighlightColor = Color.White;
+    [Field] Color m_guradHighlightColor = Color.White;
 
-    public void InitializePlayer(Player player, string animationName, bool flip)
+    /// <param name="arrowHeadColor">Empty: no arrow.</param>
+    public void InitializePlayer(
+        Player player, string animationName, bool loop, bool flip, bool highlight, float scale, bool showName = true, string arrowHeadColor = "")
     {
-        m_playerAvatar.ScaleX = flip ? -1 : 1;
-        m_playerAvatar.Show(m_playerNameTxt, player, animationName, true);
-        m_ringImage.Active = player.IsMe;
+        Stand(flip, scale, showName, arrowHeadColor);
+        m_playerAvatar.Show(m_playerNameTxt, player, animationName, loop);
+        ShowRing(highlight, player.IsDevil ? m_guradHighlightColor : m_pumbleHighlightColor);
     }
 
-    public void SetAnimState(string animationName) => m_playerAvatar.Play(0, animationName, true);
+    /// <param name="highlightColor">Empty: no ring.</param>
+    public void InitailizePlayer(
+        IAvatar avatar, string animationName, bool loop, bool flip, string highlightColor, bool showName, float scale, string arrowHeadColor)
+    {
+        Stand(flip, scale, showName, arrowHeadColor);
+        m_playerNameTxt.Text = Label.Escape(avatar.DisplayName);
+        AvatarManager.Instance.ShowPlayer(avatar, m_playerAvatar, animationName, loop).Forget();
+        ShowRing(highlightColor != "", QZ_UtilityClass.GetColorFromHexa(highlightColor));
+    }
+
+    public IEnumerator SetAnimState(string animationName, bool loop, string endAnimationName, bool loopEnd, float delay)
+    {
+        m_playerAvatar.Play(0, animationName, loop);
+        yield return Wait.Seconds(delay);
+        m_playerAvatar.Queue(0, endAnimationName, loopEnd);
+    }
+
+    void Stand(bool flip, float scale, bool showName, string arrowHeadColor)
+    {
+        m_playerNameTxt.Node.Active = showName;
+        m_playerAvatar.ScaleX = flip ? -1 : 1;
+        m_playerAvatar.Node.Scale = new(scale);
+        if (m_arrowHead == null) return;
+        m_arrowHead.Node.Active = arrowHeadColor != "";
+        m_arrowHead.Color = QZ_UtilityClass.GetColorFromHexa(arrowHeadColor);
+    }
+
+    void ShowRing(bool isShown, Color color)
+    {
+        m_ringImage.Node.Active = isShown;
+        m_ringImage.Color = color;
+    }
 }

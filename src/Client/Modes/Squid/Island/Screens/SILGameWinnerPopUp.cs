@@ -31,7 +31,8 @@ public sealed class SILGameWinnerPopUp : PopUp
         mRibbon.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
         var winners = IslandQuestions.GetSquadPlayerListFor(winner);
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
-        foreach (var (index, figure) in figures.Index()) figure.InitializePlayer(winners[index], "robber_win_loop", flip: false);
+        foreach (var (index, figure) in figures.Index())
+            figure.InitializePlayer(winners[index], "robber_win_loop", loop: true, flip: false, winners[index].IsMe, scale: 1);
         m_playerLayoutHolderCG.Alpha = 0;
         m_playerLayoutHolderCG.FadeTo(1, 0.5f).After(0.3f);
         QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>How the squads stand after a round: the winners dance, and their crown flies up.</summary>
 public sealed class SquadGameResultsScreen : SquadsScreen
 {
-    const float kCrownAfter = 2, kDanceAfter = 1;
+    const float kCrownAfter = 2, kDanceAfter = 1, kDances = 2;
 
     [Field] FlyingCrown m_pumbleWinnerCrown = null!, m_guardWinnerCrown = null!;
 
@@ -37,6 +37,6 @@ public sealed class SquadGameResultsScreen : SquadsScreen
 
     void Dance(PlayerRole winner)
     {
-        foreach (var figure in FiguresOf(winner)) figure.SetAnimState("cop_win1");
+        foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDances));
     }
 }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Both squads side by side, with a round's card between them.</summary>
 public abstract class SquadsScreen : PopUp
 {
-    const float kFade = 0.5f, kSmaller = 0.8f;
+    const float kFade = 0.5f, kSmaller = 0.8f, kFigure = 0.56f;
     const int kRow = 4;
     static readonly Vector2 sPitch = new(150, 264);
 
@@ -41,6 +41,7 @@ public abstract class SquadsScreen : PopUp
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
             place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > 2 * kRow ? kSmaller : 1));
-        foreach (var (index, figure) in mFigures[squad].Index()) figure.InitializePlayer(players[index], "idle", flip: squad == PlayerRole.PUMBLE);
+        foreach (var (index, figure) in mFigures[squad].Index())
+            figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigure);
     }
 }

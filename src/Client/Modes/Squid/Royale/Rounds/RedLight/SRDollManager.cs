@@ -32,6 +32,7 @@ public sealed class SRDollManager : SquidRound
 
     /// <summary>On the island I am being pushed back.</summary>
     public bool isShockOn { get; private set; }
+    public bool HasFinished => isReachFinishedLine;
     static bool IsOnIsland => Game.GameData.Mode == GameMode.SQUID_ISLAND;
     static float StepWay => (float)(Room?.GameSettings?.DevilVision ?? 1) * 0.38f;
     static float StepTime => (float)(Room?.GameSettings?.PumbleVision ?? 1);
