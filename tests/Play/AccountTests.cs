@@ -114,6 +114,7 @@ public sealed class AccountTests
         var kim = computer.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
         var lee = other.Do(nameof(Player.ComeIn), "Lee")["new ".Length..];
         Assert.Equal("True 1 2 3 True", computer.Do(nameof(Player.LookAtRanking)));
+        Assert.Equal("key True False", computer.Do(nameof(Player.ReportScores), 0L, 1_000_000L));
         Assert.Equal("", computer.Do(nameof(Player.SupportCreator), "NOBODY"));
         Assert.Equal("QUACK", computer.Do(nameof(Player.SupportCreator), "QUACK"));
         Assert.Equal($"{kim} {kim}", computer.Do(nameof(Player.LookAtRecord), kim));

@@ -4,6 +4,7 @@ using Client;
 using Engine;
 using Protocol;
 using Tarsel;
+using Tarsel.GameHub;
 using VelMora.Core;
 using VelMora.Core.Models;
 
@@ -154,6 +155,19 @@ static class Player
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
         var rows = Ask<VLAPIResponse<List<VLLeaderboardEntry>>>(answer => VLSDKManager.Instance.FetchLeaderboard(board, 1, 3, answer)).Response!;
         return $"{open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false })} {string.Join(' ', rows.Select(row => row.Position))} {rows[0].Score > rows[2].Score}";
+    }
+
+    /// <summary>Signs in to the games account and reports scores to the ranking of all; tells which of them stand.</summary>
+    public static string ReportScores(long modest, long boastful)
+    {
+        Ask<VLRegisterResponse>(answer =>
+            VLSDKManager.Instance.LinkProfileType(VLProfileType.GOOGLEPLAYER, VLSDKManager.PlayerId, "key", "proof", answer, "", ""));
+        var hub = new GooglePlayGameHub(null, 0);
+        hub.Authenticate();
+        var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
+        return $"{hub.GetLocalUser()?.id} {Report(modest)} {Report(boastful)}";
+
+        bool Report(long score) => Ask<bool>(answer => GamesPlatform.Instance.ReportScore(score, board, answer));
     }
 
     /// <summary>Tells whose record came, and whose the listeners took for the player's own; the first of them fails.</summary>

@@ -181,6 +181,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             GameAnalyticsEventTracker.Instance.StartTracking(zor.EventParameterMapping.GetParameterValue);
             VLPermissionUtility.Keeper ??= new QZ.VoiceChat.MicrophonePermission();
             QZ.VoiceChat.VoiceChatManager.Init(this);
+            QZSocialAccountManager.Instance.Init(Node);
             Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink);
             VLFirebaseManager.Instance.Init(VLSDKManager.Instance.SDK.GetGRPCChannel());
             ShareLinkManager.Init(new FirebaseShareLinkGenerator(new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel())));

@@ -157,6 +157,7 @@ public static class StartUp
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
             var adReports = new AdReports();
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
+            QZSocialAccountManager.Instance.SetupSocialAccount(null, isForce: false);
             game.FetchPlayerTasks().Forget();
             game.InitOfferManager();
             game.TrophyLeagueManager.Init().Forget();

@@ -3,27 +3,38 @@ namespace Client;
 /// <summary>Makes the key that opens the account elsewhere, or takes one that the player has.</summary>
 public sealed class GamesAccountPopup : PopUp
 {
+    const string kChosen = "chosen";
+
     [Field] Node mChoice = null!, mMade = null!;
     [Field] Button mMake = null!, mEnter = null!, mCopy = null!, mDone = null!, mClose = null!;
     [Field] InputField mTyped = null!;
     [Field] Label mKeyText = null!, mError = null!;
 
     AccountKey? mKey;
+    Action<AccountKey, bool>? mChosen;
 
-    public static void Open() => UIManager.Instance.QueuePush(ScreenId.GamesAccountPopupId);
+    /// <summary>Over when the player has gone; the key is null if he has not chosen one.</summary>
+    public static async Task<(AccountKey? Key, bool IsTyped)> Open()
+    {
+        (AccountKey?, bool) chosen = default;
+        Action<AccountKey, bool> choose = (key, isTyped) => chosen = (key, isTyped);
+        await UIManager.Instance.Show(ScreenId.GamesAccountPopupId, new() { [kChosen] = choose });
+        return chosen;
+    }
 
     public override void OnSetup()
     {
         mMake.Tapped += Make;
         mEnter.Tapped += Enter;
         mCopy.Tapped += () => VLShareUtility.CopyText(mKeyText.Text);
-        mDone.Tapped += () => Link(mKey!, isTyped: false);
+        mDone.Tapped += () => Choose(mKey!, isTyped: false);
         mClose.Tapped += Leave;
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
+        data.TryGet(kChosen, out mChosen);
         mError.Text = "";
     }
 
@@ -39,11 +50,15 @@ public sealed class GamesAccountPopup : PopUp
 
     void Enter()
     {
-        if (AccountKey.Read(mTyped.Text) is { } key) Link(key, isTyped: true);
+        if (AccountKey.Read(mTyped.Text) is { } key) Choose(key, isTyped: true);
         else mError.Text = ScriptLocalization.Get("KEY_UNREADABLE");
     }
 
-    void Link(AccountKey key, bool isTyped) => QZSocialAccountManager.Instance.LinkSocialAccount(key, isTyped, _ => Leave());
+    void Choose(AccountKey key, bool isTyped)
+    {
+        mChosen?.Invoke(key, isTyped);
+        Leave();
+    }
 
     void Leave() => UIManager.Instance.CloseScreen(id);
 }

@@ -1,43 +1,101 @@
+using Api;
+using QZ_MiniTasks;
+using Tarsel.GameHub;
+
 namespace Client;
 
-/// <summary>The row of the settings that says whether other computers can open the account.</summary>
+/// <summary>The row of the settings that says whether a platform's account opens the player's on other computers.</summary>
 public sealed class QZSocialAccountSettingItem : Component
 {
     [Field] Button loginButton = null!;
     [Field, Term] string loginTxtKey = "", loggedInTxtKey = "", logoutTxtKey = "";
+    [Field] GameHubType hubType;
 
     bool allowLogout;
 
+    public GameHubType SettingHubType => hubType;
+    public bool IsLoggedIn => QZSocialAccountManager.IsPlayerLinkedToGameHub(hubType);
+
     static QZSocialAccountManager Accounts => QZSocialAccountManager.Instance;
+    static GameHubManager? Hubs => GameHubManager.Instance;
 
     protected override void OnCreated() => loginButton.Tapped += OnLoginBtnTap;
 
     protected override void OnEnabled()
     {
-        Accounts.OnPlayerLink += SetLoginBtn;
-        SetLoginBtn();
+        AddListeners();
+        SetLoginBtn(IsLoggedIn);
     }
 
-    protected override void OnDisabled() => Accounts.OnPlayerLink -= SetLoginBtn;
+    protected override void OnDisabled() => RemoveListeners();
 
     public void Show(bool allowLogout)
     {
         this.allowLogout = allowLogout;
-        SetLoginBtn();
+        Node.Active = true;
+        SetLoginBtn(IsLoggedIn);
     }
 
-    void SetLoginBtn()
+    public void Hide() => Node.Active = false;
+
+    public void AddListeners()
     {
-        bool isLinked = QZSocialAccountManager.IsPlatformGameHubLinked;
-        loginButton.Term = !isLinked ? loginTxtKey : allowLogout ? logoutTxtKey : loggedInTxtKey;
-        loginButton.Style = isLinked ? "quiet" : "primary";
-        loginButton.Interactable = !isLinked || allowLogout;
+        Accounts.OnPlayerLink += OnSocialAccountLink;
+        Accounts.OnSocialLogoutError += Answer;
+        Accounts.OnSocialLoginError += OnSocialLoginError;
+        Accounts.OnSocialLogin += OnSocialLogin;
+    }
+
+    public void RemoveListeners()
+    {
+        Accounts.OnPlayerLink -= OnSocialAccountLink;
+        Accounts.OnSocialLogoutError -= Answer;
+        Accounts.OnSocialLoginError -= OnSocialLoginError;
+        Accounts.OnSocialLogin -= OnSocialLogin;
+    }
+
+    public void SetLoginBtn(bool isLoggedIn)
+    {
+        loginButton.Term = !isLoggedIn ? loginTxtKey : allowLogout ? logoutTxtKey : loggedInTxtKey;
+        loginButton.Style = isLoggedIn ? "quiet" : "primary";
+        loginButton.Interactable = !isLoggedIn || allowLogout;
+    }
+
+    void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => Answer(errorMsg, type);
+    void OnSocialLogin(bool isSuccess, string errorMsg, GameHubType type) => Answer(errorMsg, type);
+
+    /// <summary>Mostly he has only changed his mind.</summary>
+    void OnSocialLoginError(string errorMsg, GameHubType type) => Answer("", type);
+
+    void Answer(string message, GameHubType type)
+    {
+        if (type != hubType) return;
+        SetLoginBtn(IsLoggedIn);
+        if (message.Length > 0) QZPopUpManager.Instance?.ShowNotice(message);
     }
 
     void OnLoginBtnTap()
     {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (QZSocialAccountManager.IsPlatformGameHubLinked) Accounts.LogoutOfSocialAccount();
-        else GamesAccountPopup.Open();
+        if (IsLoggedIn) AskToLogout();
+        else if (Hubs?.IsGameHubAccountAvailable(hubType) != true) ShowAccountNotSetUpAlert();
+        else
+        {
+            Accounts.DidRequestSocialLogin = true;
+            Hubs.Authenticate(hubType, false);
+        }
     }
+
+    /// <summary>Only the key leads back.</summary>
+    void AskToLogout() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("SIGN_OUT_INFO"),
+        onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
+        onClickOfNegBtn: () => Hubs?.Logout(hubType, false), negBtnText: QZ_UI_Screen_Strings.YES);
+
+    void ShowAccountNotSetUpAlert() => TarselNativeAlertUtils.ShowAlert(QZ_UI_Screen_Strings.ALERT, ScriptLocalization.Get(hubType switch
+    {
+        GameHubType.GameCenter => "GC_ACCOUNT_NOT_SET",
+        GameHubType.AppleSignIn => "APPLE_ID_ACCOUNT_NOT_SET",
+        _ => "GP_ACCOUNT_NOT_SET",
+    }), QZ_UI_Screen_Strings.OK_NORMALCASE);
 }

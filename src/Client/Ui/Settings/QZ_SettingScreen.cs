@@ -1,6 +1,7 @@
 using System.Globalization;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
+using Tarsel.GameHub;
 using VelMora;
 
 namespace Client;
@@ -54,6 +55,8 @@ public sealed class QZ_SettingScreen : PopUp
     [Field] Button creditsButton = null!;
     [Field] Button m_deleteAccountBtn = null!;
     [Field] QZSocialAccountSettingItem mGamesAccount = null!;
+    [Field] QZSocialAccountSettingItem mSocialNetwork = null!;
+    [Field] Node mKeyInfo = null!;
 
     List<string> mLanguagesAvaiable = [];
     Tween? mRolling, mRibbon;
@@ -155,12 +158,20 @@ public sealed class QZ_SettingScreen : PopUp
     {
         bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
         m_tabGroup.ShowTab(kAccountTab, state == SubState.None && GameSettingsManager.ConfigDetails.ShowSocialLogin);
-        mGamesAccount.Show(GameSettingsManager.ConfigDetails.AllowSocialLogout);
+        ShowAccounts(GameSettingsManager.ConfigDetails.AllowSocialLogout);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
         // a beginner who is being taught sees his first match to its end
         mLeaveGameBtn.Node.Active = inMatch && (!Game.IsFirstMatch() || Game.IsPWTutorial || CrateTutorial.IsSkipped);
         SetRoomCodeText(inRoom);
+    }
+
+    void ShowAccounts(bool allowLogout)
+    {
+        mGamesAccount.Show(allowLogout);
+        mKeyInfo.Active = GameHubManager.Instance is not { allowFBLogin: true };
+        if (mKeyInfo.Active) mSocialNetwork.Hide();
+        else mSocialNetwork.Show(allowLogout);
     }
 
     public void SetRoomCodeText(bool inRoom)

@@ -1,0 +1,166 @@
+using Client;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Tarsel.GameHub;
+
+/// <summary>A platform account that a player can sign in with. Each operation ends in exactly one report, named after it.</summary>
+public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCallback? gameHubCallback, double avatarRefreshTime)
+{
+    const float kPictureTime = 10, kPictureEvery = 0.2f;
+
+    GameHubLocalUser? gameHubLocalUser;
+
+    /// <summary>What the player wanted when he was sent to sign in first.</summary>
+    Action? authCallback;
+
+    public abstract string HubName { get; }
+    public GameHubType HubType => gameHubType;
+    public bool IsInitialized { get; private set; }
+    public virtual bool AllowManualLink => false;
+    public virtual bool IsGameHubAccountAvailable => true;
+
+    public bool DidManualLink
+    {
+        get => LocalStorage.Instance.GetBoolOrDefault($"hub_{(int)gameHubType}");
+        set => LocalStorage.Instance.SetBool($"hub_{(int)gameHubType}", value);
+    }
+
+    protected static GamesPlatform Platform => GamesPlatform.Instance;
+
+    public GameHubLocalUser? GetLocalUser() => gameHubLocalUser;
+    public void SetAvatarRefreshTime(double seconds) => avatarRefreshTime = seconds;
+
+    public virtual void Init() { }
+    public virtual bool IsUserAuthenticated() => Platform.LocalUser is { authenticated: true };
+    public virtual void Authenticate() => Platform.Authenticate(ProcessAuthentication);
+    public virtual void Logout() => ProcessLogout(false);
+    public virtual void LoadUserDetails() => ProcessLoadUserDetails(gameHubLocalUser != null);
+    public virtual void Share() => ProcessShare(false);
+    public virtual void GetFriends() => ProcessGetFriends(false);
+    public virtual void InviteFriend() => ProcessInviteFriend(false);
+
+    public virtual void LoadUserAvatar(GameHubUserProfile? user)
+    {
+        if (user == null)
+        {
+            ProcessLoadUserAvatar(false, null);
+            return;
+        }
+        LoadAvatarFromFile(user);
+        if (user.image != null) ProcessLoadUserAvatar(true, user);
+        else LoadImage(user);
+    }
+
+    public virtual void LoadImage(GameHubUserProfile user) => WaitForImage(user).Forget();
+    public void LoadAvatarFromFile(GameHubUserProfile user) => user.SetImage(HubPictures.Read(user.id, avatarRefreshTime));
+
+    public void SaveAvatarToFile(GameHubUserProfile? user)
+    {
+        if (user is { image: { } picture }) HubPictures.Write(user.id, picture);
+    }
+
+    public virtual void ShowLeaderboard() => ShowSignedIn(Platform.ShowLeaderboard, ShowLeaderboard, ProcessShowLeaderboard);
+    public virtual void ShowAchievements() => ShowSignedIn(Platform.ShowAchievements, ShowAchievements, ProcessShowAchievements);
+
+    public virtual void SubmitLeaderboardScore(string leaderboardId, long score)
+    {
+        if (IsUserAuthenticated()) Platform.ReportScore(score, leaderboardId, success => ProcessSubmitLeaderboardScore(success, leaderboardId));
+        else ProcessSubmitLeaderboardScore(false, leaderboardId);
+    }
+
+    public virtual void SubmitAchievementProgress(string achievementId, double progress)
+    {
+        if (IsUserAuthenticated()) Platform.ReportProgress(achievementId, progress, ProcessSubmitAchievementsProgress);
+        else ProcessSubmitAchievementsProgress(false);
+    }
+
+    public virtual void LoadScoreForLeaderboard(string leaderboardId)
+    {
+        if (IsUserAuthenticated()) Platform.LoadScore(leaderboardId, score => ProcessLoadScoreForLeaderboard(score != null, leaderboardId, score));
+        else ProcessLoadScoreForLeaderboard(false, leaderboardId, null);
+    }
+
+    public virtual void LoadAchievements()
+    {
+        if (IsUserAuthenticated()) Platform.LoadAchievements(found => ProcessLoadAchievements(found.Count > 0, found.Count > 0 ? found : null));
+        else ProcessLoadAchievements(false, null);
+    }
+
+    public virtual void ProcessInit(bool success)
+    {
+        IsInitialized = success;
+        gameHubCallback?.ProcessInit(success);
+    }
+
+    public virtual void ProcessAuthentication(bool success)
+    {
+        if (!success) authCallback = null;
+        else if (Platform.LocalUser is { } user) gameHubLocalUser = new GameHubLocalUser(user);
+        gameHubCallback?.ProcessAuthentication(success);
+    }
+
+    public virtual void ProcessLoadUserDetails(bool success)
+    {
+        gameHubCallback?.ProcessLoadUserDetails(success);
+        authCallback?.Invoke();
+        authCallback = null;
+    }
+
+    /// <summary>Whatever became of it, nobody counts as signed in any more.</summary>
+    public virtual void ProcessLogout(bool success)
+    {
+        gameHubLocalUser = null;
+        gameHubCallback?.ProcessLogout(success);
+    }
+
+    public virtual void ProcessLoadUserAvatar(bool success, GameHubUserProfile? user) => gameHubCallback?.ProcessLoadUserAvatar(success, user);
+    public virtual void ProcessShare(bool success) => gameHubCallback?.ProcessShare(success);
+    public virtual void ProcessGetFriends(bool success) => gameHubCallback?.ProcessGetFriends(success);
+    public virtual void ProcessInviteFriend(bool success) => gameHubCallback?.ProcessInviteFriend(success);
+    public virtual void ProcessShowLeaderboard(bool success) => gameHubCallback?.ProcessShowLeaderboard(success);
+    public virtual void ProcessShowAchievements(bool success) => gameHubCallback?.ProcessShowAchievements(success);
+
+    public virtual void ProcessSubmitLeaderboardScore(bool success, string leaderboardId) =>
+        gameHubCallback?.ProcessSubmitLeaderboardScore(success, leaderboardId);
+
+    public virtual void ProcessSubmitAchievementsProgress(bool success) => gameHubCallback?.ProcessSubmitAchievementProgress(success);
+
+    public virtual void ProcessLoadScoreForLeaderboard(bool success, string leaderboardId, VLLeaderboardEntry? score) =>
+        gameHubCallback?.ProcessLoadScoreForLeaderboard(success, leaderboardId, score);
+
+    public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<Mission>? achievements) =>
+        gameHubCallback?.ProcessLoadAchievements(success, achievements);
+
+    /// <summary>Who is not signed in yet gets what he wanted to see as soon as he is.</summary>
+    void ShowSignedIn(Action show, Action again, Action<bool> report)
+    {
+        if (IsUserAuthenticated())
+        {
+            show();
+            report(true);
+        }
+        else if (authCallback != null) report(false);
+        else
+        {
+            authCallback = again;
+            Authenticate();
+        }
+    }
+
+    /// <summary>The platform may need a moment until it has a picture of who has just come.</summary>
+    async Task WaitForImage(GameHubUserProfile user)
+    {
+        for (float left = kPictureTime; left > 0; left -= kPictureEvery)
+        {
+            if (Platform.Picture is { } picture)
+            {
+                user.SetImage(picture);
+                SaveAvatarToFile(user);
+                ProcessLoadUserAvatar(true, user);
+                return;
+            }
+            await Clock.Delay(kPictureEvery);
+        }
+        ProcessLoadUserAvatar(false, user);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Tarsel.GameHub;
+
+/// <summary>Fetches the picture and the friends of who has signed in to a social network.</summary>
+public sealed class FBHubCallback : AbstractGameHubCallback
+{
+    static GameHubManager? Hubs => GameHubManager.Instance;
+
+    public override void ProcessAuthentication(bool success)
+    {
+        Hubs?.TriggerOnSocialLogin(success, GameHubType.Facebook);
+        if (success) Hubs?.LoadUserDetails(GameHubType.Facebook, false);
+    }
+
+    public override void ProcessLoadUserDetails(bool success) => Hubs?.LoadUserAvatar(GameHubType.Facebook, false);
+
+    public override void ProcessLoadUserAvatar(bool success, GameHubUserProfile? user)
+    {
+        if (success && user == Hubs?.GetGameHub(GameHubType.Facebook)?.GetLocalUser()) Hubs?.GetFriends(GameHubType.Facebook, false);
+    }
+
+    public override void ProcessLogout(bool success) => Hubs?.TriggerOnSocialLogout(success, GameHubType.Facebook);
+}

@@ -1,0 +1,7 @@
+namespace Tarsel.GameHub;
+
+/// <summary>The games service that some devices bring along.</summary>
+public sealed class GameCenterGameHub(AbstractGameHubCallback? callback, double refreshTime) : AbstractGameHub(GameHubType.GameCenter, callback, refreshTime)
+{
+    public override string HubName => "Game Center";
+}

@@ -1,0 +1,4 @@
+namespace Tarsel.GameHub;
+
+/// <summary>Hears of the games service of some devices.</summary>
+public sealed class GameCenterHubCallback() : PlatformHubCallback(GameHubType.GameCenter);

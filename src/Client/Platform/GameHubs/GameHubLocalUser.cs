@@ -1,0 +1,28 @@
+namespace Tarsel.GameHub;
+
+/// <summary>Who is signed in to a platform on this computer.</summary>
+public sealed class GameHubLocalUser : GameHubUserProfile
+{
+    GameHubUserProfile[] m_Friends = [];
+    bool m_Authenticated;
+
+    public GameHubLocalUser(string playerId, string playerName)
+    {
+        SetUserID(playerId);
+        SetUserName(playerName);
+    }
+
+    /// <summary>Keeps him as he is now.</summary>
+    public GameHubLocalUser(GameHubLocalUser user) : this(user.id, user.userName)
+    {
+        SetState(user.state);
+        SetFriends(user.friends);
+        SetAuthenticated(user.authenticated);
+    }
+
+    public GameHubUserProfile[] friends => m_Friends;
+    public bool authenticated => m_Authenticated;
+
+    public void SetFriends(GameHubUserProfile[] value) => m_Friends = value;
+    public void SetAuthenticated(bool value) => m_Authenticated = value;
+}

@@ -1,0 +1,122 @@
+using Client;
+
+namespace Tarsel.GameHub;
+
+public delegate void SocialLoginDel(bool success, GameHubType gameHubType);
+
+/// <summary>Owns the platforms that the player can sign in with. Without a line to the server each operation reports its failure at once.</summary>
+public sealed class GameHubManager
+{
+    const double AVATAR_REFRESH_TIME = 60;
+
+    static GameHubManager? instance;
+
+    readonly Dictionary<GameHubType, AbstractGameHub> gameHubDict = [];
+    readonly bool supportsFB;
+    Node? delegateGameObject;
+    Action? networkNotReachableEvent;
+
+    public event SocialLoginDel? OnSocialLogin, OnSocialLogout;
+
+    GameHubManager(bool supportFBLogin)
+    {
+        supportsFB = supportFBLogin;
+        RegisterGameHub(GameHubType.GooglePlay);
+        if (supportFBLogin) RegisterGameHub(GameHubType.Facebook);
+    }
+
+    /// <summary>Null before <see cref="Init"/>.</summary>
+    public static GameHubManager? Instance => instance;
+
+    /// <summary>Whether players are offered to sign in with a social network.</summary>
+    public bool allowFBLogin => supportsFB && GameSettingsManager.ConfigDetails.AllowFBLogin;
+
+    /// <summary>Only the first call counts.</summary>
+    public static void Init(Node delegateGameObject, SocialLoginDel? onLoginCallback, SocialLoginDel? onLogoutCallback,
+        Action? networkNotReachableEvent, bool initHubsImmediately, bool supportFBLogin)
+    {
+        if (instance != null) return;
+        instance = new GameHubManager(supportFBLogin) { delegateGameObject = delegateGameObject, networkNotReachableEvent = networkNotReachableEvent };
+        instance.OnSocialLogin += onLoginCallback;
+        instance.OnSocialLogout += onLogoutCallback;
+        if (initHubsImmediately) instance.InitGameHubs();
+    }
+
+    public static bool IsNetworkConnected() => Device.Network != Network.None;
+
+    public Node? GetListenerObject() => delegateGameObject;
+
+    public void InitGameHubs()
+    {
+        foreach (var hub in gameHubDict.Values) hub.Init();
+    }
+
+    public GameHubType GetPlatformSpecificGameHubType() => GameHubType.GooglePlay;
+    public AbstractGameHub? GetPlatformSpecificGameHub() => GetGameHub(GetPlatformSpecificGameHubType());
+    public AbstractGameHub? GetGameHub(GameHubType type) => gameHubDict.GetValueOrDefault(type);
+
+    /// <summary>A social network has no hub.</summary>
+    public void RegisterGameHub(GameHubType type)
+    {
+        AbstractGameHub? hub = gameHubDict.ContainsKey(type) ? null : type switch
+        {
+            GameHubType.GameCenter => new GameCenterGameHub(new GameCenterHubCallback(), AVATAR_REFRESH_TIME),
+            GameHubType.AppleSignIn => new AppleSignInGameHub(new AppleSignInHubCallback(), AVATAR_REFRESH_TIME),
+            GameHubType.GooglePlay => new GooglePlayGameHub(new GooglePlayHubCallback(), AVATAR_REFRESH_TIME),
+            _ => null,
+        };
+        if (hub != null) gameHubDict.Add(type, hub);
+    }
+
+    public void TriggerOnSocialLogin(bool success, GameHubType type) => OnSocialLogin?.Invoke(success, type);
+    public void TriggerOnSocialLogout(bool success, GameHubType type) => OnSocialLogout?.Invoke(success, type);
+
+    public bool IsUserAuthenticated(GameHubType type) => GetGameHub(type)?.IsUserAuthenticated() ?? false;
+    public bool IsGameHubAccountAvailable(GameHubType type) => GetGameHub(type)?.IsGameHubAccountAvailable ?? false;
+
+    public void Authenticate(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.Authenticate(), hub => hub.ProcessAuthentication(false), callNetworkConnectionMethod);
+
+    public void LoadUserDetails(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.LoadUserDetails(), hub => hub.ProcessLoadUserDetails(false), callNetworkConnectionMethod);
+
+    public void LoadUserAvatar(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.LoadUserAvatar(hub.GetLocalUser()), hub => hub.ProcessLoadUserAvatar(false, null), callNetworkConnectionMethod);
+
+    public void Share(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.Share(), hub => hub.ProcessShare(false), callNetworkConnectionMethod);
+
+    public void GetFriends(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.GetFriends(), hub => hub.ProcessGetFriends(false), callNetworkConnectionMethod);
+
+    public void InviteFriend(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.InviteFriend(), hub => hub.ProcessInviteFriend(false), callNetworkConnectionMethod);
+
+    public void Logout(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.Logout(), hub => hub.ProcessLogout(false), callNetworkConnectionMethod);
+
+    public void ShowLeaderboard(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.ShowLeaderboard(), hub => hub.ProcessShowLeaderboard(false), callNetworkConnectionMethod);
+
+    public void ShowAchievements(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.ShowAchievements(), hub => hub.ProcessShowAchievements(false), callNetworkConnectionMethod);
+
+    public void SubmitLeaderboardScore(GameHubType type, string leaderboardId, long score, bool callNetworkConnectionMethod) => Ask(type,
+        hub => hub.SubmitLeaderboardScore(leaderboardId, score), hub => hub.ProcessSubmitLeaderboardScore(false, leaderboardId), callNetworkConnectionMethod);
+
+    public void SubmitAchievementProgress(GameHubType type, string achievementId, double progress, bool callNetworkConnectionMethod) => Ask(type,
+        hub => hub.SubmitAchievementProgress(achievementId, progress), hub => hub.ProcessSubmitAchievementsProgress(false), callNetworkConnectionMethod);
+
+    public void LoadScoreForLeaderboard(GameHubType type, string leaderboardId, bool callNetworkConnectionMethod) => Ask(type,
+        hub => hub.LoadScoreForLeaderboard(leaderboardId), hub => hub.ProcessLoadScoreForLeaderboard(false, leaderboardId, null), callNetworkConnectionMethod);
+
+    public void LoadAchievements(GameHubType type, bool callNetworkConnectionMethod) =>
+        Ask(type, hub => hub.LoadAchievements(), hub => hub.ProcessLoadAchievements(false, null), callNetworkConnectionMethod);
+
+    void Ask(GameHubType type, Action<AbstractGameHub> work, Action<AbstractGameHub> refuse, bool callNetworkConnectionMethod)
+    {
+        bool isConnected = IsNetworkConnected();
+        if (GetGameHub(type) is { } hub) (isConnected ? work : refuse)(hub);
+        if (!isConnected && callNetworkConnectionMethod) networkNotReachableEvent?.Invoke();
+    }
+}

@@ -1,0 +1,22 @@
+using Client;
+
+namespace Tarsel.GameHub;
+
+/// <summary>Tells the game who has signed in to a platform and out of it.</summary>
+public abstract class PlatformHubCallback(GameHubType type) : AbstractGameHubCallback
+{
+    static GameHubManager? Hubs => GameHubManager.Instance;
+
+    public override void ProcessInit(bool success)
+    {
+        if (GameHubManager.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn) Hubs?.Authenticate(Hubs.GetPlatformSpecificGameHubType(), false);
+    }
+
+    public override void ProcessAuthentication(bool success)
+    {
+        Hubs?.TriggerOnSocialLogin(success, type);
+        if (success) Hubs?.LoadUserDetails(type, false);
+    }
+
+    public override void ProcessLogout(bool success) => Hubs?.TriggerOnSocialLogout(success, type);
+}

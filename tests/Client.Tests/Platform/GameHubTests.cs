@@ -1,0 +1,83 @@
+using Engine;
+using Tarsel.GameHub;
+
+namespace Client.Tests;
+
+public sealed class GameHubTests : IDisposable
+{
+    const string kManager = """<Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>""";
+
+    readonly DirectoryInfo mContent = Directory.CreateTempSubdirectory("quorrels-hubs-");
+    readonly TestGame mGame;
+    readonly Reports mReports = new();
+    readonly Hub mHub;
+
+    public GameHubTests()
+    {
+        File.WriteAllText(Path.Combine(mContent.CreateSubdirectory("screens").FullName, "Manager.xml"), kManager);
+        mGame = TestGame.BeforeTest(mContent.FullName);
+        Content.Get<Template>("Manager")!.Make();
+        mHub = new Hub(mReports);
+    }
+
+    public void Dispose()
+    {
+        mGame.Dispose();
+        mContent.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Who_must_sign_in_first_sees_the_ranking_then_and_only_once()
+    {
+        mHub.ShowLeaderboard();
+        mHub.ShowAchievements();
+        Assert.Equal(["achievements False"], mReports.Take());
+        mHub.ProcessAuthentication(false);
+        mHub.ProcessLoadUserDetails(true);
+        Assert.Empty(mReports.Take());
+
+        mHub.ShowLeaderboard();
+        mHub.IsSignedIn = true;
+        mHub.ProcessLoadUserDetails(true);
+        mHub.ProcessLoadUserDetails(true);
+        Assert.Equal(["leaderboard True"], mReports.Take());
+    }
+
+    [Theory]
+    [InlineData(58, true)]
+    [InlineData(60, false)]
+    public void A_kept_picture_serves_for_a_minute(int age, bool isUsed)
+    {
+        var user = new GameHubLocalUser("../../somebody", "Mopsy");
+        user.SetImage(new Texture(3, 2));
+        mHub.SaveAvatarToFile(user);
+        var file = Directory.GetFiles(Path.Combine(Files.Data, "social_images")).Single();
+        File.SetLastWriteTimeUtc(file, Clock.Utc.AddSeconds(-age));
+        mHub.LoadAvatarFromFile(user);
+        Assert.Equal(isUsed ? 3 : null, user.image?.Width);
+    }
+
+    /// <summary>A platform that signs nobody in by itself.</summary>
+    sealed class Hub(AbstractGameHubCallback callback) : AbstractGameHub(GameHubType.GooglePlay, callback, 60)
+    {
+        public bool IsSignedIn { get; set; }
+        public override string HubName => "";
+        public override bool IsUserAuthenticated() => IsSignedIn;
+        public override void Authenticate() { }
+    }
+
+    sealed class Reports : AbstractGameHubCallback
+    {
+        readonly List<string> mAll = [];
+
+        public string[] Take()
+        {
+            string[] all = [.. mAll];
+            mAll.Clear();
+            return all;
+        }
+
+        public override void ProcessShowLeaderboard(bool success) => mAll.Add($"leaderboard {success}");
+        public override void ProcessShowAchievements(bool success) => mAll.Add($"achievements {success}");
+    }
+}
