@@ -11,7 +11,9 @@ public static class Json
     /// <summary>An object's members in the order of the text; null if the text is no JSON object.</summary>
     public static Dictionary<string, object?>? ReadObject(string? text) => Read(text) as Dictionary<string, object?>;
 
-    /// <summary>text, long, double, bool, null, <c>Dictionary&lt;string, object?&gt;</c> or <c>List&lt;object?&gt;</c>; null also if the text is no JSON.</summary>
+    /// <summary>
+    /// text, long, double, bool, null, <c>Dictionary&lt;string, object?&gt;</c> or <c>List&lt;object?&gt;</c>; null also if the text is no JSON.
+    /// </summary>
     public static object? Read(string? text)
     {
         if (string.IsNullOrWhiteSpace(text))

@@ -17,7 +17,8 @@ static class Folders
 
     internal static string OpenData(string? asked)
     {
-        var folder = asked ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "quorrels");
+        var folder = asked ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "quorrels");
         try
         {
             Directory.CreateDirectory(folder);

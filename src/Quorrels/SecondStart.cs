@@ -34,7 +34,8 @@ sealed class SecondStart : IDisposable
     {
         while (!mEnd.IsCancellationRequested)
         {
-            await using var server = new NamedPipeServerStream(mPipe, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await using var server = new NamedPipeServerStream(mPipe, PipeDirection.In, 1,
+                PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await server.WaitForConnectionAsync(mEnd.Token);
             using var reader = new StreamReader(server);
             if (await reader.ReadLineAsync(mEnd.Token) is { Length: > 0 } link) App.Post(() => App.Follow(link));

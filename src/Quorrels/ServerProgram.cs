@@ -9,7 +9,9 @@ static class ServerProgram
 {
     internal static int Run(CommandLine command)
     {
-        var options = LocalServerOptions.Standalone(Path.Combine(Folders.OpenData(command.Data), "server"), Folders.FindContent()) with { Speed = command.Speed, Seed = command.Seed, ApiKey = command.ApiKey };
+        var options = LocalServerOptions.Standalone(Path.Combine(Folders.OpenData(command.Data), "server"), Folders.FindContent())
+            with
+        { Speed = command.Speed, Seed = command.Seed, ApiKey = command.ApiKey };
         using var end = new ManualResetEventSlim();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -34,7 +36,8 @@ static class ServerProgram
         }
         catch (Exception error) when (error.GetBaseException() is SocketException && options.BackendPort != 0)
         {
-            throw new StartException($"The server can't listen on the ports {options.BackendPort} and {options.RoomPort}: another program uses them ({error.Message}).", error);
+            throw new StartException(
+                $"The server can't listen on the ports {options.BackendPort} and {options.RoomPort}: another program uses them ({error.Message}).", error);
         }
         catch (Exception error)
         {

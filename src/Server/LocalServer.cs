@@ -75,7 +75,10 @@ public sealed class LocalServer : IAsyncDisposable
             backend.MapBackend();
             // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
             await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
-            var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed) { ApiKey = options.ApiKey };
+            var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed)
+            {
+                ApiKey = options.ApiKey,
+            };
             var rooms = RoomServer.Start(world, certificate, options.RoomPort, options.OpenToNetwork);
             return new LocalServer(backend, rooms, clock, certificate);
         }

@@ -37,8 +37,11 @@ sealed class Measure(ReferenceScene reference)
         Array.Sort(yardstick);
         double one = yardstick[kFrames / 2], median = own[kFrames / 2] / one, worst = own[kFrames * 99 / 100] / one;
         double garbage = bytes / kFrames / 1000.0;
-        return Report.Tell(name, $"{median:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, {collections} collections, longest in a frame {longestPause:f1} ms",
-            (budget is null || median <= budget && worst <= kWorst) && garbage <= kMostKilobytes && longestPause <= kLongestPause, (budget is null ? "" : $"{budget:f1}, {kWorst}, ") + $"{kMostKilobytes} kB, {kLongestPause} ms");
+        return Report.Tell(name,
+            $"{median:f2} of a reference frame ({one:f1} ms), worst of a hundred {worst:f2}, {garbage:f1} kB a frame, "
+                + $"{collections} collections, longest in a frame {longestPause:f1} ms",
+            (budget is null || median <= budget && worst <= kWorst) && garbage <= kMostKilobytes && longestPause <= kLongestPause,
+            (budget is null ? "" : $"{budget:f1}, {kWorst}, ") + $"{kMostKilobytes} kB, {kLongestPause} ms");
     }
 
     static void Frame()

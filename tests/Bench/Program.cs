@@ -59,7 +59,8 @@ bool InWindow(string data)
 static bool OfScenes(Measure measure)
 {
     bool isGood = true;
-    foreach (var (name, make, budget) in (ReadOnlySpan<(string, Func<Node>, float)>)[("the same as nodes", BenchScenes.Drawing, Measure.kWholeFrame), ("forty figures", BenchScenes.Figures, .7f)])
+    foreach (var (name, make, budget) in (ReadOnlySpan<(string, Func<Node>, float)>)[("the same as nodes", BenchScenes.Drawing, Measure.kWholeFrame),
+        ("forty figures", BenchScenes.Figures, .7f)])
     {
         var scene = make();
         isGood &= measure.Run(name, budget);

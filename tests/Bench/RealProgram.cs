@@ -45,7 +45,8 @@ static class RealProgram
         bool TellMemory(string name, int all)
         {
             int driver = SoftwareDriverOf(game);
-            return Report.Tell(name, $"{all - driver} MB with the server and all pictures, and {driver} MB of a software driver's code", all - driver <= kMostMegabytes, $"{kMostMegabytes}");
+            return Report.Tell(name, $"{all - driver} MB with the server and all pictures, and {driver} MB of a software driver's code",
+                all - driver <= kMostMegabytes, $"{kMostMegabytes}");
         }
     }
 

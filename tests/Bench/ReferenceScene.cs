@@ -48,8 +48,10 @@ sealed class ReferenceScene : IDisposable
         for (int i = 0; i < kSprites; i++)
             mPlaces[i] = SKRotationScaleMatrix.Create(.6f, frame * .01f + i, i * 37 % 1280, i * 91 % 720, 32, 32);
         canvas.DrawAtlas(mAtlas, mAreas, mPlaces, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
-        for (int i = 0; i < kPanels; i++) canvas.DrawImage(mPanels[i], i % 10 * 125, i / 10 * 115 + frame % 3, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
-        for (int i = 0; i < kTexts; i++) canvas.DrawImage(mTexts[i], i % 10 * 125 + 10, i / 10 * 88 + frame % 3, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
+        for (int i = 0; i < kPanels; i++)
+            canvas.DrawImage(mPanels[i], i % 10 * 125, i / 10 * 115 + frame % 3, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
+        for (int i = 0; i < kTexts; i++)
+            canvas.DrawImage(mTexts[i], i % 10 * 125 + 10, i / 10 * 88 + frame % 3, new SKSamplingOptions(SKFilterMode.Linear), mPaint);
     }
 
     public void Dispose()

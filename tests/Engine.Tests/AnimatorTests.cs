@@ -4,7 +4,9 @@ public sealed class AnimatorTests : IDisposable
 {
     const string kDoor = """
         <Animations>
-          <Clip name="Open" length="0.2"><Keys of="Leaf.Scale" at="0 0 0; 0.2 1 1"/><Keys of="Leaf.Tag" at="0 shut; 0.1 ajar"/><Mark at="0.2" call="Sign.Active(no)"/></Clip>
+          <Clip name="Open" length="0.2">
+            <Keys of="Leaf.Scale" at="0 0 0; 0.2 1 1"/><Keys of="Leaf.Tag" at="0 shut; 0.1 ajar"/><Mark at="0.2" call="Sign.Active(no)"/>
+          </Clip>
           <Clip name="Swing" length="0.1"><Keys of="Leaf.Angle" at="0 0; 0.1 90"/></Clip>
           <State name="OPEN" clip="Open"/>
           <State name="SWING" clip="Swing" loop="yes" speed="Wind"/>

@@ -5,7 +5,8 @@ namespace Engine.Tests;
 /// <summary>Pictures are drawn from their SVG files once, and again only when these change.</summary>
 public sealed class PictureTests : IDisposable
 {
-    const string kSquare = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 -20 20 20"><rect x="-4" y="-8" width="8" height="8" fill="#FF0000"/></svg>""";
+    const string kSquare =
+        """<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 -20 20 20"><rect x="-4" y="-8" width="8" height="8" fill="#FF0000"/></svg>""";
 
     readonly DirectoryInfo mFolder = Directory.CreateTempSubdirectory("quorrels-art");
     readonly PictureCache mCache;
@@ -62,7 +63,8 @@ public sealed class PictureTests : IDisposable
         Assert.Contains(told, line => line.Contains("broken.svg"));
     }
 
-    Dictionary<string, List<PictureEntry>> Build() => new PictureBuilder(mCache).Build(Path.Combine(mFolder.FullName, "art")).ToDictionary(f => f.Folder, f => f.Pictures);
+    Dictionary<string, List<PictureEntry>> Build() =>
+        new PictureBuilder(mCache).Build(Path.Combine(mFolder.FullName, "art")).ToDictionary(f => f.Folder, f => f.Pictures);
 
     void Write(string name, string text)
     {

@@ -58,7 +58,8 @@ public sealed class TemplateTests : IDisposable
     {
         Write("layers.json", """{ "layers": ["Default", "World"], "apart": [], "sortLayers": ["Default"] }""");
         Write("objects/Gate.xml", kGate);
-        Write("objects/Yard.xml", """<Node name="Yard"><Use of="Gate" name="Back" at="9 9"><Sample mOpen="no" mDoor="#Tree"/></Use><Node name="Tree"/></Node>""");
+        Write("objects/Yard.xml",
+            """<Node name="Yard"><Use of="Gate" name="Back" at="9 9"><Sample mOpen="no" mDoor="#Tree"/></Use><Node name="Tree"/></Node>""");
         mGame = new TestGame(mContent.FullName);
     }
 

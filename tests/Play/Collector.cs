@@ -36,7 +36,8 @@ public sealed class Collector(PlayedGame game)
             var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
             int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
             passPoints = names.Zip(amounts).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
-            return piled > 0 && passPoints > 0 && piled == gold - before && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
+            return piled > 0 && passPoints > 0 && piled == gold - before
+                && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
         });
         return passPoints;
     }
@@ -96,7 +97,8 @@ public sealed class Collector(PlayedGame game)
     /// <returns>Its price.</returns>
     public async Task<int> LookAtUpgrade(string step)
     {
-        foreach (var (tap, screen) in (IEnumerable<(string, string)>)[("Touch", "StarScreen"), ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
+        foreach (var (tap, screen) in (IEnumerable<(string, string)>)[("Touch", "StarScreen"),
+            ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
             (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
         {
             await game.Tap(tap);
@@ -125,7 +127,8 @@ public sealed class Collector(PlayedGame game)
     }
 
     public async Task<List<string>> Texts(string pathEnd) =>
-        [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!).Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
+        [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!)
+            .Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
 
     public async Task<bool> TapIfThere(string element)
     {

@@ -9,7 +9,11 @@ sealed class Display : IDisposable
 
     internal Display()
     {
-        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24 -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24 -nolisten tcp")
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
         mProcess = Process.Start(start)!;
         mProcess.BeginErrorReadLine();
         Name = ":" + (mProcess.StandardOutput.ReadLine() ?? throw new InvalidOperationException("Xvfb did not start"));

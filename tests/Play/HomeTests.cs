@@ -18,7 +18,8 @@ public sealed class HomeTests
         await game.Do("run 5");
         await Go(game, "tap Shop", "StarShopScreen");
         await Go(game, "key Escape", "Home_Screen");
-        foreach (var (button, screen) in (ValueTuple<string, string>[])[("Party", "PartyPopup"), ("Event", "EventPopup"), ("Settings", "SettingScreen"), ("Team", "ModeSelectionScreen")])
+        foreach (var (button, screen) in (ValueTuple<string, string>[])[("Party", "PartyPopup"),
+            ("Event", "EventPopup"), ("Settings", "SettingScreen"), ("Team", "ModeSelectionScreen")])
         {
             await Go(game, $"tap {button}", screen);
             await Go(game, "key Escape", "Home_Screen");
@@ -103,7 +104,8 @@ public sealed class HomeTests
             await Press(game, tab);
             if (tab == "ControlsTab") await Press(game, "AimTab");
             levels.AddRange((await game.Do("texts"))["texts"]!.AsArray()
-                .Where(text => $"{text!["path"]}".Contains("Card/", StringComparison.Ordinal) && $"{text["path"]}".EndsWith("Level", StringComparison.Ordinal)).Select(text => $"{text!["text"]}"));
+                .Where(text => $"{text!["path"]}".Contains("Card/", StringComparison.Ordinal)
+                    && $"{text["path"]}".EndsWith("Level", StringComparison.Ordinal)).Select(text => $"{text!["text"]}"));
         }
         Assert.Equal(3, levels.Count);
         return string.Join(' ', levels);

@@ -3,7 +3,8 @@ namespace Play;
 /// <summary>The screens round a fight, each opened alone in a room that stands still.</summary>
 public sealed class MatchScreenTests
 {
-    const string kVictory = "TDMVictoryScreen", kChampion = "BattleRoyaleVictoryScreen", kKillCam = "KillCamePopUpScreen", kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
+    const string kVictory = "TDMVictoryScreen", kChampion = "BattleRoyaleVictoryScreen", kKillCam = "KillCamePopUpScreen";
+    const string kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
 
     static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
     [

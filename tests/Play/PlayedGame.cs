@@ -21,9 +21,10 @@ public sealed class PlayedGame : IAsyncDisposable
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
         mDisplay = window ? new Display() : null;
+        var (program, display) = (Path.Combine(AppContext.BaseDirectory, "Quorrels.dll"), window ? "" : "--headless");
         var start = new ProcessStartInfo("dotnet")
         {
-            Arguments = FormattableString.Invariant($"\"{Path.Combine(AppContext.BaseDirectory, "Quorrels.dll")}\" --drive {(window ? "" : "--headless")} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}"),
+            Arguments = FormattableString.Invariant($"\"{program}\" --drive {display} --speed {speed} --seed 1 --data \"{mData.FullName}\" {options}"),
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,

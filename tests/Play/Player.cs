@@ -54,18 +54,21 @@ static class Player
 
     public static string Rename(string name)
     {
-        var change = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.UpdatePlayer(name, VLSDKManager.CurrentPlayer!.userName, Gender.Male, answer));
+        var change = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.UpdatePlayer(name,
+            VLSDKManager.CurrentPlayer!.userName, Gender.Male, answer));
         return change.IsSuccess ? change.Response!.displayName : $"{change.Status}: {change.StatusMessage}";
     }
 
     /// <summary>Ties the player to an account elsewhere, with which he can come in on any computer.</summary>
     public static string LinkAccount(string account, string proof) =>
-        Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK, VLSDKManager.PlayerId, account, proof, answer, "", "")).ResponseStatus.Code.ToString();
+        Ask<VLRegisterResponse>(answer => VLSDKManager.Instance.LinkProfileType(VLProfileType.FACEBOOK,
+            VLSDKManager.PlayerId, account, proof, answer, "", "")).ResponseStatus.Code.ToString();
 
     public static string ComeInWithAccount(string account, string proof)
     {
         var result = "";
-        VLSDKManager.Instance.RestorePlayer(account, VLProfileType.FACEBOOK, (success, message, player) => result += success ? player!.playerId : message, proof);
+        VLSDKManager.Instance.RestorePlayer(account, VLProfileType.FACEBOOK,
+            (success, message, player) => result += success ? player!.playerId : message, proof);
         Run(() => result != "");
         return result;
     }
@@ -92,7 +95,8 @@ static class Player
     {
         var heard = "";
         VLRequestManager.Instance.OnRequestResponseReceived += (_, didAccept) => sNews.Add(didAccept ? "accepted" : "declined");
-        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, new VLPlayerProfile { playerId = playerId }, "", response => heard = response.Status.ToString());
+        VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND,
+            new VLPlayerProfile { playerId = playerId }, "", response => heard = response.Status.ToString());
         Run(() => heard != "");
         return heard;
     }
@@ -103,8 +107,11 @@ static class Player
         FetchFriends();
         if (VLRequestManager.Instance.ReceivedFriendRequests.FirstOrDefault() is not { } request)
             return "nobody asked";
-        Action<string, string, VLRequestType, string, Action<VLAPIResponse<bool>>?> answer = yes ? VLSDKManager.Instance.AcceptRequest : VLSDKManager.Instance.RejectRequest;
-        return Ask<VLAPIResponse<bool>>(callback => answer(VLConstants.ClientGameId, request.data.signature, request.Type, VLSDKManager.PlayerId, callback)).Status.ToString();
+        Action<string, string, VLRequestType, string, Action<VLAPIResponse<bool>>?> answer = yes
+            ? VLSDKManager.Instance.AcceptRequest
+            : VLSDKManager.Instance.RejectRequest;
+        return Ask<VLAPIResponse<bool>>(callback => answer(VLConstants.ClientGameId,
+            request.data.signature, request.Type, VLSDKManager.PlayerId, callback)).Status.ToString();
     }
 
     /// <summary>Is this player a friend, and what became of the request to him?</summary>
@@ -122,7 +129,8 @@ static class Player
                 VLFriendManager.Instance.UpdateFriends(VLConstants.ClientGameId, response.Response.friends);
             callback(response);
         }, forceRefresh: true));
-        Ask<VLAPIResponse<Dictionary<string, VLRequest>>>(callback => VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, callback));
+        Ask<VLAPIResponse<Dictionary<string, VLRequest>>>(callback => VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId,
+            VLConstants.ClientGameId, callback));
     }
 
     /// <summary>Tells the first open present, and how much gold more there was in the purse the moment the player heard of it.</summary>
@@ -130,11 +138,13 @@ static class Player
     {
         const string daily = "daily";
         var gold = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold");
-        var days = Ask<VLAPIResponse<List<VLCalendarRewardStatus>>>(answer => VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, daily, answer));
+        var days = Ask<VLAPIResponse<List<VLCalendarRewardStatus>>>(answer => VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId,
+            VLSDKManager.PlayerId, daily, answer));
         if (days.Response?.Find(day => day.IsAvailable) is not { } today)
             return "nothing today";
         var more = 0;
-        var claim = Ask<ClaimResponse>(answer => VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, daily, today.Token, response =>
+        var claim = Ask<ClaimResponse>(answer => VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId,
+            VLSDKManager.PlayerId, daily, today.Token, response =>
         {
             more = VLSDKManager.CurrentPlayerGame!.GetWalletValue("gold") - gold;
             answer(response);
@@ -154,7 +164,8 @@ static class Player
         var open = Ask<VLAPIResponse<List<VLTournamentEntry>>>(VLSDKManager.Instance.GetAvailableTournaments).Response!;
         var board = GameSettingsManager.ConfigDetails.GlobalLeaderBoardAllId;
         var rows = Ask<VLAPIResponse<List<VLLeaderboardEntry>>>(answer => VLSDKManager.Instance.FetchLeaderboard(board, 1, 3, answer)).Response!;
-        return $"{open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false })} {string.Join(' ', rows.Select(row => row.Position))} {rows[0].Score > rows[2].Score}";
+        bool hasPass = open.Exists(entry => entry is { type: Api.TournamentType.Battlepass, HasStarted: true, HasEnded: false });
+        return $"{hasPass} {string.Join(' ', rows.Select(row => row.Position))} {rows[0].Score > rows[2].Score}";
     }
 
     /// <summary>Signs in to the games account and reports scores to the ranking of all; tells which of them stand.</summary>

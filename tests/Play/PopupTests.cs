@@ -81,7 +81,8 @@ public sealed class PopupTests
         await game.Wait("Home_Screen", 120);
         await game.Do("open Entry_Screen");
         await Until(game, "OPEN NOW", true);
-        foreach (var (name, answer) in ((string, string)[])[("<b>Zuzu", "Only letters"), (new string('a', 10_000), "Too long"), ("Zuzu😀", "Only letters"), ("Zuzu_the_Great", "Zuzu_the_G..")])
+        foreach (var (name, answer) in ((string, string)[])[("<b>Zuzu", "Only letters"),
+            (new string('a', 10_000), "Too long"), ("Zuzu😀", "Only letters"), ("Zuzu_the_Great", "Zuzu_the_G..")])
         {
             await game.Do("run 2");
             await game.Tap("Sign/Name");

@@ -11,8 +11,10 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     const float kThrow = 7.8f, kNear = 7, kThere = 4, kTurn = 0.15f;
     const int kMostLooks = 400;
 
-    static readonly string[] sWalks = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE", "NOW_COME_FIND_ME", "R_PICKUP_GRENADE", "TALK_ABOUT_AMMO_BARS_A", "PROMPT_POWERUP_PICKUP"];
-    static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE", "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
+    static readonly string[] sWalks = ["TEACH_MOVEMENT", "HEALTH_DROP", "PICKUP_GRENADE",
+        "NOW_COME_FIND_ME", "R_PICKUP_GRENADE", "TALK_ABOUT_AMMO_BARS_A", "PROMPT_POWERUP_PICKUP"];
+    static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE",
+        "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
 
     /// <summary>Until something other than the lesson is in front.</summary>
     /// <returns>The steps that he went through.</returns>
@@ -71,7 +73,8 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 await Hold("aim", toy, " release");
                 break;
             case "HEALTH_COLLECT" or "TAP_ON_POWERUP_BUTTON": await Try("key E"); break;
-            case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB" or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when toy != Vector2.Zero:
+            case "HOLD_DRAG_GRENADE_BUTTON" or "RELEASE_TO_THROW_GRENADE" or "GOOD_JOB"
+                or "R_HOLD_DRAG_GRENADE_BUTTON" or "R_RELEASE_TO_THROW_GRENADE" when toy != Vector2.Zero:
                 if (step == "HOLD_DRAG_GRENADE_BUTTON" && isClumsy) toy = -Vector2.UnitX * kNear;
                 await Hold("move", toy.Length() > kThrow ? toy : Vector2.Zero);
                 if (toy.Length() > kThrow) break;

@@ -135,7 +135,9 @@ public sealed class RoyaleByHandTests
             var behind = here + new Vector2(12, 0);
             var way = new List<Vector2>();
             if (map.Obstacles.IsFree(here, 1) && map.Obstacles.IsFree(behind, 1) && around.All(off => !map.Obstacles.CanSee(here + off, behind + off))
-                && map.Walk.Find(here, behind, way) == Maps.PathKind.Complete && map.Walk.Find(map.Spawns["SpawnPos_BR"][0], here, way) == Maps.PathKind.Complete) return (here, behind);
+                && map.Walk.Find(here, behind, way) == Maps.PathKind.Complete
+                && map.Walk.Find(map.Spawns["SpawnPos_BR"][0], here, way) == Maps.PathKind.Complete)
+                return (here, behind);
         }
     }
 
@@ -148,7 +150,8 @@ public sealed class RoyaleByHandTests
         }
     }
 
-    static async Task<bool> Reads(Survivor player, string text) => (await player.Game.Do("texts"))["texts"]!.AsArray().Any(shown => (string?)shown!["text"] == text);
+    static async Task<bool> Reads(Survivor player, string text) =>
+        (await player.Game.Do("texts"))["texts"]!.AsArray().Any(shown => (string?)shown!["text"] == text);
 
     static List<string?> Screens(JsonObject state) => [.. state["screens"]!.AsArray().Select(screen => (string?)screen)];
 }

@@ -61,7 +61,9 @@ sealed class StagedRoyale : IAsyncDisposable
     public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test)
     {
         string name = await NameOf(other);
-        await sees.Game.WaitForState(state => test(sees == other ? state["me"]! : state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!));
+        await sees.Game.WaitForState(state => test(sees == other
+            ? state["me"]!
+            : state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!));
     }
 
     public async ValueTask DisposeAsync()

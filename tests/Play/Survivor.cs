@@ -69,7 +69,8 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     async Task Act(JsonObject state, JsonNode self, int turn)
     {
         var me = Place(self);
-        var others = state["players"]!.AsArray().Where(other => other!["place"] is not null && (bool?)other["out"] != true).OrderBy(other => Vector2.Distance(Place(other), me)).ToList();
+        var others = state["players"]!.AsArray().Where(other => other!["place"] is not null && (bool?)other["out"] != true)
+            .OrderBy(other => Vector2.Distance(Place(other), me)).ToList();
         var mates = others.FindAll(other => (string?)other!["squad"] == (string?)self["squad"]);
         var foe = others.Except(mates).FirstOrDefault(other => !(bool)other!["hidden"]! && Vector2.Distance(Place(other), me) < kSeesWithin);
         bool isInReach = foe is not null && Vector2.Distance(Place(foe), me) < kShootsWithin && map.Obstacles.CanSee(me, Place(foe));

@@ -42,7 +42,8 @@ public class MessageTests
             EventReflection.Descriptor, FriendReflection.Descriptor, RequestReflection.Descriptor, AudioReflection.Descriptor,
             MessageReflection.Descriptor, ChatReflection.Descriptor, GroupReflection.Descriptor,
         ];
-        var paths = files.SelectMany(file => file.Services).SelectMany(service => service.Methods.Select(method => $"/{service.FullName}/{method.Name}")).ToList();
+        var paths = files.SelectMany(file => file.Services)
+            .SelectMany(service => service.Methods.Select(method => $"/{service.FullName}/{method.Name}")).ToList();
         Assert.Equal(111, paths.Distinct().Count());
         Assert.Contains("/api.Player/GenerateReferalCode", paths);
         Assert.Contains("/api.Mission/UpdateMission", paths);

@@ -6,6 +6,7 @@ namespace Arena;
 public sealed class IsEmpty : BotTask
 {
     public override TreeStatus OnUpdate() =>
-        Hand.CurrentWeapon.IsAlive() && (Hand.CurrentWeapon.State is WeaponState.Reload or WeaponState.ReloadStart or WeaponState.OutOfAmmo || Hand.CurrentWeapon.AmmoLoaded < Hand.CurrentWeapon.AmmoPerShot)
+        Hand.CurrentWeapon.IsAlive() && (Hand.CurrentWeapon.State is WeaponState.Reload or WeaponState.ReloadStart or WeaponState.OutOfAmmo
+            || Hand.CurrentWeapon.AmmoLoaded < Hand.CurrentWeapon.AmmoPerShot)
             ? TreeStatus.Success : TreeStatus.Failure;
 }

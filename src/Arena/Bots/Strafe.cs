@@ -54,5 +54,6 @@ public sealed class Strafe : BotTask
         return TreeStatus.Running;
     }
 
-    bool IsFree(Vector2 way) => Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Room * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
+    bool IsFree(Vector2 way) =>
+        Map is not { } map || map.Obstacles.CanWalk(Place, Place + way * 1.1f, Obstacles.Room * 0.8f) || !map.Obstacles.IsFree(Place, 0.4f);
 }

@@ -7,7 +7,8 @@ public abstract class Ability : Component
 {
     Character? mCharacter;
 
-    public Character Character => mCharacter ??= Node.GetAbove<Character>() ?? throw new InvalidOperationException($"{GetType().Name} on {Node.Name} belongs to no character");
+    public Character Character =>
+        mCharacter ??= Node.GetAbove<Character>() ?? throw new InvalidOperationException($"{GetType().Name} on {Node.Name} belongs to no character");
     public virtual bool Permitted { get; set; } = true;
     public virtual bool AbilityAuthorized =>
         Permitted && Enabled && Character.Enabled && Character.Condition is not (CharacterCondition.Dead or CharacterCondition.Frozen);

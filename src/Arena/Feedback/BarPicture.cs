@@ -42,7 +42,8 @@ sealed class BarPicture : Graphic
             Round(canvas, full, Mix(color, sInk, 0.28f));
             Round(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
             if (full.Width > full.Height * 1.5f)
-                Round(canvas, SKRect.Create(full.Left + full.Height * 0.4f, full.Top + full.Height * 0.2f, full.Width - full.Height * 0.8f, full.Height * 0.14f), Mix(color, SKColors.White, 0.7f));
+                Round(canvas, SKRect.Create(full.Left + full.Height * 0.4f, full.Top + full.Height * 0.2f,
+                    full.Width - full.Height * 0.8f, full.Height * 0.14f), Mix(color, SKColors.White, 0.7f));
         }
         for (int i = 1; i < Of.Parts; i++)
         {

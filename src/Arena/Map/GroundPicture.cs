@@ -42,7 +42,8 @@ sealed class GroundPicture : Graphic
             mLayout = value;
             mSky = (Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0)).ToSkia();
             // read while the match is still being put together
-            mPages = [.. value.Flat.Concat(value.Props).Concat(value.Bushes.SelectMany(b => b.Props)).Select(p => p.Art).Concat(value.Ground is null ? [] : value.Ground.Art.Values.AsEnumerable())
+            mPages = [.. value.Flat.Concat(value.Props).Concat(value.Bushes.SelectMany(b => b.Props))
+                .Select(p => p.Art).Concat(value.Ground is null ? [] : value.Ground.Art.Values.AsEnumerable())
                 .OfType<string>().Distinct().Select(StandingPicture.SpriteOf).OfType<Sprite>().Select(s => s.Texture).Distinct()];
             foreach (var page in mPages) page.PrepareLater();
         }
@@ -156,10 +157,12 @@ sealed class GroundPicture : Graphic
         foreach (var rows in ground.Layers)
         {
             // a tile reaches a little over its cell
-            int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / 1.5f - 0.1f)), last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / 1.5f + 0.1f));
+            int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / 1.5f - 0.1f)),
+                last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / 1.5f + 0.1f));
             for (int j = first; j <= last; j++)
             {
-                int from = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / 1.5f - 0.1f)), to = Math.Min(rows[j].Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / 1.5f + 0.1f));
+                int from = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / 1.5f - 0.1f)),
+                    to = Math.Min(rows[j].Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / 1.5f + 0.1f));
                 for (int i = from; i <= to; i++)
                 {
                     if (rows[j][i] == '.' || !ground.Art.TryGetValue(rows[j][i], out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;

@@ -22,7 +22,8 @@ static class MapSpots
         foreach (var (order, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, order);
         // those that belong to others move and hide with them
         foreach (var thing in layout.Objects)
-            if (thing.Parent is { } above && map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent) node.SetParent(parent, stay: true);
+            if (thing.Parent is { } above && map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent)
+                node.SetParent(parent, stay: true);
     }
 
     static void Make(Node map, MapObject thing, int order)

@@ -32,7 +32,8 @@ sealed class NightPicture : Graphic
         if (!Of.IsAlive() || Of.Layout is not { } layout || Of.Darkness <= 0 || Camera.Main is not { } camera) return;
         var view = camera.View;
         var place = Node.WorldPosition;
-        var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100, (view.X + view.Width - place.X) * 100, -(view.Y - place.Y) * 100);
+        var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100,
+            (view.X + view.Width - place.X) * 100, -(view.Y - place.Y) * 100);
         if (Scenes.Find<Sight>() is { Points.Length: > 2 } sight) DrawBeyond(canvas, frame, sight.Points, place);
         else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
     }
@@ -59,7 +60,8 @@ sealed class NightPicture : Graphic
         {
             if (at.X + radius < view.X || at.Y + radius < view.Y || at.X - radius > view.X + view.Width || at.Y - radius > view.Y + view.Height) return;
             var (x, y) = (kWidth / view.Width, kHeight / view.Height);
-            night.DrawImage(mHole, SKRect.Create((at.X - radius - view.X) * x, (view.Y + view.Height - at.Y - radius) * y, 2 * radius * x, 2 * radius * y), sSoft, sCut);
+            night.DrawImage(mHole,
+                SKRect.Create((at.X - radius - view.X) * x, (view.Y + view.Height - at.Y - radius) * y, 2 * radius * x, 2 * radius * y), sSoft, sCut);
         }
     }
 

@@ -88,7 +88,9 @@ sealed class StandingPicture : Graphic
         {
             var share = MathF.Min(1, (mTiled.X - at) / width);
             var (left, right) = mGrowsLeft ? (-at - width * share, -at) : (at, at + width * share);
-            var part = mGrowsLeft ? new SKRect(area.Right - area.Width * share, area.Top, area.Right, area.Bottom) : new SKRect(area.Left, area.Top, area.Left + area.Width * share, area.Bottom);
+            var part = mGrowsLeft
+                ? new SKRect(area.Right - area.Width * share, area.Top, area.Right, area.Bottom)
+                : new SKRect(area.Left, area.Top, area.Left + area.Width * share, area.Bottom);
             painter.Quad(mSprite.Texture, part, new SKRect(left, top, right, bottom), Color);
         }
     }

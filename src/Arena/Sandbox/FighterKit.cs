@@ -40,7 +40,8 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
         return [.. Table("heros", "heros").Select(hero =>
         {
             var weapon = weapons[hero.GetProperty("wpids")[0].GetString()!];
-            return new FighterKit(Text(hero, "id"), Text(hero, "hnm"), Text(hero, "sknm"), Int(hero, "hlt"), Float(hero, "spd"), weapon, bullets[Text(weapon, "blid")]);
+            return new FighterKit(Text(hero, "id"), Text(hero, "hnm"), Text(hero, "sknm"),
+                Int(hero, "hlt"), Float(hero, "spd"), weapon, bullets[Text(weapon, "blid")]);
         })];
     }
 

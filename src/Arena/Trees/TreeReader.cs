@@ -66,14 +66,18 @@ static class TreeReader
     }
 
     static Component? PartOf(Node node, Type type) =>
-        typeof(Component).IsAssignableFrom(type) ? node.GetAllBelow<Component>(inactive: true).FirstOrDefault(type.IsInstanceOfType) : throw new FormatException($"{type.Name} is no component");
+        typeof(Component).IsAssignableFrom(type)
+            ? node.GetAllBelow<Component>(inactive: true).FirstOrDefault(type.IsInstanceOfType)
+            : throw new FormatException($"{type.Name} is no component");
 
     static (MemberInfo, Type) MemberOf(Type task, string name)
     {
         for (var type = task; type is not null && type != typeof(TreeTask); type = type.BaseType)
             foreach (var member in type.GetMembers(kMembers))
             {
-                if (member.Name.Length != name.Length || char.ToLowerInvariant(member.Name[0]) != char.ToLowerInvariant(name[0]) || member.Name[1..] != name[1..]) continue;
+                if (member.Name.Length != name.Length
+                    || char.ToLowerInvariant(member.Name[0]) != char.ToLowerInvariant(name[0]) || member.Name[1..] != name[1..])
+                    continue;
                 if (member is FieldInfo field) return (field, field.FieldType);
                 if (member is PropertyInfo { CanWrite: true } property) return (property, property.PropertyType);
             }
@@ -107,7 +111,8 @@ static class TreeReader
         if (sTasks.TryGetValue(name, out var known)) return known;
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
-            if (assembly != typeof(TreeTask).Assembly && !assembly.GetReferencedAssemblies().Any(a => a.Name == typeof(TreeTask).Assembly.GetName().Name)) continue;
+            if (assembly != typeof(TreeTask).Assembly && !assembly.GetReferencedAssemblies().Any(a => a.Name == typeof(TreeTask).Assembly.GetName().Name))
+                continue;
             foreach (var type in assembly.GetTypes())
             {
                 if (type.IsAbstract || !typeof(TreeTask).IsAssignableFrom(type)) continue;

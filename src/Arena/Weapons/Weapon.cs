@@ -267,7 +267,9 @@ public class Weapon : Component
 
     Vector2 Direction => mAim.IsAlive() && mAim.Direction != Vector2.Zero ? mAim.Direction : FacesRight ? Vector2.UnitX : -Vector2.UnitX;
 
-    /// <summary>Height of the weapon over the ground its owner stands on. Shots fly over the ground: where they hit does not depend on how high they are drawn.</summary>
+    /// <summary>
+    /// Height of the weapon over the ground its owner stands on. Shots fly over the ground: where they hit does not depend on how high they are drawn.
+    /// </summary>
     float Height => Owner.IsAlive() ? MathF.Max(0, Node.WorldPosition.Y - Owner.Node.WorldPosition.Y) : 0;
 
     Vector2 GroundBelowMuzzle()

@@ -12,9 +12,11 @@ public static class AccountOperations
         public void RegisterWithDevice(string displayName, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, $"zor-{Guid.NewGuid()}"), callback);
 
-        public void RegisterGuest(string referralCode, Action<VLRegisterResponse>? callback) => Answer(facade.SDK.Accounts.RegisterGuest(referralCode), callback);
+        public void RegisterGuest(string referralCode, Action<VLRegisterResponse>? callback) =>
+            Answer(facade.SDK.Accounts.RegisterGuest(referralCode), callback);
 
-        public void RegisterWithPhone(bool isOTPRequired, string phoneNumber, string otp, string playerId, string userName, string displayName, Gender gender, Action<VLRegisterResponse>? callback) =>
+        public void RegisterWithPhone(bool isOTPRequired, string phoneNumber, string otp, string playerId,
+            string userName, string displayName, Gender gender, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterPhone(isOTPRequired, playerId, phoneNumber, otp, userName, displayName, gender), response =>
             {
                 if (response.profile is { playerId: not "" })
@@ -24,9 +26,11 @@ public static class AccountOperations
 
         /// <summary>The callback gets the success, a message and the player.</summary>
         public void RestorePlayer(string profileId, VLProfileType type, Action<bool, string, VLPlayerProfile?>? callback, string proof) =>
-            Answer(facade.SDK.Accounts.RestorePlayer(profileId, type, proof), response => callback?.Invoke(response.IsSuccess, response.StatusMessage, response.Response));
+            Answer(facade.SDK.Accounts.RestorePlayer(profileId, type, proof),
+                response => callback?.Invoke(response.IsSuccess, response.StatusMessage, response.Response));
 
-        public void LinkProfileType(VLProfileType profileType, string playerId, string gameHubId, string token, Action<VLRegisterResponse>? callback, string userName, string displayName) =>
+        public void LinkProfileType(VLProfileType profileType, string playerId, string gameHubId,
+            string token, Action<VLRegisterResponse>? callback, string userName, string displayName) =>
             Answer(facade.SDK.Accounts.LinkProfileType(profileType, playerId, gameHubId, token, userName, displayName), callback);
 
         public void FetchReferralCode(string gameId, string playerId, string? referalCustomData, int purpose, Action<VLAPIResponse<string>>? callback) =>
@@ -41,7 +45,8 @@ public static class AccountOperations
         public void UpdatePlayer(string displayName, string userName, Gender gender, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
             Answer(facade.SDK.Accounts.UpdatePlayer(displayName, userName, gender), callback);
 
-        public void UpdateCountry(string country, Action<VLAPIResponse<VLPlayerProfile>>? callback) => Answer(facade.SDK.Accounts.UpdateCountry(country), callback);
+        public void UpdateCountry(string country, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
+            Answer(facade.SDK.Accounts.UpdateCountry(country), callback);
 
         public void SendPushToken(string pushToken)
         {
@@ -67,8 +72,10 @@ public static class AccountOperations
         /// <summary>The country that this device is in; empty if nobody knows.</summary>
         public async Task<string> GetDeviceCountryISO() => (await facade.GetDeviceCountryInfo())?.GetValueOrDefault("country") as string ?? "";
 
-        public void DeletePlayer(Action<VLAPIResponse<PlayerDeleteResponse>>? callback) => Answer(facade.SDK.PlayerDeleteService.CreatePlayerDeleteRequest(PlayerId), callback);
-        public void GetPlayerDeleteRequest(Action<VLAPIResponse<PlayerDeleteResponse>>? callback) => Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
+        public void DeletePlayer(Action<VLAPIResponse<PlayerDeleteResponse>>? callback) =>
+            Answer(facade.SDK.PlayerDeleteService.CreatePlayerDeleteRequest(PlayerId), callback);
+        public void GetPlayerDeleteRequest(Action<VLAPIResponse<PlayerDeleteResponse>>? callback) =>
+            Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
 
         /// <summary>Seconds until the account is gone.</summary>
         public long PlayerDeletionDuration => facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;

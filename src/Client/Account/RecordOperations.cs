@@ -13,10 +13,12 @@ public static class RecordOperations
 
         public void GetPlayer(string playerId, Action<VLAPIResponse<VLPlayerProfile>>? callback) => Answer(facade.SDK.Records.GetPlayer(playerId), callback);
 
-        public void EquipItems(string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, string> itemsBySlot, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
+        public void EquipItems(string playerId, string gameId, VLPlayerGame record,
+            IReadOnlyDictionary<string, string> itemsBySlot, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
             Answer(facade.SDK.Records.EquipWithItems(playerId, gameId, record, itemsBySlot), callback);
 
-        public void UpdatePlayerGameCustomInfo(string playerId, string gameId, IReadOnlyDictionary<string, string> info, Action<VLAPIResponse<VLPlayerGame>>? callback)
+        public void UpdatePlayerGameCustomInfo(string playerId, string gameId,
+            IReadOnlyDictionary<string, string> info, Action<VLAPIResponse<VLPlayerGame>>? callback)
         {
             if (CurrentPlayerGame is not { } record)
             {

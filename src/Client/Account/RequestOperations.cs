@@ -19,7 +19,8 @@ public static class RequestOperations
 
         public void SendRequest(VLRequestType requestType, string friendId, string jsonData, Action<VLAPIResponse<VLRequest>>? callback,
             string matchId = "", bool sendPush = false, string pushMsg = "", long expiryTimeStamp = 0) =>
-            Answer(facade.SDK.Requests.SendRequest(PlayerId, friendId, VLConstants.ClientGameId, requestType, jsonData, matchId, ExpiryOf(requestType, expiryTimeStamp), sendPush, pushMsg), callback);
+            Answer(facade.SDK.Requests.SendRequest(PlayerId, friendId, VLConstants.ClientGameId, requestType,
+                jsonData, matchId, ExpiryOf(requestType, expiryTimeStamp), sendPush, pushMsg), callback);
 
         public void AddFriend(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => Answer(facade.SDK.Requests.SendRequest(friend), callback);
 
@@ -35,7 +36,8 @@ public static class RequestOperations
         public void GetPendingRequests(string receiverId, string gameId, VLRequestType type, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
             Answer(facade.SDK.Requests.GetPendingRequests(receiverId, gameId, type), callback);
 
-        public void SendPush(string gameId, string playerId, IEnumerable<string> receiverIds, string templateId, string dataAsJson, Action<VLAPIResponse<bool>>? callback) =>
+        public void SendPush(string gameId, string playerId, IEnumerable<string> receiverIds,
+            string templateId, string dataAsJson, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Requests.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson), callback);
 
         /// <summary>Notices of one group replace each other on the device.</summary>
@@ -79,12 +81,15 @@ public static class RequestOperations
             facade.Notify(kVisibleNotice, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
         }
 
-        void NotifyOfMatch(string template, VLRequest request, Dictionary<string, object?> additionalData, long expiry, Action<VLAPIResponse<bool>>? callback) =>
+        void NotifyOfMatch(string template, VLRequest request,
+            Dictionary<string, object?> additionalData, long expiry, Action<VLAPIResponse<bool>>? callback) =>
             facade.Notify(template,
                 ScriptLocalization.Format("MATCH_REQUEST", PlayerDisplayName), ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName),
-                request.ReceiverId, request.data.signature, expiry, VLDeeplinkData.ToDictionary(VLRequestManager.GetMatchRequestDataForNotification(request, additionalData)), callback);
+                request.ReceiverId, request.data.signature, expiry,
+                VLDeeplinkData.ToDictionary(VLRequestManager.GetMatchRequestDataForNotification(request, additionalData)), callback);
 
-        void Notify(string template, string title, string body, string receiver, string group, long expiry, Dictionary<string, object?> link, Action<VLAPIResponse<bool>>? callback)
+        void Notify(string template, string title, string body, string receiver, string group,
+            long expiry, Dictionary<string, object?> link, Action<VLAPIResponse<bool>>? callback)
         {
             if (receiver == "")
                 callback?.Invoke(new VLAPIResponse<bool>(Api.ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE));

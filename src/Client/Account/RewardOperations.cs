@@ -8,9 +8,12 @@ public static class RewardOperations
 {
     extension(VLSDKManager facade)
     {
-        public void GetEscrows(Action<VLAPIResponse<List<EscrowEntry>>>? callback) => Answer(facade.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, PlayerId), callback);
-        public void ClaimEscrow(string escrowId, Action<VLAPIResponse<List<Reward>>>? callback) => Answer(facade.Claim(facade.SDK.escrowClient.ClaimEscrow(PlayerId, escrowId)), callback);
-        public void ClaimEscrows(List<string> escrowIds, Action<VLAPIResponse<List<Reward>>>? callback) => Answer(facade.Claim(facade.SDK.escrowClient.ClaimEscrows(PlayerId, escrowIds)), callback);
+        public void GetEscrows(Action<VLAPIResponse<List<EscrowEntry>>>? callback) =>
+            Answer(facade.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, PlayerId), callback);
+        public void ClaimEscrow(string escrowId, Action<VLAPIResponse<List<Reward>>>? callback) =>
+            Answer(facade.Claim(facade.SDK.escrowClient.ClaimEscrow(PlayerId, escrowId)), callback);
+        public void ClaimEscrows(List<string> escrowIds, Action<VLAPIResponse<List<Reward>>>? callback) =>
+            Answer(facade.Claim(facade.SDK.escrowClient.ClaimEscrows(PlayerId, escrowIds)), callback);
         public void ClaimAdReward(string itemId, Action<VLAPIResponse<List<Reward>>>? callback) => facade.ClaimEscrow(itemId, callback);
 
         public void RegisterWatchAdRequest(string placementId, Action<VLAPIResponse<EscrowEntry>>? callback) =>
@@ -22,7 +25,8 @@ public static class RewardOperations
         public void GetSpinnerRewards(SpinnerType spinnerType, SpinnerSubType subType, Action<VLAPIResponse<SpinnerRewardReply>>? callback) =>
             Answer(facade.SpinnerService.GetSpinnerRewards(PlayerId, VLConstants.ClientGameId, spinnerType, subType), callback);
 
-        public void ClaimSpinnerRewards(SpinnerType spinnerType, IEnumerable<Reward> rewardsToClaim, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
+        public void ClaimSpinnerRewards(SpinnerType spinnerType, IEnumerable<Reward> rewardsToClaim,
+            Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
             Answer(facade.SpinnerService.ClaimSpinnerReward(VLConstants.ClientGameId, PlayerId, rewardsToClaim, spinnerType), callback);
 
         public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
@@ -32,7 +36,8 @@ public static class RewardOperations
             Answer(facade.SDK.gameService.TournamentClient.GetAvailableTournaments(VLConstants.ClientGameId, PlayerId), callback);
 
         /// <summary>Pages count from 1.</summary>
-        public void FetchLeaderboard(string tournamentId, int pageNum, int numRecords, Action<VLAPIResponse<List<VLLeaderboardEntry>>>? callback, int delay = 0) =>
+        public void FetchLeaderboard(string tournamentId, int pageNum, int numRecords,
+            Action<VLAPIResponse<List<VLLeaderboardEntry>>>? callback, int delay = 0) =>
             Answer(facade.SDK.gameService.FetchLeaderboard(VLConstants.ClientGameId, PlayerId, tournamentId, pageNum, numRecords, delay), callback);
 
         public void FetchLatestLeaderboard(string tournamentId, int pageNum, int numRecords, Action<VLAPIResponse<VLLeaderboardReply>>? callback) =>

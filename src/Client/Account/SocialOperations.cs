@@ -77,7 +77,8 @@ public static class SocialOperations
         public void RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds, Action<VLAPIResponse<bool>>? callback) =>
             Answer(facade.SDK.Social.RemoveSuggestions(gameId, playerId, userIds), callback);
 
-        public Task SyncContacts(bool isNew, IEnumerable<Contact> contacts, CancellationToken cancellation) => facade.SDK.Social.SyncContacts(contacts, isNew, cancellation);
+        public Task SyncContacts(bool isNew, IEnumerable<Contact> contacts, CancellationToken cancellation) =>
+            facade.SDK.Social.SyncContacts(contacts, isNew, cancellation);
 
         public void GetClientManagedData(string gameId, string playerId, Action<VLAPIResponse<string>>? callback) =>
             Answer(facade.SDK.Social.GetClientManagedData(gameId, playerId), callback);
@@ -89,8 +90,10 @@ public static class SocialOperations
             Action<VLAPIResponse<Dictionary<string, VLPlayerDescriptions>>>? callback, IReadOnlyDictionary<string, object?>? context = null) =>
             Answer(facade.SDK.Social.DescribePlayers(gameId, playerId, purpose, players, context), callback);
 
-        public void ReportPlayer(string userIdToReport, IEnumerable<ReportReason> reasons, string displayName, string message, Action<VLAPIResponse<bool>>? callback) =>
-            Answer(facade.SDK.Social.ReportPlayer(userIdToReport, reasons, message == "" ? $"Name:{displayName}" : $"Name:{displayName},Msg:{message}"), callback);
+        public void ReportPlayer(string userIdToReport, IEnumerable<ReportReason> reasons,
+            string displayName, string message, Action<VLAPIResponse<bool>>? callback) =>
+            Answer(facade.SDK.Social.ReportPlayer(userIdToReport, reasons, message == "" ? $"Name:{displayName}" : $"Name:{displayName},Msg:{message}"),
+                callback);
 
         public List<PlayerReportReason> PlayerReportReasons => reportReasons;
 

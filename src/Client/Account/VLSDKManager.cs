@@ -130,14 +130,17 @@ public sealed class VLSDKManager : ISDKPlayer
             Answer(SDK.SessionValidate(playerId), callback);
     }
 
-    public Task<VLUpdateInfo?> CheckUpdate(string playerId, string currentVersion) => SDK.statusService.CheckUpdate(VLConstants.ClientGameId, playerId, currentVersion);
+    public Task<VLUpdateInfo?> CheckUpdate(string playerId, string currentVersion) =>
+        SDK.statusService.CheckUpdate(VLConstants.ClientGameId, playerId, currentVersion);
     public Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId) => SDK.statusService.CheckMaintenance(playerId);
     public Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId) => SDK.statusService.CheckMaintenance(gameId, playerId);
 
-    public void SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null) => SDK.SyncPlatformConfigs(callback, onSyncDone).Forget();
+    public void SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null) =>
+        SDK.SyncPlatformConfigs(callback, onSyncDone).Forget();
 
     /// <summary>The second callback gets true if the server knows at least one of the files.</summary>
-    public void SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
+    public void SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary,
+        VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
         SDK.SyncGameConfigs(directoryRootPath, versionDictionary, callback, onSyncDone).Forget();
 
     public void FetchConfig(string config, string label, Action<VLAPIResponse<string>>? callback) => Answer(SDK.FetchConfig(config, label), callback);

@@ -75,12 +75,14 @@ public sealed class GameAnalyticsEventTracker : Component
     public Dictionary<string, object?>? GetBasicUserParametersDictionary() => GameAnalyticsManager.GetBasicParameterDictionary(true);
     public Dictionary<string, object?>? GetParameterDictionary(IEnumerable<string> keys) => GameAnalyticsManager.GetParameterDictionary(keys);
 
-    public void LogEvent(string eventName, Dictionary<string, object?>? eventParameters) => GameAnalyticsManager.LogEvent(appCode, eventName, eventParameters, null);
+    public void LogEvent(string eventName, Dictionary<string, object?>? eventParameters) =>
+        GameAnalyticsManager.LogEvent(appCode, eventName, eventParameters, null);
 
     public void LogEventWithBasicParameters(string eventName, Dictionary<string, object?>? eventParameters) =>
         GameAnalyticsManager.LogEventWithBasicParameters(appCode, eventName, eventParameters);
 
-    public void LogFTUEFunnel(string ftueStepName, Dictionary<string, object?>? additionalParams = null) => LogEvent(ftue_funnel, With(additionalParams, "ftueStep", ftueStepName));
+    public void LogFTUEFunnel(string ftueStepName, Dictionary<string, object?>? additionalParams = null) =>
+        LogEvent(ftue_funnel, With(additionalParams, "ftueStep", ftueStepName));
 
     public void LogFTUESkip(string ftueStepName, Dictionary<string, object?>? additionalParams = null) =>
         LogEventWithBasicParameters(ftue_skip, With(additionalParams, "ftueStep", ftueStepName));

@@ -23,7 +23,9 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
         };
         if (adLogArgs.uiName.Length > 0) parameters["uiName"] = adLogArgs.uiName;
         if (adLogArgs.uiLocation.Length > 0) parameters["eventLocation"] = adLogArgs.uiLocation;
-        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters(adLogArgs.adEventType == AdEventType.Ready ? "adAvailable" : $"ad{adLogArgs.adEventType}", parameters);
+        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters(adLogArgs.adEventType == AdEventType.Ready
+            ? "adAvailable"
+            : $"ad{adLogArgs.adEventType}", parameters);
     }
 
     public void LogAdTransaction(string placementId, IEnumerable<Reward> rewards, string purpose)

@@ -229,7 +229,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 GameData.CurrentPlayedGameId = "";
                 break;
             case PlayerAvatarUpdatedEvent changed:
-                if (GameData.GetPlayerById(changed.Id)?.Hero is { } hero) this.GetPlayerController(changed.Id)?.SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
+                if (GameData.GetPlayerById(changed.Id)?.Hero is { } hero)
+                    this.GetPlayerController(changed.Id)?.SetPlayerCustomization(hero.heroAvatarId, hero.heroSkinId);
                 break;
             case PlayerConnectedUpdatedEvent changed:
                 this.GetPlayerController(changed.Id)?.RedrawConnectionStatus();

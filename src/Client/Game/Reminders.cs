@@ -39,7 +39,8 @@ public static class Reminders
                 if (!slot.CanClaim && slot.TimeRemaining > 0 && Words(NotificationType.CrateTimerDone)?.GetRandomOption() is { } done)
                     RemindOnly(done with { title = string.Format(CultureInfo.InvariantCulture, done.title, slot.Data?.Name) }, slot.TimeRemaining);
             }
-            else if (game.CrateManager?.GetCrateSlotToUnlock() is { Data: not null } && Words(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked)
+            else if (game.CrateManager?.GetCrateSlotToUnlock() is { Data: not null }
+                && Words(NotificationType.CrateClaimReminder)?.GetRandomOption() is { } locked)
             {
                 RemindOnly(locked, locked.delay);
             }

@@ -15,7 +15,8 @@ public static class StartUp
         internal void SignIn(Action<VLAPIResponse<VLPlayerProfile>>? onInitComplete, Action<float>? onInitProgress) =>
             VLSDKManager.Instance.Init(response => game.OnInitCallback(onInitComplete, response), progress => OnInitProgressCallback(progress, onInitProgress));
 
-        public void RegisterPlayer(Action<VLRegisterResponse>? callback) => VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, callback);
+        public void RegisterPlayer(Action<VLRegisterResponse>? callback) =>
+            VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, callback);
 
         public void UpdateMyUser(VLPlayerProfile profile, string? token) => game.ProfileManager.UpdateFromOstraEngineProfile(
             profile.playerId, profile.shortId, profile.displayName, profile.userName, token ?? "", VLSDKManager.Instance.SDK.IsTester);

@@ -59,7 +59,11 @@ public sealed class PlayerAccountErrorPopupManager : Component
         {
             MenuRoad.CloseScreens();
             GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+            {
+                shouldLeaveGameLobby = true,
+                leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,
+            });
         }
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }

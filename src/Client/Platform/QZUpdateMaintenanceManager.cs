@@ -65,7 +65,8 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     /// <summary>Without a page on the web to get it from, the button promises none.</summary>
     public void ShowUpdateAvailable(string msg, string dataAsJson, bool isForceUpdate)
     {
-        if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string, UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
+        if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string,
+            UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
             ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => Web.Open(page.AbsoluteUri));
         else if (isForceUpdate) ShowUpdateAlert(msg, true, QUIT, App.Quit);
         else ShowUpdateAlert(msg, false, OK, () => { });

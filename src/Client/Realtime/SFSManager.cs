@@ -296,7 +296,8 @@ public sealed class SFSManager : Component
             case RoomHandleCommands.EVICT_PLAYER:
                 LeaveGame((LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0), ErrorCode.NONE);
                 break;
-            case RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED when evd?.GetText(ResponseKeys.PLAYER_ID) == GameManager.GetInstance().GameData.GetMyPlayer()?.Id:
+            case RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED
+                when evd?.GetText(ResponseKeys.PLAYER_ID) == GameManager.GetInstance().GameData.GetMyPlayer()?.Id:
                 CustomDataOnItsWay = Math.Max(0, CustomDataOnItsWay - 1);
                 break;
             case RoomHandleCommands.GAME_FULLSTATE:
@@ -341,7 +342,8 @@ public sealed class SFSManager : Component
 
     async Task WaitForTimeOut(CancellationToken stop)
     {
-        await Task.Delay(TimeSpan.FromSeconds(GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        await Task.Delay(TimeSpan.FromSeconds(GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds), stop)
+            .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
         if (!stop.IsCancellationRequested) TimeoutConnection();
     }
 

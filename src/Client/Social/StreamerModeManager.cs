@@ -11,8 +11,16 @@ public sealed class StreamerModeManager
 
     public static StreamerModeManager Instance => _instance ??= new();
 
-    public bool MuteFriendRequests { get => LocalStorage.Instance.GetBoolOrDefault(muteFriendRequestsKey); set => LocalStorage.Instance.SetBool(muteFriendRequestsKey, value); }
-    public bool MuteGameInvites { get => LocalStorage.Instance.GetBoolOrDefault(muteGameRequestsKey); set => LocalStorage.Instance.SetBool(muteGameRequestsKey, value); }
+    public bool MuteFriendRequests
+    {
+        get => LocalStorage.Instance.GetBoolOrDefault(muteFriendRequestsKey);
+        set => LocalStorage.Instance.SetBool(muteFriendRequestsKey, value);
+    }
+    public bool MuteGameInvites
+    {
+        get => LocalStorage.Instance.GetBoolOrDefault(muteGameRequestsKey);
+        set => LocalStorage.Instance.SetBool(muteGameRequestsKey, value);
+    }
 
     public bool CanShowNotificationFor(InAppNotificationType type) => type switch
     {

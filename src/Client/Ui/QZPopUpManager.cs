@@ -63,7 +63,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         (type == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp) is { Node.Active: true };
 
     /// <summary>True while the places of the banners are free.</summary>
-    public bool IsInGameNotificationActive() => m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };
+    public bool IsInGameNotificationActive() =>
+        m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };
 
     public void ShowUpgradeNotification(IPlayerHero hero)
     {
@@ -214,9 +215,18 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
         Push(ScreenId.RewardUnlockPopupId, new() { ["id"] = unlockedItemId, ["cond"] = unlockConditon });
 
-    public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
+    public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText,
+        Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
         Push(ScreenId.StorePurchaseSuccessPopUpId,
-            new() { ["msg"] = message, ["itm"] = itemType, ["txt"] = btnText, ["endPnt"] = endPoint, ["succs"] = onSuccessBtnPressed, ["anim"] = shouldAnimate });
+            new()
+            {
+                ["msg"] = message,
+                ["itm"] = itemType,
+                ["txt"] = btnText,
+                ["endPnt"] = endPoint,
+                ["succs"] = onSuccessBtnPressed,
+                ["anim"] = shouldAnimate,
+            });
 
     /// <summary>What the server has to say; if that is nothing, an offer.</summary>
     public static async Task ShowPopupOnHomeScreen()
@@ -242,7 +252,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);
 
-    public void ShowPlayerReport(string playerId, string displayName) => Push(ScreenId.ReportPlayerPopUpId, new() { ["id"] = playerId, ["name"] = displayName });
+    public void ShowPlayerReport(string playerId, string displayName) =>
+        Push(ScreenId.ReportPlayerPopUpId, new() { ["id"] = playerId, ["name"] = displayName });
 
     public void HidePetStore() => UIManager.Instance.CloseScreen(ScreenId.PetShopScreenId, false);
 
@@ -291,7 +302,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         PopUp.Id[] overResults = [ScreenId.MissionPopupId, ScreenId.DoubleRewardPopUpId, ScreenId.StorePurchaseSuccessPopUpId];
         if (overResults.Any(UIManager.Instance.IsOpen))
             UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
-        foreach (var id in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId, ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId])
+        foreach (var id in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.IngameOnboardingMsgId,
+            ScreenId.PingSystemScreenId, ScreenId.BattleRoyaleVictoryScreenId])
             UIManager.Instance.CloseScreen(id, false);
         GoToGameOptions();
     }

@@ -157,8 +157,10 @@ public sealed class QZUIManager
             callback(true);
             return;
         }
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CONFIRM_UNBLOCK_USER"), onClickOfPosBtn: () => { }, posBtnText: CANCEL, negBtnText: CONFIRM,
-            onClickOfNegBtn: () => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, VLSDKManager.PlayerId, userId, (isDone, _, _) => callback(isDone)));
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CONFIRM_UNBLOCK_USER"),
+            onClickOfPosBtn: () => { }, posBtnText: CANCEL, negBtnText: CONFIRM,
+            onClickOfNegBtn: () => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId,
+                VLSDKManager.PlayerId, userId, (isDone, _, _) => callback(isDone)));
     }
 
     static string AddressOf(BundleInfoConfig bundle) => bundle.SceneAddress.Length > 0 ? bundle.SceneAddress : kDefaultGameScene;

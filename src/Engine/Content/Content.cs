@@ -94,7 +94,8 @@ public static class Content
         {
             return read(file);
         }
-        catch (Exception error) when (error is JsonException or XmlException or FormatException or KeyNotFoundException or InvalidOperationException or IOException)
+        catch (Exception error) when (error is JsonException or XmlException
+            or FormatException or KeyNotFoundException or InvalidOperationException or IOException)
         {
             TemplateProblems.Add($"{Path.GetRelativePath(ContentFiles.Root, file)}: {error.Message}");
             return null;

@@ -41,7 +41,10 @@ static class ContentFiles
 
     internal static bool Exists(string name) => sFolders.Values.Any(files => files.ContainsKey(NameOf(name)));
 
-    /// <summary>The names in the uppermost folders (none: in all), in the order of their paths; with <paramref name="within"/> only those in a folder of that name or path.</summary>
+    /// <summary>
+    /// The names in the uppermost folders (none: in all), in the order of their paths; with <paramref name="within"/> only those in a folder of
+    /// that name or path.
+    /// </summary>
     internal static IEnumerable<string> Names(string within, params string[] folders)
     {
         foreach (var folder in folders.Length == 0 ? [.. sFolders.Keys] : folders)

@@ -18,7 +18,8 @@ static class Question
         {
             var label = buttons[i];
             var width = 780 / buttons.Length;
-            var button = Rectangle(label, card, FormattableString.Invariant($"bottom {(i + 0.5f) * width - 390} 40 {Math.Min(360, width - 20)} 104")).Add<Button>();
+            var button = Rectangle(label, card,
+                FormattableString.Invariant($"bottom {(i + 0.5f) * width - 390} 40 {Math.Min(360, width - 20)} 104")).Add<Button>();
             button.Style = i == 0 ? "primary" : "quiet";
             button.Text = label;
             button.Tapped += () =>

@@ -23,7 +23,8 @@ public static class Web
             File.Move(half, file, overwrite: true);
             return true;
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or InvalidOperationException or UriFormatException)
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException
+            or UnauthorizedAccessException or InvalidOperationException or UriFormatException)
         {
             if (error is not OperationCanceledException) Log.Write($"{address} could not be downloaded: {error.Message}");
             return false;
@@ -45,7 +46,8 @@ public static class Web
             var reply = await ping.SendPingAsync(host, 5000).ConfigureAwait(false);
             return reply.Status == IPStatus.Success ? (int)reply.RoundtripTime : null;
         }
-        catch (Exception error) when (error is PingException or SocketException or OperationCanceledException or PlatformNotSupportedException or ArgumentException)
+        catch (Exception error) when (error is PingException or SocketException
+            or OperationCanceledException or PlatformNotSupportedException or ArgumentException)
         {
             return null;
         }

@@ -39,7 +39,16 @@ public class Font
         lock (sOwn)
         {
             if (sOwn.TryGetValue((weight, italic), out var font)) return font;
-            string cut = weight switch { < 350 => "Light", < 450 => "Regular", < 550 => "Medium", < 650 => "SemiBold", < 750 => "Bold", < 850 => "ExtraBold", _ => "Black" };
+            string cut = weight switch
+            {
+                < 350 => "Light",
+                < 450 => "Regular",
+                < 550 => "Medium",
+                < 650 => "SemiBold",
+                < 750 => "Bold",
+                < 850 => "ExtraBold",
+                _ => "Black",
+            };
             string name = italic ? cut == "Regular" ? "Roboto-Italic" : $"Roboto-{cut}Italic" : $"Roboto-{cut}";
             return sOwn[(weight, italic)] = Find(name) ?? new(SKTypeface.Default);
         }

@@ -28,7 +28,8 @@ public class GradientEffect : Component
             {
                 var part = Cell(box, column, row);
                 Color Tint(float x, float y) => color * At((x - frame.Left) / frame.Width, (y - frame.Top) / frame.Height);
-                painter.Quad(texture, Cell(area, column, row), part, Tint(part.Left, part.Top), Tint(part.Right, part.Top), Tint(part.Right, part.Bottom), Tint(part.Left, part.Bottom));
+                painter.Quad(texture, Cell(area, column, row), part, Tint(part.Left, part.Top),
+                    Tint(part.Right, part.Top), Tint(part.Right, part.Bottom), Tint(part.Left, part.Bottom));
             }
     }
 
@@ -39,7 +40,8 @@ public class GradientEffect : Component
         var half = new Vector2(cos * frame.Width, -sin * frame.Height) / (MathF.Abs(cos) + MathF.Abs(sin)) / 2;
         var colors = new SKColor[17];
         for (int i = 0; i < colors.Length; i++) colors[i] = Gradient.At(i / 16f).ToSkia();
-        return SKShader.CreateLinearGradient(new(frame.MidX - half.X, frame.MidY - half.Y), new(frame.MidX + half.X, frame.MidY + half.Y), colors, SKShaderTileMode.Clamp);
+        return SKShader.CreateLinearGradient(new(frame.MidX - half.X, frame.MidY - half.Y),
+            new(frame.MidX + half.X, frame.MidY + half.Y), colors, SKShaderTileMode.Clamp);
     }
 
     static SKRect Cell(SKRect whole, int column, int row) => new(

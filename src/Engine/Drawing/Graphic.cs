@@ -39,7 +39,10 @@ public abstract class Graphic : Component
     /// <summary>Where it is seen: in the world, or on the canvas.</summary>
     public Box Bounds => Node.Rect is { } rect && DrawsInRect ? rect.Box : BoxOf(Extent);
 
-    /// <summary>Draws it. The interface's origin is the upper left corner of the rectangle, the world's the node with 100 units to one of the world; y goes down in both.</summary>
+    /// <summary>
+    /// Draws it. The interface's origin is the upper left corner of the rectangle, the world's the node with 100 units to one of the world;
+    /// y goes down in both.
+    /// </summary>
     public virtual void Draw(SKCanvas canvas)
     {
         using var painter = Painter.On(canvas, InInterface ? Rect.Size : default, InInterface);

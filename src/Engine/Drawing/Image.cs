@@ -109,7 +109,8 @@ public class Image : Graphic
         ReadOnlySpan<float> toY = [frame.Top, frame.Top + edge.Top * fit, frame.Bottom - edge.Bottom * fit, frame.Bottom];
         for (int row = 0; row < 3; row++)
             for (int column = 0; column < 3; column++)
-                PaintPart(painter, sprite, new(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]), new(toX[column], toY[row], toX[column + 1], toY[row + 1]));
+                PaintPart(painter, sprite, new(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]),
+                    new(toX[column], toY[row], toX[column + 1], toY[row + 1]));
     }
 
     void PaintTiled(Painter painter, Sprite sprite, SKRect frame)
@@ -120,7 +121,8 @@ public class Image : Graphic
             for (float x = frame.Left; x < frame.Right - .01f; x += width)
             {
                 var (right, bottom) = (Math.Min(x + width, frame.Right), Math.Min(y + height, frame.Bottom));
-                PaintPart(painter, sprite, new(sprite.Full.Left, sprite.Full.Top, sprite.Full.Left + right - x, sprite.Full.Top + bottom - y), new(x, y, right, bottom));
+                PaintPart(painter, sprite,
+                    new(sprite.Full.Left, sprite.Full.Top, sprite.Full.Left + right - x, sprite.Full.Top + bottom - y), new(x, y, right, bottom));
             }
     }
 
@@ -207,7 +209,8 @@ public class Image : Graphic
     static SKRect Map(SKRect part, SKRect from, SKRect to)
     {
         float x = to.Width / from.Width, y = to.Height / from.Height;
-        return new(to.Left + (part.Left - from.Left) * x, to.Top + (part.Top - from.Top) * y, to.Left + (part.Right - from.Left) * x, to.Top + (part.Bottom - from.Top) * y);
+        return new(to.Left + (part.Left - from.Left) * x, to.Top + (part.Top - from.Top) * y,
+            to.Left + (part.Right - from.Left) * x, to.Top + (part.Bottom - from.Top) * y);
     }
 
     static Vector2 ToPlace(Sprite sprite, float x, float y) => new(

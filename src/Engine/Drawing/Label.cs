@@ -10,7 +10,8 @@ public class Label : Graphic, IMeasured
     const float kWorldSize = 10;
 
     /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
-    readonly record struct Look(string Text, string Style, Font? Font, float Size, float MinSize, bool Bold, bool Italic, bool Wrap, Align Align, Vector2 Space, Color Color, Gradient? Gradient, float Angle, int Version);
+    readonly record struct Look(string Text, string Style, Font? Font, float Size, float MinSize, bool Bold,
+        bool Italic, bool Wrap, Align Align, Vector2 Space, Color Color, Gradient? Gradient, float Angle, int Version);
 
     string mText = "", mTerm = "", mStyleName = "";
     float mSize, mMinSize;
@@ -114,7 +115,8 @@ public class Label : Graphic, IMeasured
         // one colour and no ink: white letters can take any colour later, but emoji keep theirs
         bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0 && !mText.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
         var gradient = GradientEffect;
-        var look = new Look(mText, mStyleName, Font, SizeNow, MinSize, Bold, Italic, Wrap, Align, painter.Size, isPlain ? Color.White : color with { A = 1 }, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
+        var look = new Look(mText, mStyleName, Font, SizeNow, MinSize, Bold, Italic, Wrap, Align, painter.Size,
+            isPlain ? Color.White : color with { A = 1 }, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
         if (look != mLook)
         {
             mLook = look;

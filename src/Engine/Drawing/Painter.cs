@@ -91,7 +91,8 @@ sealed class Painter : IDisposable
         if (isLayer)
         {
             using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Alpha * 255)), ColorFilter = graphic.Material?.ColorFilter };
-            if (graphic.Extent is { IsEmpty: false } extent && graphic.DrawsInRect) canvas.SaveLayer(SKRect.Inflate(extent, graphic.Overhang, graphic.Overhang), paint);
+            if (graphic.Extent is { IsEmpty: false } extent && graphic.DrawsInRect)
+                canvas.SaveLayer(SKRect.Inflate(extent, graphic.Overhang, graphic.Overhang), paint);
             else canvas.SaveLayer(paint);
         }
         int depth = canvas.Save();
@@ -155,7 +156,8 @@ sealed class Painter : IDisposable
     {
         var (full, part) = (sprite.Full, sprite.Box);
         var (x, y) = (frame.Width / full.Width, frame.Height / full.Height);
-        var box = new SKRect(frame.Left + (part.Left - full.Left) * x, frame.Top + (part.Top - full.Top) * y, frame.Left + (part.Right - full.Left) * x, frame.Top + (part.Bottom - full.Top) * y);
+        var box = new SKRect(frame.Left + (part.Left - full.Left) * x, frame.Top + (part.Top - full.Top) * y,
+            frame.Left + (part.Right - full.Left) * x, frame.Top + (part.Bottom - full.Top) * y);
         Quad(sprite.Texture, sprite.Area, box, color);
     }
 
@@ -257,7 +259,9 @@ sealed class Painter : IDisposable
         for (int i = 0; i < mCount * 4; i += 4)
         {
             var (a, b, c, d) = (mPoints[i], mPoints[i + 1], mPoints[i + 2], mPoints[i + 3]);
-            if (a.Y != b.Y || b.X != c.X || c.Y != d.Y || d.X != a.X || b.X < a.X || d.Y < a.Y || mPlaces[i].X > mPlaces[i + 1].X || mPlaces[i].Y > mPlaces[i + 2].Y) return false;
+            if (a.Y != b.Y || b.X != c.X || c.Y != d.Y || d.X != a.X || b.X < a.X || d.Y < a.Y
+                || mPlaces[i].X > mPlaces[i + 1].X || mPlaces[i].Y > mPlaces[i + 2].Y)
+                return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
             if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }

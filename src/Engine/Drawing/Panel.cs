@@ -78,7 +78,8 @@ public class Panel : Graphic
         {
             float over = Overhang;
             var box = new SKRect(-over, -over, size.X + over, size.Y + over);
-            print = mPrint.Keep(Prints.Get((look, Styles.Version), box, scale, (style, look), static (canvas, with) => Surface.Draw(canvas, with.style, with.look)));
+            print = mPrint.Keep(Prints.Get((look, Styles.Version), box, scale, (style, look),
+                static (canvas, with) => Surface.Draw(canvas, with.style, with.look)));
         }
         foreach (var shadow in Shadows)
             if (shadow.Enabled) shadow.Paint(painter, this, print, static (p, panel, picture) => p.Show(picture, panel.Color));

@@ -17,7 +17,8 @@ static class Prints
         if (sAll.TryGetValue((key, scale), out var print)) return print;
         float fitting = Math.Min(scale, kLargest / Math.Max(box.Width, box.Height));
         // whole pixels, so that it can be shown without blur
-        var pixels = new SKRectI((int)MathF.Floor(box.Left * fitting), (int)MathF.Floor(box.Top * fitting), (int)MathF.Ceiling(box.Right * fitting), (int)MathF.Ceiling(box.Bottom * fitting));
+        var pixels = new SKRectI((int)MathF.Floor(box.Left * fitting), (int)MathF.Floor(box.Top * fitting),
+            (int)MathF.Ceiling(box.Right * fitting), (int)MathF.Ceiling(box.Bottom * fitting));
         var info = new SKImageInfo(Math.Max(1, pixels.Width), Math.Max(1, pixels.Height), SKColorType.Rgba8888, SKAlphaType.Premul);
         using var surface = SKSurface.Create(info);
         var canvas = surface.Canvas;

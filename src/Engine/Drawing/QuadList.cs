@@ -9,7 +9,8 @@ static unsafe partial class QuadList
     internal const int kMost = 4096;
     const string kLibrary = "libSkiaSharp";
 
-    static readonly ushort[] sCorners = [.. Enumerable.Range(0, kMost).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
+    static readonly ushort[] sCorners =
+        [.. Enumerable.Range(0, kMost).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
 
     internal static void Draw(SKCanvas canvas, SKPoint[] points, SKPoint[] places, SKColor[] colors, int quads, SKBlendMode mode, SKPaint paint)
     {

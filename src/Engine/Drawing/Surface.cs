@@ -28,8 +28,23 @@ static class Surface
     internal static void Draw(SKCanvas canvas, SurfaceStyle style, Panel.Look look)
     {
         using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
-        if (look.Off) style = style with { Top = Styles.Surface("off").Top, Bottom = Styles.Surface("off").Bottom, Lip = Styles.Surface("off").Lip, Light = Styles.Surface("off").Light, Ring = null, Corner = null, Gloss = 0 };
-        if (look.Hover) style = style with { Top = Color.Mix(style.Top, Color.White with { A = style.Top.A }, kHover), Bottom = Color.Mix(style.Bottom, Color.White with { A = style.Bottom.A }, kHover) };
+        if (look.Off)
+            style = style with
+            {
+                Top = Styles.Surface("off").Top,
+                Bottom = Styles.Surface("off").Bottom,
+                Lip = Styles.Surface("off").Lip,
+                Light = Styles.Surface("off").Light,
+                Ring = null,
+                Corner = null,
+                Gloss = 0,
+            };
+        if (look.Hover)
+            style = style with
+            {
+                Top = Color.Mix(style.Top, Color.White with { A = style.Top.A }, kHover),
+                Bottom = Color.Mix(style.Bottom, Color.White with { A = style.Bottom.A }, kHover),
+            };
         var box = new SKRect(0, 0, look.Width, look.Height);
         switch (style.Kind)
         {
@@ -56,7 +71,8 @@ static class Surface
         Solid(canvas, paint, style.Lip, box, radius);
 
         var face = box with { Bottom = Math.Max(box.Top + 1, box.Bottom - depth) };
-        paint.Shader = SKShader.CreateLinearGradient(new(0, face.Top), new(0, face.Bottom), [style.Top.ToSkia(), style.Bottom.ToSkia()], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(new(0, face.Top), new(0, face.Bottom),
+            [style.Top.ToSkia(), style.Bottom.ToSkia()], SKShaderTileMode.Clamp);
         Solid(canvas, paint, Color.White, face, radius);
         paint.Shader = null;
         if (inner != null || style.Corner != null || style.Gloss > 0)
@@ -98,7 +114,8 @@ static class Surface
     {
         float slant = box.Height * .35f;
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(40, 130), (154, 180)])
-            Shape(canvas, paint, Color.White with { A = strength }, [new(box.Left + from, box.Top), new(box.Left + to, box.Top), new(box.Left + to - slant, box.Bottom), new(box.Left + from - slant, box.Bottom)]);
+            Shape(canvas, paint, Color.White with { A = strength },
+                [new(box.Left + from, box.Top), new(box.Left + to, box.Top), new(box.Left + to - slant, box.Bottom), new(box.Left + from - slant, box.Bottom)]);
     }
 
     static void Tails(SKCanvas canvas, SKPaint paint, Color tail, Color fold, SKRect box)
@@ -107,7 +124,8 @@ static class Surface
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
             float edge = side < 0 ? box.Left : box.Right, start = edge - side * under, top = box.Top + down;
-            using var shape = Polygon([new(start, top), new(start + side * length, top), new(start + side * notch, top + box.Height / 2), new(start + side * length, top + box.Height), new(start, top + box.Height)]);
+            using var shape = Polygon([new(start, top), new(start + side * length, top), new(start + side * notch, top + box.Height / 2),
+                new(start + side * length, top + box.Height), new(start, top + box.Height)]);
             canvas.Save();
             canvas.ClipPath(shape, SKClipOperation.Intersect, true);
             canvas.DrawColor(Color.Mix(tail, new(0, 0, 0), .2f).ToSkia());
@@ -144,7 +162,8 @@ static class Surface
         {
             float from = i * MathF.PI / 5 + .1f, to = from + .3f;
             Shape(canvas, paint, Color.White with { A = .2f },
-                [middle, new(middle.X + length * MathF.Cos(from), middle.Y + length * MathF.Sin(from)), new(middle.X + length * MathF.Cos(to), middle.Y + length * MathF.Sin(to))]);
+                [middle, new(middle.X + length * MathF.Cos(from), middle.Y + length * MathF.Sin(from)),
+                    new(middle.X + length * MathF.Cos(to), middle.Y + length * MathF.Sin(to))]);
         }
     }
 
@@ -235,8 +254,10 @@ static class Surface
     {
         paint.Color = SKColors.White;
         var (x, y) = (box.Width / sprite.Full.Width, box.Height / sprite.Full.Height);
-        var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y, box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
-        canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        var part = new SKRect(box.Left + (sprite.Box.Left - sprite.Full.Left) * x, box.Top + (sprite.Box.Top - sprite.Full.Top) * y,
+            box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
+        canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area),
+            part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     }
 
     static void Solid(SKCanvas canvas, SKPaint paint, Color color, SKRect box, float radius)

@@ -281,7 +281,8 @@ sealed class TextLayout
         {
             int stop = Math.Min(end, mText.EndOfMark(start));
             var mark = mText.MarkAt(start);
-            var font = mLook.Font ?? Font.Roboto(mLook.Bold || mark.Bold ? Math.Max(mLook.Style.Weight, 700) : mLook.Style.Weight, mLook.Italic || mark.Italic || mLook.Style.Italic);
+            var font = mLook.Font ?? Font.Roboto(mLook.Bold || mark.Bold ? Math.Max(mLook.Style.Weight, 700) : mLook.Style.Weight,
+                mLook.Italic || mark.Italic || mLook.Style.Italic);
             while (start < stop)
             {
                 var (used, length) = RunOf(font, start, stop);

@@ -164,7 +164,8 @@ public class Texture
     internal SKSamplingOptions Sampling => new(SKFilterMode.Linear, mMipmaps ? SKMipmapMode.Linear : SKMipmapMode.None);
 
     internal SKShader Shader(GRContext? context) =>
-        mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sampling, IsHalved ? SKMatrix.CreateScale(2, 2) : SKMatrix.Identity);
+        mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
+            Sampling, IsHalved ? SKMatrix.CreateScale(2, 2) : SKMatrix.Identity);
 
     /// <summary>Takes over a new picture of the same size.</summary>
     internal void Show(SKImage image)
@@ -199,7 +200,8 @@ public class Texture
         unsafe
         {
             for (int y = 0; y < mHeight; y++)
-                BinaryPrimitives.ReverseEndianness(new ReadOnlySpan<uint>((uint*)bitmap.GetPixels() + (mHeight - 1 - y) * mWidth, mWidth), pixels.AsSpan(y * mWidth, mWidth));
+                BinaryPrimitives.ReverseEndianness(new ReadOnlySpan<uint>((uint*)bitmap.GetPixels() + (mHeight - 1 - y) * mWidth, mWidth),
+                    pixels.AsSpan(y * mWidth, mWidth));
         }
         return pixels;
     }

@@ -16,7 +16,8 @@ abstract class AnimatedProperty
         {
             foreach (var owner in new object?[] { target, target.Rect }.Concat(target.ComponentList))
             {
-                var property = owner?.GetType().GetProperty(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.IgnoreCase);
+                var property = owner?.GetType().GetProperty(name,
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.IgnoreCase);
                 if (property?.SetMethod != null) return Make(target, owner!, property, track);
             }
         }

@@ -126,7 +126,9 @@ public class Node
 
     List<Node>? Siblings => mParent is not null ? mParent.mChildren : IsDestroyed ? null : mLasts ? Stage.Lasting : Stage.Scene;
 
-    /// <summary>Moves it to the end of another node's children; with <paramref name="stay"/> it keeps its place in the world, else the one in its parent.</summary>
+    /// <summary>
+    /// Moves it to the end of another node's children; with <paramref name="stay"/> it keeps its place in the world, else the one in its parent.
+    /// </summary>
     public void SetParent(Node? parent, bool stay = false)
     {
         if (IsDestroyed || parent == mParent || parent is { mIsEnding: true }) return;

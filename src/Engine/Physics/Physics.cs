@@ -75,7 +75,8 @@ public static class Physics
     {
         half = Vector2.Max(half, new Vector2(Outlines.Smallest));
         // each corner stays the corner that it is: the shape keeps the normals of its sides in that order
-        for (int i = 0; i < box.Vertices.Count; i++) box.Vertices[i] = new(MathF.CopySign(half.X, box.Vertices[i].X), MathF.CopySign(half.Y, box.Vertices[i].Y));
+        for (int i = 0; i < box.Vertices.Count; i++)
+            box.Vertices[i] = new(MathF.CopySign(half.X, box.Vertices[i].X), MathF.CopySign(half.Y, box.Vertices[i].Y));
     }
 
     static int Overlap(Shape shape, Vector2 center, Vector2 half, Collider[] found, Layers layers)

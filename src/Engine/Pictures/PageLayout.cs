@@ -27,7 +27,8 @@ sealed class PageLayout(int size)
     }
 
     /// <summary>What of a page is used.</summary>
-    internal SKImageInfo UsedOf(int page) => new(mPages[page].Width, Math.Min(size, mPages[page].Y + mPages[page].RowHeight), SKColorType.Rgba8888, SKAlphaType.Premul);
+    internal SKImageInfo UsedOf(int page) =>
+        new(mPages[page].Width, Math.Min(size, mPages[page].Y + mPages[page].RowHeight), SKColorType.Rgba8888, SKAlphaType.Premul);
 
     SKPointI? Try(Page page, int width, int height)
     {

@@ -34,7 +34,8 @@ sealed class PictureBuilder(PictureCache cache)
     internal List<(string Folder, List<PictureEntry> Pictures)> Build(string art)
     {
         var folders = new DirectoryInfo(art).EnumerateDirectories("*", SearchOption.AllDirectories)
-            .Select(d => new Folder(d.FullName, Path.GetRelativePath(art, d.FullName).Replace('\\', '/'), [.. d.EnumerateFiles("*.svg").OrderBy(f => f.Name, StringComparer.Ordinal)]))
+            .Select(d => new Folder(d.FullName, Path.GetRelativePath(art, d.FullName).Replace('\\', '/'),
+                [.. d.EnumerateFiles("*.svg").OrderBy(f => f.Name, StringComparer.Ordinal)]))
             .Where(f => f.Files.Length > 0).OrderBy(f => f.Name, StringComparer.Ordinal).ToArray();
         var found = new List<PictureEntry>?[folders.Length];
         Parallel.For(0, folders.Length, i => found[i] = Find(folders[i]));
@@ -192,7 +193,8 @@ sealed class PictureBuilder(PictureCache cache)
         for (int i = 0; i < pieces.Count; i++)
         {
             var (piece, (page, place)) = (pieces[i], places[i]);
-            entries.Add(new(piece.Name, piece.Part, PageName(key, page), SKRectI.Create(place.X, place.Y, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
+            entries.Add(new(piece.Name, piece.Part, PageName(key, page),
+                SKRectI.Create(place.X, place.Y, piece.Bitmap.Width, piece.Bitmap.Height), piece.Box, piece.Full));
             piece.Bitmap.Dispose();
         }
     }

@@ -60,7 +60,8 @@ static class Pictures
     internal static Texture? FindTexture(string name)
     {
         if (Find(name) is not { } sprite) return null;
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(sprite.Size.X), (int)MathF.Ceiling(sprite.Size.Y), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(sprite.Size.X),
+            (int)MathF.Ceiling(sprite.Size.Y), SKColorType.Rgba8888, SKAlphaType.Premul));
         var box = sprite.Box;
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
         surface.Canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), box, new SKSamplingOptions(SKFilterMode.Linear));

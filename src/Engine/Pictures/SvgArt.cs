@@ -13,7 +13,9 @@ sealed class SvgArt
     static readonly string[] sParts = ["shadow", "body", "glow"];
 
     static readonly Lazy<ITypefaceProvider[]> sFonts = new(() =>
-        [.. Directory.Exists(Font.Folder) ? Directory.EnumerateFiles(Font.Folder, "*.ttf").Order(StringComparer.Ordinal).Select(f => new CustomTypefaceProvider(f)) : []]);
+        [.. Directory.Exists(Font.Folder)
+            ? Directory.EnumerateFiles(Font.Folder, "*.ttf").Order(StringComparer.Ordinal).Select(f => new CustomTypefaceProvider(f))
+            : []]);
 
     readonly XElement mRoot;
 
@@ -50,7 +52,8 @@ sealed class SvgArt
     /// <summary>Draws the text of an SVG file; what leaves the box is cut off.</summary>
     internal static SKBitmap Draw(string text, SKRect box, float scale)
     {
-        var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale - .001f), (int)MathF.Ceiling(box.Height * scale - .001f), SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale - .001f),
+            (int)MathF.Ceiling(box.Height * scale - .001f), SKColorType.Rgba8888, SKAlphaType.Premul);
         var bitmap = new SKBitmap(info);
         bitmap.Erase(SKColors.Transparent);
         using var svg = Load(text);

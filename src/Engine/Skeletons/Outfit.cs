@@ -136,7 +136,8 @@ sealed class Outfit
         {
             using var surface = SKSurface.Create(layout.UsedOf(page));
             for (int i = 0; i < places.Length; i++)
-                if (places[i].Page == page) surface.Canvas.DrawBitmap(pieces[i].Bitmap, places[i].Place.X, places[i].Place.Y, new SKSamplingOptions(SKFilterMode.Nearest));
+                if (places[i].Page == page)
+                    surface.Canvas.DrawBitmap(pieces[i].Bitmap, places[i].Place.X, places[i].Place.Y, new SKSamplingOptions(SKFilterMode.Nearest));
             pages[page] = new(surface.Snapshot(), mipmaps: true);
         }
         for (int i = 0; i < places.Length; i++)
@@ -188,7 +189,8 @@ sealed class Outfit
             canvas.DrawPicture(picture);
         }
         var used = Bitmaps.UsedPart(whole);
-        return (Bitmaps.Cut(whole, used), new(box.Left + used.Left / scale, box.Top + used.Top / scale, box.Left + used.Right / scale, box.Top + used.Bottom / scale));
+        return (Bitmaps.Cut(whole, used),
+            new(box.Left + used.Left / scale, box.Top + used.Top / scale, box.Left + used.Right / scale, box.Top + used.Bottom / scale));
     }
 
     /// <summary>The file whose drawing a slot shows, and the name that the drawing has there.</summary>

@@ -30,7 +30,9 @@ public class SkeletonData
 
     public string Name { get; }
     public string[] Clips => [.. mClips.Keys];
-    public string[] Skins => [.. mSkinFiles ??= Directory.Exists(Folder) ? [.. Directory.EnumerateFiles(Folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f)).Order(StringComparer.Ordinal)] : []];
+    public string[] Skins => [.. mSkinFiles ??= Directory.Exists(Folder)
+        ? [.. Directory.EnumerateFiles(Folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f)).Order(StringComparer.Ordinal)]
+        : []];
 
     /// <summary>From the feet to the crown, in its own units.</summary>
     public float Height { get; private set; }
@@ -108,11 +110,14 @@ public class SkeletonData
         {
             int parent = Text(bone, "parent") is { Length: > 0 } above ? FindBone(above) : -1;
             mBones[Text(bone, "name")] = bones.Count;
-            bones.Add(new(Text(bone, "name"), parent, Number(bone, "x"), Number(bone, "y"), Number(bone, "angle"), IsSet(bone, "stiff"), IsSet(bone, "upright")));
+            bones.Add(new(Text(bone, "name"), parent, Number(bone, "x"), Number(bone, "y"),
+                Number(bone, "angle"), IsSet(bone, "stiff"), IsSet(bone, "upright")));
         }
         Bones = [.. bones];
-        SlotList = [.. root.GetProperty("slots").EnumerateArray().Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
-        Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"), FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
+        SlotList = [.. root.GetProperty("slots").EnumerateArray()
+            .Select(s => new SlotData(Text(s, "name"), FindBone(Text(s, "bone")), Text(s, "part"), Text(s, "with"), Number(s, "alpha", 1)))];
+        Reaches = [.. All(root, "reach").Select(r => new ReachData(Text(r, "name"), FindBone(Text(r, "bone")), Number(r, "length"),
+            FindBone(Text(r, "target")), Text(r, "hand") is { Length: > 0 } hand ? FindBone(hand) : -1, Number(r, "max", 9), Number(r, "mix")))];
         Aims = [.. All(root, "aims").Select(ReadAim)];
         Paths = [.. All(root, "paths").Select(p => new PathData(
             Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1),
@@ -147,7 +152,8 @@ public class SkeletonData
     {
         float length = Number(clip, "length"), loopFrom = Number(clip, "loopFrom");
         bool loops = IsSet(clip, "loop") && loopFrom == 0;
-        var slots = Properties(clip, "slots").SelectMany(s => s.Value.EnumerateObject().Select(c => (Slot: FindSlot(s.Name), What: c.Name, Keys: c.Value))).ToArray();
+        var slots = Properties(clip, "slots")
+            .SelectMany(s => s.Value.EnumerateObject().Select(c => (Slot: FindSlot(s.Name), What: c.Name, Keys: c.Value))).ToArray();
         return new()
         {
             Name = name,
@@ -156,10 +162,12 @@ public class SkeletonData
             Mix = Number(clip, "mix", .1f),
             Stride = Number(clip, "stride"),
             Adds = IsSet(clip, "add"),
-            Bones = [.. Properties(clip, "bones").SelectMany(b => b.Value.EnumerateObject().Select(c => (FindBone(b.Name) * Pose.kNumbers + Array.IndexOf(sChannels, c.Name), new KeyTrack(c.Value, length, loops))))],
+            Bones = [.. Properties(clip, "bones").SelectMany(b => b.Value.EnumerateObject()
+                .Select(c => (FindBone(b.Name) * Pose.kNumbers + Array.IndexOf(sChannels, c.Name), new KeyTrack(c.Value, length, loops))))],
             Parts = [.. slots.Where(s => s.What == "part").Select(s => (s.Slot, new StepTrack<string>(s.Keys, string.Intern)))],
             Alphas = [.. slots.Where(s => s.What == "alpha").Select(s => (s.Slot, new KeyTrack(s.Keys, length, false)))],
-            Tints = [.. slots.Where(s => s.What == "tint").Select(s => (s.Slot, new StepTrack<Color>(s.Keys, t => Color.Parse(t) ?? throw new FormatException($"{name}: {t} is no colour"))))],
+            Tints = [.. slots.Where(s => s.What == "tint")
+                .Select(s => (s.Slot, new StepTrack<Color>(s.Keys, t => Color.Parse(t) ?? throw new FormatException($"{name}: {t} is no colour"))))],
             Reaches = [.. Properties(clip, "reach").Select(r => (Array.FindIndex(Reaches, x => x.Name == r.Name), new KeyTrack(r.Value, length, false)))],
             Events = [.. All(clip, "events").Select(e => (e[0].GetSingle(), e[1].GetString()!))],
         };
@@ -169,7 +177,10 @@ public class SkeletonData
 
     int FindBone(string name) => mBones.TryGetValue(name, out int bone) ? bone : throw new FormatException($"{Name}: there is no bone {name}");
 
-    int FindSlot(string name) => name == "*" ? -1 : Array.FindIndex(SlotList, s => s.Name == name) is >= 0 and var slot ? slot : throw new FormatException($"{Name}: there is no slot {name}");
+    int FindSlot(string name) =>
+        name == "*"
+            ? -1
+            : Array.FindIndex(SlotList, s => s.Name == name) is >= 0 and var slot ? slot : throw new FormatException($"{Name}: there is no slot {name}");
 
     static IEnumerable<JsonElement> All(JsonElement from, string name) => from.TryGetProperty(name, out var list) ? list.EnumerateArray() : [];
     static IEnumerable<JsonProperty> Properties(JsonElement from, string name) => from.TryGetProperty(name, out var table) ? table.EnumerateObject() : [];

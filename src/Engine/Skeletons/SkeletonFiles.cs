@@ -44,7 +44,8 @@ static class SkeletonFiles
         Task.Run(() =>
         {
             foreach (var file in sAhead.Keys)
-                foreach (var skin in Directory.EnumerateFiles(Path.ChangeExtension(file, null), "*.svg")) SkinFile.Find(Path.ChangeExtension(file, null), Path.GetFileNameWithoutExtension(skin));
+                foreach (var skin in Directory.EnumerateFiles(Path.ChangeExtension(file, null), "*.svg"))
+                    SkinFile.Find(Path.ChangeExtension(file, null), Path.GetFileNameWithoutExtension(skin));
         }).Forget();
     }
 

@@ -90,7 +90,8 @@ sealed class Capture
             case null or string or Node or Component: return new FieldValue.Shared(value);
             case Delegate handlers: return HandlerOf(handlers, type);
             case IList list when FieldForms.ElementOf(type) is { } element && depth < kDeepest:
-                return new FieldValue.ToList(type, element, [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(null))]);
+                return new FieldValue.ToList(type, element,
+                    [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(null))]);
         }
         if (!IsRecord(value.GetType()) || depth >= kDeepest) return new FieldValue.Shared(value);
         var fields = new List<(SettableMember, FieldValue)>();
@@ -107,7 +108,8 @@ sealed class Capture
         {
             if (handler.Target is not BoundCall call) continue;
             if (call.Target is Node node && mNodes.TryGetValue(node, out var own)) calls.Add(new PatternCall(own, null, call.Operation));
-            else if (call.Target is Component component && mComponents.TryGetValue(component, out var taken)) calls.Add(new PatternCall(taken.Node, taken, call.Operation));
+            else if (call.Target is Component component && mComponents.TryGetValue(component, out var taken))
+                calls.Add(new PatternCall(taken.Node, taken, call.Operation));
         }
         return calls.Count == 0 ? null : new FieldValue.ToHandler(type, calls);
     }

@@ -23,7 +23,8 @@ static class ComponentClasses
 
     /// <summary>One of every class that does this.</summary>
     internal static IEnumerable<T> Implementing<T>() =>
-        Types().Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false }).Select(type => (T)Activator.CreateInstance(type, nonPublic: true)!);
+        Types().Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false })
+            .Select(type => (T)Activator.CreateInstance(type, nonPublic: true)!);
 
     static IEnumerable<Type> Types()
     {
@@ -52,6 +53,7 @@ static class ComponentClasses
         var used = assembly.GetReferencedAssemblies();
         if (used.All(name => name.Name != typeof(App).Assembly.GetName().Name) || !known.Add(assembly)) return;
         foreach (var name in used)
-            if (!name.Name!.StartsWith("System", StringComparison.Ordinal) && !name.Name.StartsWith("Microsoft", StringComparison.Ordinal)) AddUsers(Assembly.Load(name), known);
+            if (!name.Name!.StartsWith("System", StringComparison.Ordinal) && !name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
+                AddUsers(Assembly.Load(name), known);
     }
 }

@@ -22,7 +22,9 @@ static class FieldForms
         if (type.IsArray) return type.GetElementType();
         if (!type.IsGenericType) return null;
         var open = type.GetGenericTypeDefinition();
-        return open == typeof(List<>) || open == typeof(IList<>) || open == typeof(IReadOnlyList<>) || open == typeof(IEnumerable<>) ? type.GetGenericArguments()[0] : null;
+        return open == typeof(List<>) || open == typeof(IList<>) || open == typeof(IReadOnlyList<>) || open == typeof(IEnumerable<>)
+            ? type.GetGenericArguments()[0]
+            : null;
     }
 
     internal static string[] SplitList(string text) => text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -55,7 +57,9 @@ static class FieldForms
     static object? ReadList(Type type, Type element, string text)
     {
         var parts = SplitList(text);
-        var list = (System.Collections.IList)(type.IsArray ? Array.CreateInstance(element, parts.Length) : Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!);
+        var list = (System.Collections.IList)(type.IsArray
+            ? Array.CreateInstance(element, parts.Length)
+            : Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!);
         for (var i = 0; i < parts.Length; i++)
         {
             if (!TryRead(element, parts[i], out var part)) return null;

@@ -12,6 +12,7 @@ static class RequiredFields
     static SettableMember[] Find(Type type)
     {
         var fresh = Activator.CreateInstance(type, nonPublic: true)!;
-        return [.. SettableMembers.Of(type).All.Where(member => member is { IsMarked: true, IsNullable: false } && !member.Type.IsValueType && member.Get(fresh) is null)];
+        return [.. SettableMembers.Of(type).All.Where(member => member is { IsMarked: true, IsNullable: false }
+            && !member.Type.IsValueType && member.Get(fresh) is null)];
     }
 }

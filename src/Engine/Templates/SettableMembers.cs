@@ -28,7 +28,8 @@ sealed class SettableMembers
                 var isMarked = member is FieldInfo or PropertyInfo && member.IsDefined(typeof(FieldAttribute), inherit: true);
                 var isOpen = isOurs && member switch
                 {
-                    PropertyInfo property => property.GetIndexParameters().Length == 0 && property.SetMethod is { IsPublic: true } && property.GetMethod is { IsPublic: true },
+                    PropertyInfo property =>
+                        property.GetIndexParameters().Length == 0 && property.SetMethod is { IsPublic: true } && property.GetMethod is { IsPublic: true },
                     FieldInfo field => isRecord && field is { IsPublic: true, IsInitOnly: false },
                     _ => false,
                 };
@@ -37,7 +38,8 @@ sealed class SettableMembers
         }
     }
 
-    internal static SettableMembers Of(Type type) => sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));
+    internal static SettableMembers Of(Type type) =>
+        sKnown.TryGetValue(type, out var known) ? known : sKnown.GetOrAdd(type, static t => new SettableMembers(t));
 
     internal static bool IsEngine(Type type) => type.Assembly == typeof(App).Assembly || type.Namespace == "Arena";
 

@@ -255,7 +255,8 @@ sealed class TemplateReader
         var fields = RecordsIn(element, type, node);
         foreach (var attribute in element.Attributes())
         {
-            if (SettableMembers.Of(type).Find(attribute.Name.LocalName) is not { } member) Problem(attribute, $"{type.Name} has no field {attribute.Name.LocalName}");
+            if (SettableMembers.Of(type).Find(attribute.Name.LocalName) is not { } member)
+                Problem(attribute, $"{type.Name} has no field {attribute.Name.LocalName}");
             else if (ReadValue(attribute, member, member.Type, attribute.Value, node) is { } value) fields.Add((member, value));
         }
         return new FieldValue.ToRecord(type, fields);

@@ -21,7 +21,8 @@ sealed class SurfacePart
         var over = Surface.OverhangOf(surface);
         var length = 3 * box.Height;
         var print = mPrint.Find(painter.PixelScale, out var scale);
-        print ??= mPrint.Keep(Prints.Get(("part", look), new SKRect(-over, -over, length + over, box.Height + over), scale, (surface, look, length), static (canvas, with) =>
+        print ??= mPrint.Keep(Prints.Get(("part", look), new SKRect(-over, -over, length + over, box.Height + over),
+            scale, (surface, look, length), static (canvas, with) =>
             Surface.Draw(canvas, with.surface, new Panel.Look(with.look.Style, with.length, with.look.Height, 0, false, false))));
         print.LastUsed = Renderer.Frame;
         Slice(painter, print, box, length, color);

@@ -170,7 +170,8 @@ static unsafe class GameWindow
                 if (ButtonOf(happened.button.button) is { } button) InputQueue.Post(new(kind, OnCanvas(happened.button.x, happened.button.y), button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                InputQueue.Post(new(InputKind.Wheel, OnCanvas(happened.wheel.mouse_x, happened.wheel.mouse_y), Amount: new(happened.wheel.x, happened.wheel.y)));
+                InputQueue.Post(new(InputKind.Wheel, OnCanvas(happened.wheel.mouse_x, happened.wheel.mouse_y),
+                    Amount: new(happened.wheel.x, happened.wheel.y)));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:

@@ -6,7 +6,10 @@ using VelMora.Core;
 namespace Quorrels;
 
 /// <summary>What a screen is given when it opens alone: from <c>content/samples/SCREEN.json</c> or another file.</summary>
-/// <remarks>A record or enum says what it <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. A handler is <c>true</c>: it is there, and does nothing.</remarks>
+/// <remarks>
+/// A record or enum says what it <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. A handler is <c>true</c>: it is there,
+/// and does nothing.
+/// </remarks>
 static class SampleData
 {
     /// <summary>The key of the match that the screen is shown in.</summary>
@@ -55,7 +58,8 @@ static class SampleData
 
     static object? RecordOf(JsonElement json, Type type, string place)
     {
-        if (type == typeof(BattleCaseSlot)) return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
+        if (type == typeof(BattleCaseSlot))
+            return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
         if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
         if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(false);

@@ -57,12 +57,14 @@ sealed class SampleRoom
         Give(game, Types.FEATURES_ENABLED, new FeaturesEnabled { IsLivesEnabled = Lives > 0 });
         Give(game, Types.PUMBLE_WAR, new PumbleWarComp { SquadIds = Squads.ConvertAll(side => side.Id) });
         Give(game, Types.SQUAD_COMP, new Squad { Players = [.. Squads.SelectMany(side => side.Players).Select(player => player.Name)] });
-        Give(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [.. Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1)).Select(side => side.Id)] });
+        Give(game, Types.ELIMINATED_PLAYERS,
+            new EliminatedOrder { EliminatedPlayers = [.. Squads.Where(side => side.Players.TrueForAll(player => player.Lives < 1)).Select(side => side.Id)] });
         if (Games.Count > 0) Give(game, Types.DEVILS_PLAYGROUND, Party());
         if (Winner is not null) Give(game, Types.WINNER, new WinnerComp { WinnerSquadId = Winner, Winners = [Winner, .. Losers] });
         foreach (var side in Squads) AddSquad(state, side);
         if (state.FindOne(Types.PLAYER, Me) is not { } me) Give(Add(state, Types.SPECTATOR, Me), Types.AVATAR, new Acs.Avatar { Name = Me });
-        else if (Waits > 0) Give(me, Types.TIMER, new Acs.Timer { TimeLeft = (int)(Waits * kMilliseconds), TimeFull = (int)(Waits * kMilliseconds) }, Ids.RESPAWN_TIMER);
+        else if (Waits > 0)
+            Give(me, Types.TIMER, new Acs.Timer { TimeLeft = (int)(Waits * kMilliseconds), TimeFull = (int)(Waits * kMilliseconds) }, Ids.RESPAWN_TIMER);
         state.ReComputeCache(Me);
         return state;
     }

@@ -38,7 +38,8 @@ static class SampleScreen
     internal static void Close()
     {
         sNode?.Destroy();
-        if (Name != "" && UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(new PopUp.Id(Name)) is not null) UIManager.Instance.CloseScreenById(Name);
+        if (Name != "" && UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(new PopUp.Id(Name)) is not null)
+            UIManager.Instance.CloseScreenById(Name);
         if (sRoom is not null && Game.GameData.State == sRoom) Game.GameData.State = null;
         if (sRound is not null && Game.GameData.Game == sRound) Game.GameData.Game = null;
         (Name, sRoom, sRound) = ("", null, null);

@@ -18,7 +18,11 @@ static class StateReport
             ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst, ["rate"] = Clock.Rate },
             ["memory"] = Environment.WorkingSet >> 20,
             ["server"] = ServerAddress.Current.ToString(),
-            ["wallet"] = new JsonObject { ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"), ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem") },
+            ["wallet"] = new JsonObject
+            {
+                ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"),
+                ["gem"] = PurchaseManager.Instance.GetWalletDetails("gem"),
+            },
             ["progress"] = Progress(),
             ["crates"] = Crates(),
         };
@@ -31,14 +35,24 @@ static class StateReport
     static JsonObject Progress()
     {
         var stats = new ProfileStats(VLSDKManager.CurrentPlayerGame);
-        return new() { ["trophies"] = stats.GetTrophies(), ["xp"] = stats.GetXPPoints(), ["pass"] = GameManager.GetInstance().BattlePassManager?.Current?.Points ?? 0 };
+        return new()
+        {
+            ["trophies"] = stats.GetTrophies(),
+            ["xp"] = stats.GetXPPoints(),
+            ["pass"] = GameManager.GetInstance().BattlePassManager?.Current?.Points ?? 0,
+        };
     }
 
     static JsonArray Crates() =>
     [
         .. from slot in GameManager.GetInstance().CrateManager?.GetCachedCrateSlots() ?? []
            where slot.Data != null
-           select new JsonObject { ["slot"] = slot.SlotIndex, ["id"] = slot.ItemId, ["state"] = slot.CanClaim ? "ready" : slot.IsUnlockInProgress ? "unlocking" : "waiting" },
+           select new JsonObject
+           {
+               ["slot"] = slot.SlotIndex,
+               ["id"] = slot.ItemId,
+               ["state"] = slot.CanClaim ? "ready" : slot.IsUnlockInProgress ? "unlocking" : "waiting",
+           },
     ];
 
     static JsonArray Screens()

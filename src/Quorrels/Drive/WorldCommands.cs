@@ -55,7 +55,12 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         time?.Release();
         switch (line[0])
         {
-            case "on": (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds, NetworkTrouble.LossPercent, NetworkTrouble.ReplyLossPercent) = (false, 0, 0, 0); break;
+            case "on":
+                NetworkTrouble.Off = false;
+                NetworkTrouble.DelayMilliseconds = 0;
+                NetworkTrouble.LossPercent = 0;
+                NetworkTrouble.ReplyLossPercent = 0;
+                break;
             case "off": NetworkTrouble.Off = true; break;
             case "delay": NetworkTrouble.DelayMilliseconds = (int)line.Number(1); break;
             case "lose" when line.Count > 2 && line[2] == "replies": NetworkTrouble.ReplyLossPercent = (int)line.Number(1); break;
@@ -80,7 +85,11 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
             "update" => own.Notices.Current with { Update = new UpdateNotice($"{TarselBuildInfo.Version.majorVersion + 1}.0.0") { Forced = how != "soft" } },
             "ban" => own.Notices.Current with
             {
-                Bans = [new Ban(VLSDKManager.PlayerId) { Devices = how == "devices", Until = how is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)) }],
+                Bans = [new Ban(VLSDKManager.PlayerId)
+                {
+                    Devices = how == "devices",
+                    Until = how is "" or "devices" ? null : own.Clock.Now.AddSeconds(line.Number(1)),
+                }],
             },
             "clear" => new Notices(),
             _ => throw new DriveException("server open, server maintenance [quit], server update [soft], " +

@@ -39,12 +39,14 @@ public sealed class AnalyticsTests : IDisposable
         Tracker.LogMatchEnded(MatchStatus.Won, []);
         Tracker.LogMatchEnded(MatchStatus.Lost, []);
         Tracker.LogMatchEnded(MatchStatus.Abandoned, []);
-        Assert.Equal((2, 3, 1), (AnalyticsParameterTracking.TotalMatchesEnded, AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned, AnalyticsParameterTracking.TotalMatchesInSess));
+        Assert.Equal((2, 3, 1), (AnalyticsParameterTracking.TotalMatchesEnded,
+            AnalyticsParameterTracking.TotalMatchesCompletedOrAbandoned, AnalyticsParameterTracking.TotalMatchesInSess));
 
         AnalyticsParameterTracking.LastSessTimeStamp -= 86_400;
         Launch();
 
-        Assert.Equal((1, 2, 0), (AnalyticsParameterTracking.DaysPlayed, AnalyticsParameterTracking.TotalSessions, AnalyticsParameterTracking.TotalMatchesInSess));
+        Assert.Equal((1, 2, 0),
+            (AnalyticsParameterTracking.DaysPlayed, AnalyticsParameterTracking.TotalSessions, AnalyticsParameterTracking.TotalMatchesInSess));
         Tracker.SetUser("p1", isTester: false);
         Assert.Single(Logged(), line => line.Name == "firstLaunch");
     }
@@ -90,7 +92,8 @@ public sealed class AnalyticsTests : IDisposable
         Launch();
         Tracker.SetUser("p1", isTester: false);
         int before = Logged().Count;
-        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(Files.Data, "zor", "jsons")).FullName, "analytics"), $$"""{"analytics":[{{setting}}]}""");
+        var folder = Directory.CreateDirectory(Path.Combine(Files.Data, "zor", "jsons")).FullName;
+        File.WriteAllText(Path.Combine(folder, "analytics"), $$"""{"analytics":[{{setting}}]}""");
         AnalyticsSettingsManager.Reload();
 
         Tracker.LogUIButtonTapEvents("Play", "Home");
@@ -105,7 +108,8 @@ public sealed class AnalyticsTests : IDisposable
         var feature = GameElementManager.GetGameElementByType(GameElementType.Feature)!;
         Reward[] rewards = [new() { ItemId = "gold", Quantity = 50 }, new() { ItemId = feature.Id, Quantity = 1 }, new() { ItemId = "bppt", Quantity = 120 }];
 
-        Assert.Equal([new TransactionItem("gold", "gold", 50, isCurrency: true), new TransactionItem("bppt", "bppt", 1)], Tracker.GetTransactionItems(rewards, "IG"));
+        Assert.Equal([new TransactionItem("gold", "gold", 50, isCurrency: true), new TransactionItem("bppt", "bppt", 1)],
+            Tracker.GetTransactionItems(rewards, "IG"));
     }
 
     static void Launch()

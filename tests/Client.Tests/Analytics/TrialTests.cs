@@ -23,7 +23,13 @@ public sealed class TrialTests
         LocalStorage.InitializeProvider();
         LocalStorage.Instance.SetString("colour", kept);
         Dictionary<string, object?>? answer = null;
-        var trial = new LocalABTest(new ABTestArgs { key = "colour", additionalData = sVariants, forceOption = forced, callback = response => answer = response });
+        var trial = new LocalABTest(new ABTestArgs
+        {
+            key = "colour",
+            additionalData = sVariants,
+            forceOption = forced,
+            callback = response => answer = response,
+        });
         trial.StartTest();
         Assert.Equal(expected, trial.VariantName);
         Assert.Equal(sVariants.Find(variant => variant.Variant == expected)!.Id, answer!["id"]);

@@ -63,7 +63,8 @@ public sealed class DecoratedRoomTests : IDisposable
     [Fact]
     public void TilesChooseTheirPicturesByPlaceAndNeighbours()
     {
-        List<Sprite> pictures = [.. "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ').Select(name => Content.Get<Sprite>("icon_" + name)!)];
+        List<Sprite> pictures = [.. "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ')
+            .Select(name => Content.Get<Sprite>("icon_" + name)!)];
         var layer = new Node("Floor").Add<RoomLayer>();
 
         var wall = new Node("Wall").Add<WallTile>();

@@ -78,7 +78,9 @@ public sealed class FileDownloadTests : IDisposable
             var request = await lines.ReadLineAsync() ?? "";
             while (await lines.ReadLineAsync() is { Length: > 0 }) { }
             mRequests++;
-            var (status, length) = request.Contains("missing", StringComparison.Ordinal) ? (404, 5) : request.Contains("cut", StringComparison.Ordinal) ? (200, 50) : (200, 5);
+            var (status, length) = request.Contains("missing", StringComparison.Ordinal)
+                ? (404, 5)
+                : request.Contains("cut", StringComparison.Ordinal) ? (200, 50) : (200, 5);
             await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} -\r\nConnection: close\r\nContent-Length: {length}\r\n\r\nhello"));
         }
     }

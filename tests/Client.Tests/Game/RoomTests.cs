@@ -77,8 +77,10 @@ public sealed class RoomTests : IDisposable
         IEnumerable<string> Read(params string[] labels) => labels.Select(label => page.Find(label)!.Get<Label>()!.Text);
 
         static KeyValues Votes(params string[] yes) => new KeyValues()
-            .PutObject(Game.KICKS_STATE, new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
-            .PutObjects(Game.TIMERS, new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
+            .PutObject(Game.KICKS_STATE,
+                new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
+            .PutObjects(Game.TIMERS,
+                new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
     }
 
     [Theory]
@@ -126,7 +128,8 @@ public sealed class RoomTests : IDisposable
         .PutObject(Game.GAME_SETTINGS, (settings ?? new GameSettings { Mode = GameMode.MURDER_MYSTERY }).ToSFS())
         .PutObjects(Game.PLAYERS, [.. sNames.Select((name, seat) => Seat(seat).PutObject(Player.AVATAR, new Avatar { DisplayName = name }.ToSFS()))]), true);
 
-    static KeyValues Seat(int seat) => new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);
+    static KeyValues Seat(int seat) =>
+        new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);
 
     void Hear(string command, string playerId, KeyValues room) => mManager.SFS.OnServerResponse(command,
         new KeyValues().PutObject(ResponseKeys.GAME, room).PutObject(ResponseKeys.EVENT_DATA, new KeyValues().PutUtf(ResponseKeys.PLAYER_ID, playerId)));

@@ -46,7 +46,8 @@ public sealed class HeroPathTests : IDisposable
         var rows = mProgression.GetProgressionPath(kHero)!.Nodes.Select((step, i) => UpgradeRow.Make(mProgression, step!, Hero, i, 0)).ToList();
 
         var next = rows.Where(row => row.IsCurrent).Select(row => row.Node.TreeElement.NodeId);
-        var extras = rows.Where(row => row.IsClaimed).SelectMany(row => row.Extras).Where(extra => !mProgression.IsUpgradeClaimed(extra, Hero.Configuration)).Select(extra => "+" + extra.TreeElement.NodeId);
+        var extras = rows.Where(row => row.IsClaimed).SelectMany(row => row.Extras)
+            .Where(extra => !mProgression.IsUpgradeClaimed(extra, Hero.Configuration)).Select(extra => "+" + extra.TreeElement.NodeId);
 
         Assert.Equal(open.Split(' '), next.Concat(extras));
         Assert.Equal(37, rows.Count);
@@ -80,8 +81,10 @@ public sealed class HeroPathTests : IDisposable
         mItems.Mods!.Add(new ModItem { ItemId = "IGW-DMG", AppliedTo = "WPN-1-1", Quantity = 3 });
 
         Assert.Equal(74, Hero.ToPlayerConfig().WeaponConfig!.BulletConfig!.Damage);
-        Assert.Equal(promised.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value, Hero.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value);
-        Assert.Equal(promised.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value, Hero.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value);
+        Assert.Equal(promised.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value,
+            Hero.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value);
+        Assert.Equal(promised.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value,
+            Hero.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value);
     }
 
     [Fact]

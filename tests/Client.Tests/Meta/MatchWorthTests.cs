@@ -70,8 +70,10 @@ public sealed class MatchWorthTests : IDisposable
     {
         Device.Network = Network.None;
         var answers = new List<AdStatus>();
-        AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(new WatchAdRequestArgs { placementId = "cspd", callback = response => answers.Add(response.adStatus) });
-        AdManager.GetInstance().ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs { escrowId = "", callback = response => answers.Add(response.adStatus) });
+        AdManager.GetInstance()
+            .ShowRewardedVideoAdAfterRegisterRequest(new WatchAdRequestArgs { placementId = "cspd", callback = response => answers.Add(response.adStatus) });
+        AdManager.GetInstance()
+            .ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs { escrowId = "", callback = response => answers.Add(response.adStatus) });
         Assert.Equal([AdStatus.FAILED, AdStatus.FAILED], answers);
     }
 }

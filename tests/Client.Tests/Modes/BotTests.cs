@@ -24,7 +24,12 @@ public sealed class BotTests : IDisposable
         bot.Add<Health>().Current = 1000;
         bot.Add<ExternalMoveNode>();
         var tree = bot.Add<BehaviorTree>();
-        tree.Grow($"""<Sequence><Selector><Sequence>{tasks}<Tell into="$end" value="1"/></Sequence><Tell into="$end" value="-1"/></Selector><Wait seconds="999"/></Sequence>""", "test");
+        tree.Grow($"""
+            <Sequence>
+              <Selector><Sequence>{tasks}<Tell into="$end" value="1"/></Sequence><Tell into="$end" value="-1"/></Selector>
+              <Wait seconds="999"/>
+            </Sequence>
+            """, "test");
         return tree;
     }
 
@@ -121,7 +126,8 @@ public sealed class BotTests : IDisposable
     [InlineData(79, true)]
     [InlineData(81, false)]
     public void An_aim_is_near_within_eighty_degrees(float degrees, bool isNear) =>
-        Assert.Equal(isNear, ConditionalIsAimingOnTargets.IsNear(Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees))), new(9, 0)));
+        Assert.Equal(isNear,
+            ConditionalIsAimingOnTargets.IsNear(Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(float.DegreesToRadians(degrees))), new(9, 0)));
 
     [Fact]
     public void A_level_replaces_what_a_bot_has_without_one_and_sets_the_rhythm_of_all_trees()

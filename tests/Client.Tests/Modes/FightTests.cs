@@ -41,7 +41,8 @@ public sealed class FightTests
         // a message that is replaced calls nobody
         coach.ShowMessage("FTUE_WELCOME", 1, called.Add, ACTIONS.POWER_INFO);
         App.Advance(1.5f);
-        coach.ShowMessage("FTUE_WALK", CoachBubble.kStays, fromTarget: me, toTarget: ring, targetDistance: 2, afterReachTarget: called.Add, afterReachTargetId: ACTIONS.FEEDBACK);
+        coach.ShowMessage("FTUE_WALK", CoachBubble.kStays, fromTarget: me, toTarget: ring,
+            targetDistance: 2, afterReachTarget: called.Add, afterReachTargetId: ACTIONS.FEEDBACK);
         App.Advance(5);
         me.Position = new(3.5f, 0);
         App.Advance(3);

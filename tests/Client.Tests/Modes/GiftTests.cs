@@ -72,7 +72,8 @@ public sealed class GiftTests : IDisposable
 
         place.Comps.Remove(Types.TIMER);
         grows.powerUpType = Powerup.SHIELD;
-        Set(place, Types.TIMER, new Timer { TimeLeft = 1000 * (GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
+        Set(place, Types.TIMER,
+            new Timer { TimeLeft = 1000 * (GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime + 2), TimeFull = 20000 }, Ids.POWER_SPAWNER_REFRESH_TIME);
         gift.InitBasePowerUp("1");
         Assert.DoesNotContain(false, Watch(1.8f));
         Assert.Equal(("", true), (pad.Find("Wait")!.Get<Label>()!.Text, gift.Pickable));

@@ -13,7 +13,11 @@ public sealed class ToyTests
         var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
         toy.Node.WorldPosition = place;
         var tree = toy.Mind.Node.Get<BehaviorTree>()!;
-        tree.Grow("""<Repeat><Sequence><NodeSetPackLeader leader="$leader"/><ZombieFormationGroup leader="$leader" target="$hero" speed="$pace"/></Sequence></Repeat>""", "test");
+        tree.Grow("""
+            <Repeat>
+              <Sequence><NodeSetPackLeader leader="$leader"/><ZombieFormationGroup leader="$leader" target="$hero" speed="$pace"/></Sequence>
+            </Repeat>
+            """, "test");
         tree.Set<Node?>("hero", prey);
         return toy;
     }

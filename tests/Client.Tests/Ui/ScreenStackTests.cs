@@ -15,7 +15,10 @@ public sealed class ScreenStackTests : IDisposable
         ["Moving"] = """<SlowScreen anime="#" showBg="yes"/><Animator data="Popup"/>""",
         ["Kept"] = """<SlowScreen keepCached="yes" showBg="yes"/>""",
         ["Late"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90" active="no"/>""",
-        ["Alert"] = """<SlowScreen overrideManagedSorting="yes" overrideSortValue="900"/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
+        ["Alert"] = """
+            <SlowScreen overrideManagedSorting="yes" overrideSortValue="900"/>
+            <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
+            """,
         ["Page"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
         ["Broken"] = """<SlowScreen fails="yes"/>""",
         ["ScreenBgWidget"] = "<SlowScreen/>",

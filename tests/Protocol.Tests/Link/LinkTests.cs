@@ -41,7 +41,8 @@ public class LinkTests
         { Sized(LinkLimits.FromClient + 1), "Message of 32769 bytes" },
         { Sized(1, 99), "Unknown kind of message 99" },
         { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
-        { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Enumerable.Repeat<byte[]>([1, 0, (byte)WireType.Object], 20).SelectMany(b => b).Take(59)]), "Object nested too deeply" },
+        { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Enumerable.Repeat<byte[]>([1, 0, (byte)WireType.Object], 20).SelectMany(b => b).Take(59)]),
+            "Object nested too deeply" },
     };
 
     [Theory]

@@ -61,7 +61,8 @@ public class StateTests
         KeyValues difference = new KeyValues()
             .PutObjects("u",
                 new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("u", Health(50)),
-                new KeyValues().PutUtf("t", "p").PutUtf("i", "A").PutObjects("n", Health(9)).PutObjects("r", new KeyValues().PutUtf("t", "tr").PutUtf("i", "ri")),
+                new KeyValues().PutUtf("t", "p").PutUtf("i", "A").PutObjects("n", Health(9))
+                    .PutObjects("r", new KeyValues().PutUtf("t", "tr").PutUtf("i", "ri")),
                 new KeyValues().PutUtf("t", "p").PutUtf("i", "nobody").PutObjects("u", Health(1)))
             .PutObjects("r", new KeyValues().PutUtf("t", "s").PutUtf("i", "sB"), new KeyValues().PutUtf("t", "s").PutUtf("i", "never there"))
             .PutObjects("n", new KeyValues().PutUtf("t", "p").PutUtf("i", "B").PutObjects("c", Health(100)));

@@ -37,11 +37,20 @@ public sealed class AccountTests
         Assert.Equal(ErrorCode.InvalidPlayer, (await Open("device-2", force: true)).Status.Code);
 
         // The other device earns the right by proving a platform account, and takes the session over.
-        var link = new ProfileRegistrationRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "secret", PlayerId = player.Id, AuthToken = player.Token };
+        var link = new ProfileRegistrationRequest
+        {
+            Type = ProfileType.GooglePlay,
+            ProfileId = "pip",
+            Proof = "secret",
+            PlayerId = player.Id,
+            AuthToken = player.Token,
+        };
         Assert.Equal(ErrorCode.Success, (await player.Account.RegisterProfileAsync(link)).Status.Code);
-        var forged = await other.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "guess" }, other.Headers);
+        var forged = await other.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "guess" },
+            other.Headers);
         Assert.Equal(ErrorCode.PlayerRestoreprofileProofValidationFailed, forged.Status.Code);
-        var restored = await other.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "secret" }, other.Headers);
+        var restored = await other.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.GooglePlay, ProfileId = "pip", Proof = "secret" },
+            other.Headers);
         Assert.Equal(player.Id, restored.Profile.PlayerId);
 
         var lost = await player.Account.ValidateSessionAsync(new ValidateSessionRequest { PlayerId = player.Id }, player.Headers);
@@ -67,7 +76,8 @@ public sealed class AccountTests
         sent.Inventory.Equipped.Single(slot => slot.Slot == "IGS-1-Skin").ItemId = "IGSK-2-DEFAULT"; // his, but for another hero
         sent.CreatorCode = "UNKNOWN";
 
-        var updated = await player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = player.Id, PlayerForGame = sent }, player.Headers);
+        var updated = await player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = player.Id, PlayerForGame = sent },
+            player.Headers);
 
         var record = updated.PlayerForGame;
         var worn = record.Inventory.Equipped.ToDictionary(slot => slot.Slot, slot => slot.ItemId);
@@ -103,7 +113,8 @@ public sealed class AccountTests
         var asked = await player.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = player.Id }, player.Headers);
         var pending = await player.Account.GetPlayerAsync(new GetPlayerRequest { PlayerId = player.Id }, player.Headers);
         Assert.Equal((ErrorCode.PlayerDeleterequestRegistered, player.Id), (pending.Status.Code, pending.Profile.PlayerId));
-        Assert.Equal(asked.ExpiryTime, (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
+        Assert.Equal(asked.ExpiryTime,
+            (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
 
         server.Local.Clock.Advance(TimeSpan.FromDays(30));
 
@@ -121,7 +132,9 @@ public sealed class AccountTests
         Assert.Contains(listed, entry => entry is { Name: "heros", Label: "2.0" });
         Assert.Contains(listed, entry => entry is { Name: "analytics", Label: "1.0" });
         foreach (var entry in listed)
-            Assert.Equal(entry.Hash, Protocol.ConfigHash.Of((await client.FetchConfigAsync(new FetchConfigRequest { Name = entry.Name, Label = entry.Label })).Config));
-        Assert.Equal(ErrorCode.ConfigFetchconfigInvalidConfigId, (await client.FetchConfigAsync(new FetchConfigRequest { Name = "../rules/players", Label = "1.0" })).Status.Code);
+            Assert.Equal(entry.Hash,
+                Protocol.ConfigHash.Of((await client.FetchConfigAsync(new FetchConfigRequest { Name = entry.Name, Label = entry.Label })).Config));
+        Assert.Equal(ErrorCode.ConfigFetchconfigInvalidConfigId,
+            (await client.FetchConfigAsync(new FetchConfigRequest { Name = "../rules/players", Label = "1.0" })).Status.Code);
     }
 }

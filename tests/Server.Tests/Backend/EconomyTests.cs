@@ -105,8 +105,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             _player.Headers)).Status.Code;
         Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // one at a time
         var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
-        Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
-        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.Success,
+            (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound,
+            (await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip }, _player.Headers)).Status.Code);
         var ready = await _player.Account.GetPlayerCrateAsync(new GetPlayerCrateRequest { PlayerId = _player.Id }, _player.Headers);
         Assert.Equal([true, false, true, true], ready.Crates.Select(crate => crate.IsAvailable));
     }
@@ -119,7 +121,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
         var worn = await _player.RecordAsync();
         worn.Inventory.Equipped.Add(new EquippedItem { Slot = "hat", ItemId = "IGH-004" });
-        worn = (await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn }, _player.Headers)).PlayerForGame;
+        worn = (await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn },
+            _player.Headers)).PlayerForGame;
         Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "hat", ItemId: "IGH-004" });
         Assert.Contains(worn.Inventory.Mods, mod => mod.AppliedTo == "IGH-004");
 
@@ -187,12 +190,17 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BP-PR", "gem")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("BP-PR", "gem")).Status.Code);
 
-        var entry = (await pass.FetchAvailableAsync(new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Single();
+        var entry = (await pass.FetchAvailableAsync(new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } },
+            _player.Headers)).Tournaments.Single();
         Assert.Equal((3, "golden"), (entry.Properties["bplvl"].IntValue, entry.Properties["bptp"].StringValue));
         var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { 10 } }, _player.Headers)).Escrows;
         Assert.Equal(6, waiting.Count);
 
-        var claimed = await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { waiting.Select(reward => reward.EscrowId) } }, _player.Headers);
+        var claimed = await held.ClaimEscrowAsync(new ClaimEscrowRequest
+        {
+            PlayerId = _player.Id,
+            EscrowIds = { waiting.Select(reward => reward.EscrowId) },
+        }, _player.Headers);
         Assert.Equal(ErrorCode.Success, claimed.Status.Code);
         Assert.Equal(500 + 300, claimed.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
         var after = (await pass.FetchAsync(new FetchRequest { TournamentId = entry.Id }, _player.Headers)).Tournament;
@@ -345,7 +353,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var client = new CalendarReward.CalendarRewardClient(_player.Channel);
         for (var day = 0; day < 60; day++)
         {
-            var days = (await client.GetCalendarRewardStatusAsync(new GetCalendarRewardStatusRequest { CalendarType = "daily" }, _player.Headers)).CalendarRewardStatusList;
+            var days = (await client.GetCalendarRewardStatusAsync(new GetCalendarRewardStatusRequest { CalendarType = "daily" },
+                _player.Headers)).CalendarRewardStatusList;
             var open = days.Single(entry => entry.IsAvailable);
             Assert.Equal(day % 28, days.IndexOf(open));
             var claim = new CalendarRewardClaimRequest { Token = open.Token };
@@ -507,8 +516,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var tasks = new TimeBoundTask.TimeBoundTaskClient(_player.Channel);
         var held = new Escrow.EscrowClient(_player.Channel);
         async Task<PlayerTask> Step(PlayerTask task) =>
-            (await tasks.UpdateTasksAsync(new UpdateTasksRequest { TaskUpdates = { new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Target } } }, _player.Headers)).Tasks.Single();
-        async Task<ErrorCode> Claim(PlayerTask task) => (await held.ClaimEscrowAsync(new ClaimEscrowRequest { EscrowId = task.Reward.EscrowId }, _player.Headers)).Status.Code;
+            (await tasks.UpdateTasksAsync(new UpdateTasksRequest { TaskUpdates = { new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Target } } },
+                _player.Headers)).Tasks.Single();
+        async Task<ErrorCode> Claim(PlayerTask task) =>
+            (await held.ClaimEscrowAsync(new ClaimEscrowRequest { EscrowId = task.Reward.EscrowId }, _player.Headers)).Status.Code;
 
         var leaf = (await tasks.FetchTaskAsync(new FetchTaskRequest { TaskId = "TSK-EARN-IGH-003" }, _player.Headers)).Task;
         Assert.Equal(0, (await Step(leaf)).Progress);

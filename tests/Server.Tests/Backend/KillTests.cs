@@ -66,7 +66,12 @@ public sealed class KillTests
     static Metadata SignIn(KilledServer server, ref string playerId)
     {
         var client = new Player.PlayerClient(server.Channel);
-        var registered = client.RegisterProfile(new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "device", DisplayName = "Plop" });
+        var registered = client.RegisterProfile(new ProfileRegistrationRequest
+        {
+            Type = ProfileType.AndroidDevice,
+            ProfileId = "device",
+            DisplayName = "Plop",
+        });
         playerId = registered.Profile.PlayerId;
         var headers = new Metadata { { "Authorization", "Bearer " + registered.Token } };
         if (registered.Created)
@@ -79,7 +84,8 @@ public sealed class KillTests
 
     static (int Gems, int Gold) Balance(KilledServer server, string playerId, Metadata headers)
     {
-        var wallet = new Player.PlayerClient(server.Channel).GetPlayerForGame(new GetPlayerForGameRequest { PlayerId = playerId }, headers).PlayerForGame.Wallet;
+        var wallet = new Player.PlayerClient(server.Channel)
+            .GetPlayerForGame(new GetPlayerForGameRequest { PlayerId = playerId }, headers).PlayerForGame.Wallet;
         return (wallet["gem"], wallet["gold"]);
     }
 }

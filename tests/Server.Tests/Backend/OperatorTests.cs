@@ -38,7 +38,8 @@ public sealed class OperatorTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync("device-1");
         var other = await server.NewPlayerAsync("device-2");
-        async Task<ErrorCode> Open() => (await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1", Force = true })).Status.Code;
+        async Task<ErrorCode> Open() =>
+            (await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1", Force = true })).Status.Code;
 
         Write(server, $$"""{"bans": [{"player": "{{player.Profile.ShortId}}"{{terms}}}]}""");
 
@@ -62,7 +63,12 @@ public sealed class OperatorTests
     {
         await using var server = await RunningServer.StartAsync();
         var client = new Maintenance.MaintenanceClient(server.Connect());
-        Write(server, $$$"""{"maintenance": {"message": "Back soon", "until": "{{{server.Local.Clock.Now.AddHours(1):O}}}"}, "update": {"minVersion": "2.0.0", "forced": false}}""");
+        Write(server, $$$"""
+            {
+              "maintenance": {"message": "Back soon", "until": "{{{server.Local.Clock.Now.AddHours(1):O}}}"},
+              "update": {"minVersion": "2.0.0", "forced": false}
+            }
+            """);
 
         Assert.Equal("Back soon", Assert.Single((await client.CheckScheduledMaintenanceAsync(new())).Activities).Message);
         Assert.Equal(UpdateType.Soft, Assert.Single((await client.FetchUpdateInfoAsync(new())).Updates).Type);

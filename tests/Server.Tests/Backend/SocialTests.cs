@@ -102,7 +102,8 @@ public sealed class SocialTests
         var player = await server.NewPlayerAsync();
         var before = await FriendsAsync(player);
         Assert.Equal(4, before.Count);
-        var found = (await player.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = "pixel", RecordsPerPage = 11, PageNumber = 1 }, player.Headers)).Players;
+        var found = (await player.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = "pixel", RecordsPerPage = 11, PageNumber = 1 },
+            player.Headers)).Players;
         var person = found.First(profile => !before.Contains(profile.PlayerId)).PlayerId;
         Assert.Equal(player.Id.Length, person.Length);
 
@@ -177,7 +178,8 @@ public sealed class SocialTests
         var player = await server.NewPlayerAsync();
         await server.Local.Accounts.MatchEndedAsync(new MatchOutcome { RoomMatchId = "m", PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble" });
         var client = new Message.MessageClient(player.Channel);
-        Assert.Equal(["msg-hello", "msg-gift"], (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages.Select(message => message.Id));
+        Assert.Equal(["msg-hello", "msg-gift"],
+            (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages.Select(message => message.Id));
 
         var read = new PerformActionRequest { MessageId = "msg-gift", Action = "read" };
         for (var i = 0; i < 2; i++)
@@ -203,14 +205,26 @@ public sealed class SocialTests
     static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";
 
     static async Task<ErrorCode> AskAsync(TestPlayer player, string other, string signature) =>
-        (await new Request.RequestClient(player.Channel).SendAsync(new SendRequest { PlayerId = player.Id, Data = new RequestData { Type = RequestType.Friend, ReceiverId = other, Signature = signature } }, player.Headers)).Status.Code;
+        (await new Request.RequestClient(player.Channel).SendAsync(new SendRequest
+        {
+            PlayerId = player.Id,
+            Data = new RequestData { Type = RequestType.Friend, ReceiverId = other, Signature = signature },
+        }, player.Headers)).Status.Code;
 
     static async Task<ErrorCode> AnswerAsync(TestPlayer player, string signature, string action) =>
-        (await new Request.RequestClient(player.Channel).RespondAsync(new RespondRequest { Type = RequestType.Friend, Signature = signature, ActorId = player.Id, Action = action }, player.Headers)).Status.Code;
+        (await new Request.RequestClient(player.Channel).RespondAsync(new RespondRequest
+        {
+            Type = RequestType.Friend,
+            Signature = signature,
+            ActorId = player.Id,
+            Action = action,
+        }, player.Headers)).Status.Code;
 
     static async Task<IReadOnlyList<RequestData>> PendingAsync(TestPlayer player, RequestType type = RequestType.Friend) =>
-        (await new Request.RequestClient(player.Channel).PendingRequestsAsync(new PendingRequestsRequest { Type = type, RequestingId = player.Id }, player.Headers)).Requests;
+        (await new Request.RequestClient(player.Channel)
+            .PendingRequestsAsync(new PendingRequestsRequest { Type = type, RequestingId = player.Id }, player.Headers)).Requests;
 
     static async Task<List<string>> FriendsAsync(TestPlayer player) =>
-        (await new Friend.FriendClient(player.Channel).GetFriendsListAsync(new GetFriendsListRequest { PlayerId = player.Id, Count = 100, Page = 1 }, player.Headers)).Friends.Select(friend => friend.PlayerId).ToList();
+        (await new Friend.FriendClient(player.Channel).GetFriendsListAsync(new GetFriendsListRequest { PlayerId = player.Id, Count = 100, Page = 1 },
+            player.Headers)).Friends.Select(friend => friend.PlayerId).ToList();
 }

@@ -23,7 +23,13 @@ public sealed class TestPlayer
     public static async Task<TestPlayer> RegisterAsync(GrpcChannel channel, string device, RunningServer? server = null)
     {
         var client = new Player.PlayerClient(channel);
-        var registered = await client.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = device, DeviceId = device, DisplayName = "Wobbles" });
+        var registered = await client.RegisterProfileAsync(new ProfileRegistrationRequest
+        {
+            Type = ProfileType.AndroidDevice,
+            ProfileId = device,
+            DeviceId = device,
+            DisplayName = "Wobbles",
+        });
         Assert.Equal(ErrorCode.Success, registered.Status.Code);
         var player = new TestPlayer { Server = server!, Channel = channel, Profile = registered.Profile, Token = registered.Token };
         if (registered.Created)
@@ -38,7 +44,15 @@ public sealed class TestPlayer
 
     public async Task<MakePurchaseReply> BuyAsync(string item, string currency, int? slot = null, string? order = null)
     {
-        var request = new MakePurchaseRequest { GameId = "zun", PlayerId = Id, ItemId = item, Quantity = 1, Currency = currency, CostId = currency == "gem" ? "4" : currency == "custom" ? "5" : "3" };
+        var request = new MakePurchaseRequest
+        {
+            GameId = "zun",
+            PlayerId = Id,
+            ItemId = item,
+            Quantity = 1,
+            Currency = currency,
+            CostId = currency == "gem" ? "4" : currency == "custom" ? "5" : "3",
+        };
         if (slot is { } index)
             request.Context["slotIndex"] = new Value { IntValue = index };
         if (order is not null)

@@ -40,7 +40,12 @@ public sealed class ThirtyMatchesTests
         var link = new ProfileRegistrationRequest { Type = ProfileType.Facebook, ProfileId = "pip", Proof = "secret", PlayerId = player.Id };
         Assert.Equal(ErrorCode.Success, (await player.Account.RegisterProfileAsync(link, player.Headers)).Status.Code);
         var elsewhere = await server.NewPlayerAsync("device-2");
-        var restored = await elsewhere.Account.RestoreProfileAsync(new ProfileRestoreRequest { Type = ProfileType.Facebook, ProfileId = "pip", Proof = "secret" }, elsewhere.Headers);
+        var restored = await elsewhere.Account.RestoreProfileAsync(new ProfileRestoreRequest
+        {
+            Type = ProfileType.Facebook,
+            ProfileId = "pip",
+            Proof = "secret",
+        }, elsewhere.Headers);
         (elsewhere.Profile, elsewhere.Token) = (restored.Profile, restored.Token);
         Assert.Equal(last, await elsewhere.RecordAsync());
     }
@@ -89,7 +94,14 @@ public sealed class ThirtyMatchesTests
             if (crate.ItemId == "")
                 continue;
             var context = new Dictionary<string, Value> { ["slotIndex"] = new() { IntValue = slot } };
-            var claim = new ClaimItemRequest { GameId = "zun", PlayerId = player.Id, ItemId = crate.ItemId, Type = ClaimType.Battlecase, Context = { context } };
+            var claim = new ClaimItemRequest
+            {
+                GameId = "zun",
+                PlayerId = player.Id,
+                ItemId = crate.ItemId,
+                Type = ClaimType.Battlecase,
+                Context = { context },
+            };
             Assert.Equal(ErrorCode.PlayerClaimLockedItem, (await player.Account.ClaimItemAsync(claim, player.Headers)).Status.Code);
             var unlock = new UnlockItemRequest { GameId = "zun", PlayerId = player.Id, ItemId = crate.ItemId, Context = { context } };
             Assert.Equal(ErrorCode.Success, (await player.Account.UnlockItemAsync(unlock, player.Headers)).Status.Code);
@@ -128,7 +140,8 @@ public sealed class ThirtyMatchesTests
     async Task<PlayerGame> AgreeAsync(TestPlayer player)
     {
         var record = await player.RecordAsync();
-        Assert.Equal(_ledger.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key), record.Wallet.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key));
+        Assert.Equal(_ledger.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key),
+            record.Wallet.Where(entry => entry.Value > 0).OrderBy(entry => entry.Key));
         return record;
     }
 }

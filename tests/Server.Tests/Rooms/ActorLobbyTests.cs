@@ -83,7 +83,8 @@ public class ActorLobbyTests
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         ann.QuickPlay("QVTDM");
         bob.QuickPlay("QVTDM");
-        await Task.WhenAll(ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing"), bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing"));
+        await Task.WhenAll(ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing"),
+            bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing"));
         Assert.NotEqual(ann.Squad, bob.Squad);
         Assert.Equal((3, 3), (ann.MyBots.Count(), bob.MyBots.Count()));
         bob.Send(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
@@ -209,7 +210,9 @@ public class ActorLobbyTests
         await bob.Until(() => bob.State is not null, "watching");
         var left = bob.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, timer)!;
         Assert.InRange(left.TimeLeft, 1, left.TimeFull - 30_000);
-        Assert.True(bob.State.FindAll(Types.PLAYER).Select(p => p.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId.Split('-')[1]).Distinct().Count() >= 7);
-        Assert.Contains(bob.State.FindAll(Types.PLAYER), p => p.FindOne<PlayerGame>(Types.PLAYERGAME)!.stats!.GetValueOrDefault(PlayerGame.TROPHIES_IN_STATS) > 0);
+        Assert.True(bob.State.FindAll(Types.PLAYER)
+            .Select(p => p.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId.Split('-')[1]).Distinct().Count() >= 7);
+        Assert.Contains(bob.State.FindAll(Types.PLAYER),
+            p => p.FindOne<PlayerGame>(Types.PLAYERGAME)!.stats!.GetValueOrDefault(PlayerGame.TROPHIES_IN_STATS) > 0);
     }
 }

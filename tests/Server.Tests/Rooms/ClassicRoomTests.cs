@@ -17,7 +17,8 @@ public class ClassicRoomTests
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
         Assert.True(ann.Classic!.Host!.IsMe);
-        Assert.Equal((GameMode.MURDER_MYSTERY, GameMap.MANSION, 25_000L), (ann.Classic.GameSettings!.Mode, ann.Classic.GameSettings.Map, ann.Classic.GameSettings.KillCoolDown));
+        Assert.Equal((GameMode.MURDER_MYSTERY, GameMap.MANSION, 25_000L),
+            (ann.Classic.GameSettings!.Mode, ann.Classic.GameSettings.Map, ann.Classic.GameSettings.KillCoolDown));
 
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         bob.Join("QU0000");
@@ -81,7 +82,8 @@ public class ClassicRoomTests
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
 
-        GameSettings held = await Wish(s => (s.IsDefault, s.Map, s.PlayerSpeed, s.KillCoolDown, s.DevilVision, s.MaxPlayers, s.LockRoom) = (false, GameMap.PRISON, 99, 0, float.NaN, 99, true));
+        GameSettings held = await Wish(s => (s.IsDefault, s.Map, s.PlayerSpeed, s.KillCoolDown,
+            s.DevilVision, s.MaxPlayers, s.LockRoom) = (false, GameMap.PRISON, 99, 0, float.NaN, 99, true));
         Assert.Equal((GameMap.PRISON, 2f, 10_000L, 1.5f, 12), (held.Map, held.PlayerSpeed, held.KillCoolDown, held.DevilVision, held.MaxPlayers));
 
         held = await Wish(s => s.Mode = GameMode.BATTLE_ROYALE);

@@ -79,11 +79,18 @@ public class MatchPaysTests
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
             return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
         }, "over");
-        EndMatchReply paid = await matches.EndMatchAsync(new EndMatchRequest { GameId = "zun", PlayerId = account.Id, MatchId = begun.MatchId, EventId = "QVTDM" }, account.Headers);
+        EndMatchReply paid = await matches.EndMatchAsync(new EndMatchRequest
+        {
+            GameId = "zun",
+            PlayerId = account.Id,
+            MatchId = begun.MatchId,
+            EventId = "QVTDM",
+        }, account.Headers);
         Assert.Equal(ErrorCode.Success, paid.Status.Code);
         Assert.NotEmpty(paid.Earnings["win"].Rewards);
         Assert.True(await account.CoinsAsync("gold") > gold);
         // By these the next room chooses its bots.
-        Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
+        Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0,
+            (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
     }
 }

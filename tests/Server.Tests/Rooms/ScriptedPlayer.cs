@@ -86,7 +86,8 @@ sealed class ScriptedPlayer
             mClient.ProcessEvents();
             if (happens()) return;
             if (watch.Elapsed.TotalSeconds > seconds)
-                throw new TimeoutException($"{Name}: not {what}; room {RoomStatus}, match {MatchStatus}, lost: {LostBecause}, heard last: {string.Join(' ', Heard.TakeLast(12))}");
+                throw new TimeoutException($"{Name}: not {what}; room {RoomStatus}, match {MatchStatus}, lost: {LostBecause}, "
+                    + $"heard last: {string.Join(' ', Heard.TakeLast(12))}");
             await Task.Delay(2);
         }
     }

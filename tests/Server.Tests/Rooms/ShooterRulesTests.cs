@@ -119,7 +119,8 @@ public class ShooterRulesTests
         me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 e && e.powerUpType == type), "taken");
         Assert.Equal("", TypeAt(place));
-        if (type != Powerup.SUPERWEAPON) me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
+        if (type != Powerup.SUPERWEAPON)
+            me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
         await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 { isActivated: true }), "used");
         await me.Until(() => Held().powerUpType.Length == 0, "used up");
         await me.Until(() => TypeAt(place).Length > 0, "grown again");
@@ -146,7 +147,9 @@ public class ShooterRulesTests
         // Two enemies near each other, one far off.
         Vector2 there = me.PositionOf(enemies[0]);
         int[] before = [.. enemies.Select(me.HealthOf)];
-        int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3 ? before[i] : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
+        int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3
+            ? before[i]
+            : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
         me.Walk(there + Vector2.One);
         await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2, "near");
         // Not yet thrown, out of reach, then the true landing, told twice.

@@ -70,7 +70,8 @@ public class VLPlayerProfile : VLUser
 
     public bool HasSocialAccountLinked() => IsProfileIdentityLinked(VLProfileType.GOOGLEPLAYER) || HasFBAccountLinked();
     public bool HasFBAccountLinked() => IsProfileIdentityLinked(VLProfileType.FACEBOOK);
-    public bool IsProfileLinked(VLProfileType type, string profileId) => profiles?.Exists(identity => identity.type == type && identity.profileId == profileId) ?? false;
+    public bool IsProfileLinked(VLProfileType type, string profileId) =>
+        profiles?.Exists(identity => identity.type == type && identity.profileId == profileId) ?? false;
     public bool IsProfileIdentityLinked(VLProfileType type) => GetProfileIdentityForType(type) is not null;
 
     public override string ToString() => Json.Write(new Dictionary<string, object?>

@@ -10,10 +10,16 @@ public sealed class PlayerAccounts(VLSDK sdk)
         Register(new ProfileRegistration(ProfileType.Device, deviceId) { UserName = userName, DisplayName = name });
 
     public Task<VLRegisterResponse> RegisterGuest(string referralCode) =>
-        Register(new ProfileRegistration(ProfileType.Device, TarselDeviceInfo.DeviceId) { PushToken = sdk.PushToken, ReferralCode = referralCode, Gender = Api.Gender.Male });
+        Register(new ProfileRegistration(ProfileType.Device, TarselDeviceInfo.DeviceId)
+        {
+            PushToken = sdk.PushToken,
+            ReferralCode = referralCode,
+            Gender = Api.Gender.Male,
+        });
 
     /// <summary>Adds the phone to the signed-in player if he has none yet, else signs in the phone's player.</summary>
-    public Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp, string userName, string displayName, Gender gender, string referralCode = "")
+    public Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber,
+        string otp, string userName, string displayName, Gender gender, string referralCode = "")
     {
         var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
         return Register(new ProfileRegistration(ProfileType.Phone, phoneNumber)
@@ -29,7 +35,8 @@ public sealed class PlayerAccounts(VLSDK sdk)
     }
 
     /// <summary>Adds a platform's account to a player; the token proves that it is his.</summary>
-    public async Task<VLRegisterResponse> LinkProfileType(VLProfileType profileType, string playerId, string gameHubId, string token, string userName, string displayName)
+    public async Task<VLRegisterResponse> LinkProfileType(VLProfileType profileType,
+        string playerId, string gameHubId, string token, string userName, string displayName)
     {
         var response = await sdk.playerClient.RegisterProfileType(new ProfileRegistration((ProfileType)profileType, gameHubId)
         {
@@ -48,7 +55,8 @@ public sealed class PlayerAccounts(VLSDK sdk)
     {
         var response = await sdk.playerClient.RestorePlayer((ProfileType)type, profileId, proof);
         if (response is not { IsSuccess: true, profile: { } profile })
-            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError, response.errMsg != "" ? response.errMsg : sdk.GetErrorMessage(response.ResponseStatus.Code));
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.UnknownError,
+                response.errMsg != "" ? response.errMsg : sdk.GetErrorMessage(response.ResponseStatus.Code));
         SetProfile(profile);
         OnPlayerLoggedIn(false);
         var record = await sdk.Records.RestorePlayerGame(response);

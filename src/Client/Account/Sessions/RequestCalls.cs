@@ -26,7 +26,8 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
     {
         var isContact = requestType == VLRequestType.CONTACT;
         var receiver = isContact ? user.phoneNumber : user.playerId;
-        var response = await SendRequest(isContact ? "" : sdk.PlayerId, receiver, VLConstants.ClientGameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
+        var response = await SendRequest(isContact ? "" : sdk.PlayerId, receiver,
+            VLConstants.ClientGameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
         if (response is { IsSuccess: true, Response: { } sent } && requestType is VLRequestType.CONNECTION or VLRequestType.CONTACT)
         {
             var accepted = await AcceptRequest(VLConstants.ClientGameId, sent.data.signature, requestType, receiver);
@@ -35,7 +36,8 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             response = new VLAPIResponse<VLRequest>(accepted.Status, "", sent);
         }
         if (response.Response is { } request)
-            VLRequestManager.Instance.SetRequestSendStatus(request.Type, request.data.signature, response.IsSuccess ? VLRequestSendStatus.Sent : VLRequestSendStatus.Send);
+            VLRequestManager.Instance.SetRequestSendStatus(request.Type, request.data.signature,
+                response.IsSuccess ? VLRequestSendStatus.Sent : VLRequestSendStatus.Send);
         return response;
     }
 

@@ -42,13 +42,18 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
         return response;
     }
 
-    public Task<VLAPIResponse<bool>> UnBlockUser(string gameId, string playerId, string blockedUserId) => friendClient.UnBlockUser(gameId, playerId, blockedUserId);
-    public Task<VLAPIResponse<List<VLUser>>> GetBlockedList(string gameId, string playerId, int count, int pageNum) => friendClient.GetBlockedList(gameId, playerId, count, pageNum);
+    public Task<VLAPIResponse<bool>> UnBlockUser(string gameId, string playerId, string blockedUserId) =>
+        friendClient.UnBlockUser(gameId, playerId, blockedUserId);
+    public Task<VLAPIResponse<List<VLUser>>> GetBlockedList(string gameId, string playerId, int count, int pageNum) =>
+        friendClient.GetBlockedList(gameId, playerId, count, pageNum);
     public Task<VLAPIResponse<List<VLPlayerDescriptions>>> SuggestFriends(string gameId, string playerId) => friendClient.SuggestFriends(gameId, playerId);
-    public Task<VLAPIResponse<bool>> AcknowledgeSuggestionsRequest(string gameId, string playerId, IEnumerable<string> userIds) => friendClient.AcknowledgeSuggestionsRequest(gameId, playerId, userIds);
-    public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds) => friendClient.RemoveSuggestions(gameId, playerId, userIds);
+    public Task<VLAPIResponse<bool>> AcknowledgeSuggestionsRequest(string gameId, string playerId, IEnumerable<string> userIds) =>
+        friendClient.AcknowledgeSuggestionsRequest(gameId, playerId, userIds);
+    public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds) =>
+        friendClient.RemoveSuggestions(gameId, playerId, userIds);
 
-    public Task<VLAPIResponse<List<VLPlayerProfile>>> SearchPlayers(string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken token, string gameId) =>
+    public Task<VLAPIResponse<List<VLPlayerProfile>>> SearchPlayers(string searchTerm,
+        VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken token, string gameId) =>
         sdk.playerClient.SearchPlayers(sdk.PlayerId, searchTerm, searchType, pageNumber, recordsPerPage, token, gameId);
 
     public Task<VLAPIResponse<bool>> SyncContacts(IEnumerable<Contact> contacts, bool isNew, CancellationToken token) =>

@@ -107,7 +107,8 @@ public sealed class VLOstraSDK : VLSDK
     public override Task SyncPlatformConfigs(VLConfigService.SyncedFile? callback = null, Action<bool>? onSyncDone = null) =>
         OnSyncComplete(configService.SyncPlatformConfigs(PlayerId, callback), VLConfigService.DataVersionMapping, onSyncDone);
 
-    public Task SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
+    public Task SyncGameConfigs(string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary,
+        VLConfigService.SyncedFile? callback, Action<bool>? onSyncDone) =>
         OnSyncComplete(configService.SyncGameConfigs(PlayerId, directoryRootPath, versionDictionary, callback), versionDictionary, onSyncDone);
 
     public Task<VLAPIResponse<string>> FetchConfig(string name, string label) => configService.FetchConfig(PlayerId, name, label);

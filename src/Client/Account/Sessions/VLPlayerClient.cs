@@ -112,7 +112,13 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<string>> FetchReferralCode(string gameId, string playerId, string referalCustomData, int purpose) =>
         Send(playerClient.GenerateReferalCodeAsync,
-            new ReferalCodeRequest { GameId = gameId, PlayerId = playerId, ReferralDataAsJson = referalCustomData, Purpose = purpose }, reply => reply.ReferralCode);
+            new ReferalCodeRequest
+            {
+                GameId = gameId,
+                PlayerId = playerId,
+                ReferralDataAsJson = referalCustomData,
+                Purpose = purpose,
+            }, reply => reply.ReferralCode);
 
     public Task<VLAPIResponse<string>> ConsumeReferralCode(string playerId, string referralCode, string referralType) =>
         Send(playerClient.ConsumeReferalCodeAsync,
@@ -147,7 +153,8 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         }, reply => reply.Players.Select(player => Describe(player, reply.PlayerGames)).ToList(), null, token);
 
     public Task<VLAPIResponse<string>> GetClientManagedData(string gameId, string playerId) =>
-        Send(playerClient.GetClientManagedPlayerAsync, new GetClientManagedPlayerRequest { GameId = gameId, PlayerId = playerId }, reply => reply.ClientDataAsJson);
+        Send(playerClient.GetClientManagedPlayerAsync,
+            new GetClientManagedPlayerRequest { GameId = gameId, PlayerId = playerId }, reply => reply.ClientDataAsJson);
 
     public Task<VLAPIResponse<bool>> UpdateClientManagedData(string gameId, string playerId, string jsonData) =>
         Send(playerClient.UpdateClientManagedPlayerAsync,
@@ -168,7 +175,14 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
 
     public Task<VLAPIResponse<bool>> ReportPlayer(string gameId, string playerId, string userId, IEnumerable<ReportReason> reasons, string message) =>
         Send(playerClient.ReportPlayerAsync,
-            new ReportPlayerRequest { GameId = gameId, PlayerId = playerId, UserId = userId, Reasons = { reasons }, Message = message }, reply => IsDone(reply.Status));
+            new ReportPlayerRequest
+            {
+                GameId = gameId,
+                PlayerId = playerId,
+                UserId = userId,
+                Reasons = { reasons },
+                Message = message,
+            }, reply => IsDone(reply.Status));
 
     public Task<VLAPIResponse<PlayerDeleteResponse>> GetPlayerDeleteRequest(string playerId) =>
         Send(playerClient.GetPlayerDeleteAsync, new GetPlayerDeleteRequest { PlayerId = playerId },

@@ -87,7 +87,8 @@ public sealed class VLSessionErrorListener
                     PopupBtnClickCallback = answered,
                     OnDismiss = onDismiss,
                 };
-            case ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerValidatesessionSessionMismatch:
+            case ErrorCode.PlayerRegisterprofileSessionMismatch
+                or ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerValidatesessionSessionMismatch:
                 return new VLErrorPopupDetails(code, ErrorMessages.SESSION_CONFLICT)
                 {
                     CloseOnTap = true,

@@ -88,7 +88,8 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         SendMatchSummaryEvent(LeaveReason(gameEndResponse), status);
     }
 
-    static QZPlayerMatchLeaveReason LeaveReason(GameEndResponse response) => response.didQuit ? QZPlayerMatchLeaveReason.eLeaveGame : QZPlayerMatchLeaveReason.eNone;
+    static QZPlayerMatchLeaveReason LeaveReason(GameEndResponse response) =>
+        response.didQuit ? QZPlayerMatchLeaveReason.eLeaveGame : QZPlayerMatchLeaveReason.eNone;
 
     void OnActorCompAdded(object? sender, ActorCompAddedEventArgs args)
     {
@@ -178,7 +179,13 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     Dictionary<string, object?> Standing()
     {
         var stats = gameManager.GameData.ProfileStats;
-        return new() { ["userDivision"] = stats.GetLeagueDivision(), ["userLeague"] = stats.GetLeague(), ["trophyWallet"] = stats.GetTrophies(), ["mmr"] = stats.GetMMR() };
+        return new()
+        {
+            ["userDivision"] = stats.GetLeagueDivision(),
+            ["userLeague"] = stats.GetLeague(),
+            ["trophyWallet"] = stats.GetTrophies(),
+            ["mmr"] = stats.GetMMR(),
+        };
     }
 
     Dictionary<string, object?> Scores() =>
@@ -192,7 +199,8 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         var winner => winner == MySquadId ? MatchState.eWon : MatchState.eLost,
     };
 
-    static string ResultName(MatchState result) => Context.GetPropertyKeyForMatchState(Context.CurrentMatchState == MatchState.eAbandoned ? MatchState.eAbandoned : result);
+    static string ResultName(MatchState result) =>
+        Context.GetPropertyKeyForMatchState(Context.CurrentMatchState == MatchState.eAbandoned ? MatchState.eAbandoned : result);
 
     static string GetWinnerId(State? state) => (state.GetDevilsPlayground() is { } party
         ? party.SquadIds.MaxBy(id => state.FindOne(Types.SQUAD, id).GetScore())

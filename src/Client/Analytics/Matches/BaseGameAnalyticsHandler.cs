@@ -32,7 +32,8 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         GC.SuppressFinalize(this);
     }
 
-    public void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus, ErrorCode errorCode = ErrorCode.NONE, Dictionary<string, object?>? parameters = null)
+    public void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus,
+        ErrorCode errorCode = ErrorCode.NONE, Dictionary<string, object?>? parameters = null)
     {
         if (didLogMatchEnd || !HasRoom) return;
         didLogMatchEnd = true;
@@ -71,7 +72,8 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     protected void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
     protected void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason) => Tracker.LogMatchRoundEnded(GetRoundEndData(deathReason));
 
-    protected static int GetWaitTime() => QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime is > 0 and var since ? (int)(Util.CurrentUTCTimestamp - since) : 0;
+    protected static int GetWaitTime() =>
+        QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime is > 0 and var since ? (int)(Util.CurrentUTCTimestamp - since) : 0;
     protected static int GetOnlineFriendCount() => VLFriendManager.Instance.OnlineFriendCount;
 
     static bool IsSpectating(Dictionary<string, object?> data) => data.GetValueOrDefault(MatchAnalyticsData.SPECTATOR_KEY) is true;
@@ -83,7 +85,9 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         {
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
-            SpentProds = entry.eventCustomData?.eventFee is { } fee ? [TransactionItem.GetTransactionCurrency(fee.Type, fee.Type, (float)Math.Ceiling(fee.Value))] : [],
+            SpentProds = entry.eventCustomData?.eventFee is { } fee
+                ? [TransactionItem.GetTransactionCurrency(fee.Type, fee.Type, (float)Math.Ceiling(fee.Value))]
+                : [],
             RecvdProds = [TransactionItem.GetTransactionItem(eventId, "event", 1)],
         });
     }
@@ -108,7 +112,8 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         _ => QZPlayerMatchLeaveReason.eNone,
     };
 
-    static void SendPlayerDeath(QZPlayerDeathReason deathReason) => QZGameAnalyticsDataHandler.LogPlayerDeathEvent(QZGameAnalyticsDataHandler.GetDeathReason(deathReason));
+    static void SendPlayerDeath(QZPlayerDeathReason deathReason) =>
+        QZGameAnalyticsDataHandler.LogPlayerDeathEvent(QZGameAnalyticsDataHandler.GetDeathReason(deathReason));
 
     void OnApplicationPause(bool paused)
     {

@@ -58,7 +58,8 @@ public static class ContextEvents
         {
             ClassicMatchEvents.Leave(reason);
             QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
-            QZGameAnalyticsDataHandler.Instance.gameAnalyticsHandler?.SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eLeaveGame, MatchStatus.Abandoned, errorCode);
+            QZGameAnalyticsDataHandler.Instance.gameAnalyticsHandler?.SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eLeaveGame,
+                MatchStatus.Abandoned, errorCode);
         }
     }
 

@@ -6,5 +6,6 @@ namespace QZ.Core;
 /// <summary>Tells how a match ended for me.</summary>
 public interface IGameAnalyticsHandler
 {
-    void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus, ErrorCode errorCode = ErrorCode.NONE, Dictionary<string, object?>? parameters = null);
+    void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus,
+        ErrorCode errorCode = ErrorCode.NONE, Dictionary<string, object?>? parameters = null);
 }

@@ -50,7 +50,12 @@ public record struct MatchAnalyticsData
 
     readonly Dictionary<string, object?> Match()
     {
-        var told = new Dictionary<string, object?> { ["allPlayers"] = totalPlayerCount, ["matchID"] = matchId, ["matchType"] = matchType }.WithText("matchSessionId", matchSessionId);
+        var told = new Dictionary<string, object?>
+        {
+            ["allPlayers"] = totalPlayerCount,
+            ["matchID"] = matchId,
+            ["matchType"] = matchType,
+        }.WithText("matchSessionId", matchSessionId);
         return string.IsNullOrEmpty(ostraEventId) ? told : told.WithAll(new() { ["ostraEventId"] = ostraEventId, ["ostraEventBucketId"] = ostraEventBucketId });
     }
 

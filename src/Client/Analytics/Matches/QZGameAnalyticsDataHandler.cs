@@ -85,7 +85,9 @@ public sealed class QZGameAnalyticsDataHandler
 
     /// <summary>While the match runs, whoever lives has won.</summary>
     public static string getCurrentMatchStateForEvent(bool isAlive) =>
-        AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState != MatchState.eInProgress ? CurrentMatchState : isAlive ? MatchState.eWon : MatchState.eLost);
+        AnalyticsNames.GetPropertyKeyForMatchState(CurrentMatchState != MatchState.eInProgress
+            ? CurrentMatchState
+            : isAlive ? MatchState.eWon : MatchState.eLost);
 
     public static void SetMatchEndPlayerRole(PlayerMatchEndRole role) => Store.SetInt(kEndRole, (int)role);
     public static string GetMatchEndPlayerRole() => AnalyticsNames.GetPropertyKeyForMatchEndRole((PlayerMatchEndRole)Store.GetIntOrDefault(kEndRole));

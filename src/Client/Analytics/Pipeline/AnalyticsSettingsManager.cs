@@ -21,5 +21,6 @@ public sealed class AnalyticsSettingsManager
 
     public static bool IsProviderActive(string providerType) => GetConfig(providerType)?.IsActive ?? false;
 
-    static AnalyticsSettingsManager Read() => ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(AnalyticsConstants.AppProductCode, AnalyticsSettingsJSONFields.FileName));
+    static AnalyticsSettingsManager Read() =>
+        ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(AnalyticsConstants.AppProductCode, AnalyticsSettingsJSONFields.FileName));
 }

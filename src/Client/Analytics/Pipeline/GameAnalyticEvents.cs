@@ -6,8 +6,10 @@ namespace Tarsel.Analytics;
 /// <summary>What passes between those who report and the listener that hands it out.</summary>
 public static class GameAnalyticEvents
 {
-    public delegate void LogEventDel(string appCode, string eventName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
-    public delegate void LogRevenueDel(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
+    public delegate void LogEventDel(string appCode, string eventName,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
+    public delegate void LogRevenueDel(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
 
     public static Action? OnInit;
     public static LogEventDel? OnLogEvent;

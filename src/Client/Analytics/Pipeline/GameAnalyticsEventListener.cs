@@ -24,13 +24,15 @@ public sealed class GameAnalyticsEventListener
 
     public static GameAnalyticsEventListener Instance => field ??= new GameAnalyticsEventListener();
 
-    static IEnumerable<IAnalyticsProvider> Active => AnalyticsEventManager.Providers.Values.Where(provider => AnalyticsSettingsManager.IsProviderActive(provider.ProviderName));
+    static IEnumerable<IAnalyticsProvider> Active =>
+        AnalyticsEventManager.Providers.Values.Where(provider => AnalyticsSettingsManager.IsProviderActive(provider.ProviderName));
 
     /// <summary>A table that is missing or cannot be read leaves the earlier one in place.</summary>
     public void AddListener(string appCode, Dictionary<string, object?>? commonEvtParams, Func<string, string, object?>? paramConverter)
     {
         if (EventConfig?.appCode != appCode)
-            EventConfig = AnalyticsConfigModel.GetAnalyticsConfigModel(Util.ReadTextFromFileOrResource(Path.Combine(appCode, kEventsFile)), paramConverter, appCode) ?? EventConfig;
+            EventConfig = AnalyticsConfigModel.GetAnalyticsConfigModel(Util.ReadTextFromFileOrResource(Path.Combine(appCode, kEventsFile)),
+                paramConverter, appCode) ?? EventConfig;
         CommParams = commonEvtParams;
     }
 
@@ -70,7 +72,8 @@ public sealed class GameAnalyticsEventListener
                 provider.LogEvent(eventName, false, "", parameters, user);
     }
 
-    void LogKnown(AnalyticsConfigModel table, AnalyticsEvent known, string eventName, Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
+    void LogKnown(AnalyticsConfigModel table, AnalyticsEvent known, string eventName,
+        Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
     {
         var user = table.GetEventParameterDict(known.UserParameters);
         user.Append(CommParams);
@@ -88,7 +91,8 @@ public sealed class GameAnalyticsEventListener
     static GameElement? Product(Dictionary<string, object?>? parameters) =>
         (parameters?.GetValueOrDefault(kProductKey, kNoProduct) ?? kNoProduct) is string { Length: > 0 } id ? GameElementManager.GetGameElementById(id) : null;
 
-    void HandleLogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards, Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
+    void HandleLogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,
+        Dictionary<string, object?>? parameters, Dictionary<string, object?>? userParameters)
     {
         var via = parameters?.GetValueOrDefault(GameAnalyticsManager.kViaKey) as UIInteractionData;
         foreach (var provider in Active)

@@ -36,7 +36,8 @@ public static class GameAnalyticsManager
         LogEvent(appCode, eventName, eventParameters ?? basic, GetBasicParameterDictionary(true));
     }
 
-    public static void LogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
+    public static void LogRevenue(string appCode, GameElement storeItem, IEnumerable<Reward>? rewards,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         GameAnalyticEvents.OnLogRevenue?.Invoke(appCode, storeItem, rewards, eventParameters, userParameters);
 
     public static void LogTransaction(TransactionArgs transactionArgs) => GameAnalyticEvents.OnTransactionEvent?.Invoke(transactionArgs);

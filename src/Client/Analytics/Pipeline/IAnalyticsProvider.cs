@@ -14,7 +14,8 @@ public abstract class IAnalyticsProvider
 
     public virtual void Init() => IsInitialized = true;
     public virtual void SetUserId(string userId) => _userId = userId;
-    public abstract void LogEvent(string eventName, bool isRevenue, string? eventToken, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
+    public abstract void LogEvent(string eventName, bool isRevenue, string? eventToken,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
     public virtual void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) { }
     public virtual void LogTransaction(TransactionArgs transactionArgs) { }
 

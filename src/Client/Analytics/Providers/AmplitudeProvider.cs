@@ -24,7 +24,8 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
         };
     }
 
-    public override void LogEvent(string eventName, bool isRevenue, string? eventToken, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
+    public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>
         mLog.Add(_userId, eventName, new() { ["event"] = eventParameters, ["user"] = userParameters });
 
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>

@@ -83,7 +83,8 @@ public static class DeltaDNAManager
         {
             transactionName = GameAnalyticsEventTracker.IAPTransaction,
             transactionType = GameAnalyticsEventTracker.kRealMoney,
-            SpentProds = [TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD, GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCents), isReal: true)],
+            SpentProds = [TransactionItem.GetTransactionCurrency(GameElementCurrencyType.USD,
+                GameElementCurrencyType.USD, (float)Math.Round(storeItem.PriceInUSD * kCents), isReal: true)],
             RecvdProds = (type == "offer" ? RewardLines.From(rewards, GameAnalyticsEventTracker.kRealMoney) : null)
                 ?? [new TransactionItem(name, kind, storeItem.PackContentQuantity, RewardLines.IsCurrency(type))],
             parameters = told,
@@ -93,13 +94,19 @@ public static class DeltaDNAManager
     public static void LogLevelUp(LevelupRequest levelupRequest) => LogEvent("levelUp", AppendCommonParameters(new Dictionary<string, object?>
     {
         ["levelUpName"] = levelupRequest.LevelName,
-        ["reward"] = new Dictionary<string, object?> { ["rewardName"] = levelupRequest.RewardName, ["rewardProducts"] = Products.From(levelupRequest.RecvdProds) },
+        ["reward"] = new Dictionary<string, object?>
+        {
+            ["rewardName"] = levelupRequest.RewardName,
+            ["rewardProducts"] = Products.From(levelupRequest.RecvdProds),
+        },
     }.WithAll(levelupRequest.Parameters)));
 
     /// <summary>Nothing that was told is lost when the game ends now.</summary>
     public static void ForceUpload() => sLog.Flush();
 
-    /// <summary>Nobody stands behind the log who could decide, so the answer is empty and every trial keeps its defaults. Before the start there is none.</summary>
+    /// <summary>
+    /// Nobody stands behind the log who could decide, so the answer is empty and every trial keeps its defaults. Before the start there is none.
+    /// </summary>
     public static void RequestGameParameters(string DecisionPoint, Dictionary<string, object?>? gameparams, Action<Dictionary<string, object?>> callback)
     {
         if (!isInitialized) return;
@@ -136,7 +143,8 @@ public static class DeltaDNAManager
         LogEvent("gameStarted", AppendCommonParameters(new() { ["sessionID"] = sSessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr }));
 
     static void LogGameEndedEvent(string sessionId) =>
-        LogEvent("gameEnded", AppendCommonParameters(new() { ["sessionID"] = sessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr }).WithAll(GetParameters(["sessionLength"])));
+        LogEvent("gameEnded", AppendCommonParameters(new() { ["sessionID"] = sessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr })
+            .WithAll(GetParameters(["sessionLength"])));
 
     static void OnApplicationPause(bool paused)
     {

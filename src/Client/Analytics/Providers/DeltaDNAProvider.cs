@@ -19,12 +19,14 @@ public sealed class DeltaDNAProvider : IAnalyticsProvider
         IsInitialized = true;
     }
 
-    public override void LogEvent(string eventName, bool isRevenue, string? eventToken, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
+    public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
     {
         eventParameters.Append(userParameters);
         DeltaDNAManager.LogEvent(eventName, (eventParameters ?? userParameters) is { } told ? new(told) : null);
     }
 
-    public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) => DeltaDNAManager.LogIapTransaction(storeItem, via, rewards);
+    public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>
+        DeltaDNAManager.LogIapTransaction(storeItem, via, rewards);
     public override void LogTransaction(TransactionArgs transactionArgs) => DeltaDNAManager.LogTransaction(transactionArgs);
 }

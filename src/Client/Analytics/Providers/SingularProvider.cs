@@ -8,5 +8,7 @@ public sealed class SingularProvider : IAnalyticsProvider
 
     public override void Init() => SingularManager.Init();
 
-    public override void LogEvent(string eventName, bool isRevenue, string? eventToken, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) { }
+    public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
+        Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
+    { }
 }

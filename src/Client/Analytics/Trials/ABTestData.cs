@@ -43,7 +43,9 @@ public sealed class ABTestData
     /// <summary>-1 when there is none for the item.</summary>
     public int GetUnlockIQPointsForItem(string itemId) => unlockLevelData.GetValueOrDefault(itemId, -1);
 
-    public bool ShouldShowTutorialForUnlockItem(string itemId, int currentIQPoints) => unlockLevelData.TryGetValue(itemId, out int points) && points >= currentIQPoints;
+    public bool ShouldShowTutorialForUnlockItem(string itemId, int currentIQPoints) =>
+        unlockLevelData.TryGetValue(itemId, out int points) && points >= currentIQPoints;
 
-    static int Whole(object? answer) => int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out int number) ? number : 0;
+    static int Whole(object? answer) =>
+        int.TryParse(Convert.ToString(answer, CultureInfo.InvariantCulture), CultureInfo.InvariantCulture, out int number) ? number : 0;
 }

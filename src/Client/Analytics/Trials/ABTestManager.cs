@@ -31,14 +31,15 @@ public sealed class ABTestManager
         StartTest(new LocalABTest(new ABTestArgs { key = key, additionalData = testSettings, callback = callback, variantNamePrefix = varNamePrefix }));
 
     /// <summary>How many points does a player need before a mode opens?</summary>
-    public static ABTestArgs GetDDNABTestArgsForModeUnlock(ABTestResponseDel? callback, List<string> parameterKeys, string variantKey, Dictionary<string, object?> defaultValue) => new()
-    {
-        key = "mode_ul",
-        variantNamePrefix = "IQ_",
-        callback = callback,
-        defaultValue = defaultValue,
-        additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
-    };
+    public static ABTestArgs GetDDNABTestArgsForModeUnlock(ABTestResponseDel? callback,
+        List<string> parameterKeys, string variantKey, Dictionary<string, object?> defaultValue) => new()
+        {
+            key = "mode_ul",
+            variantNamePrefix = "IQ_",
+            callback = callback,
+            defaultValue = defaultValue,
+            additionalData = new DecisionPointRequest("unlock_mode", parameterKeys, variantKey),
+        };
 
     /// <summary>How many games does a player need before a map opens?</summary>
     public static ABTestArgs GetDDNABTestArgsForMapUnlock(ABTestResponseDel? callback, string map) => new()

@@ -9,7 +9,8 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
     const string kIsDefault = "isDefault";
 
     /// <summary>Asks the makers; before the event log has started, no answer ever comes.</summary>
-    public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } = Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
+    public static Action<string, Dictionary<string, object?>?, Action<Dictionary<string, object?>?>> Ask { get; set; } =
+        Tarsel.Analytics.DeltaDNAManager.RequestGameParameters;
 
     public override void StartTest()
     {

@@ -43,7 +43,8 @@ public static class AnalyticsParameterTracking
     public static int IncentAdViews { get => Count(kAdViews); set => Store.SetInt(kAdViews, value); }
     public static int OffersDone => Count("offer_dones");
 
-    public static int TotalMatchesEnded => getTotalMatchesForStatus(MatchStatus.Won) + getTotalMatchesForStatus(MatchStatus.Lost) + getTotalMatchesForStatus(MatchStatus.Draw);
+    public static int TotalMatchesEnded =>
+        getTotalMatchesForStatus(MatchStatus.Won) + getTotalMatchesForStatus(MatchStatus.Lost) + getTotalMatchesForStatus(MatchStatus.Draw);
     public static int TotalMatchesCompletedOrAbandoned => TotalMatchesEnded + getTotalMatchesForStatus(MatchStatus.Abandoned);
 
     /// <summary>Whole days, the first one being 1.</summary>
@@ -95,10 +96,12 @@ public static class AnalyticsParameterTracking
 
     public static int getTotalMatchesForStatus(MatchStatus matchStatus) => Count(GetKeyForMatchStatus(matchStatus));
     public static void setTotalMatchesForStatus(MatchStatus matchStatus, int value) => Store.SetInt(GetKeyForMatchStatus(matchStatus), value);
-    public static void updateTotalMatchesForStatus(MatchStatus matchStatus, int amt) => setTotalMatchesForStatus(matchStatus, getTotalMatchesForStatus(matchStatus) + amt);
+    public static void updateTotalMatchesForStatus(MatchStatus matchStatus, int amt) =>
+        setTotalMatchesForStatus(matchStatus, getTotalMatchesForStatus(matchStatus) + amt);
     public static void SetTotalMatchesWon(int value) => setTotalMatchesForStatus(MatchStatus.Won, value);
     public static void SetTotalMatchesLost(int value) => setTotalMatchesForStatus(MatchStatus.Lost, value);
-    public static bool HasSetMatchesCompletedData() => Store.HasKey(GetKeyForMatchStatus(MatchStatus.Won)) || Store.HasKey(GetKeyForMatchStatus(MatchStatus.Lost));
+    public static bool HasSetMatchesCompletedData() =>
+        Store.HasKey(GetKeyForMatchStatus(MatchStatus.Won)) || Store.HasKey(GetKeyForMatchStatus(MatchStatus.Lost));
 
     /// <summary>What brought the player into the game this time, and which notice it was if it was one.</summary>
     public static string? SessionSrc { get; private set; }

@@ -40,7 +40,8 @@ public static class VLPermissionUtility
 
     public static void GoToNativeAppSettings() => Keeper?.OpenSettings();
 
-    static void RequestMissing(params string[] permissions) => RequestPermission(Array.FindAll(permissions, permission => !CheckIfPermissionGranted(permission)));
+    static void RequestMissing(params string[] permissions) =>
+        RequestPermission(Array.FindAll(permissions, permission => !CheckIfPermissionGranted(permission)));
 
     /// <summary>The names of all permissions, and the answers that callers chose to remember.</summary>
     public static class Permissions
@@ -73,7 +74,8 @@ public static class VLPermissionUtility
         public static readonly string[] ACCT_PERMISSIONS = [GET_ACCOUNTS];
         public static readonly string[] POPUP_PERMISSIONS = [READ_PHONE_STATE, READ_EXTERNAL_STORAGE, WRITE_EXTERNAL_STORAGE, ACCESS_COARSE_LOCATION];
         public static readonly string[] ALL_PERMISSIONS =
-            [.. POPUP_PERMISSIONS, ACCESS_FINE_LOCATION, WRITE_SETTINGS, RECEIVE_BOOT_COMPLETED, ACCESS_WIFI_STATE, ACCESS_NETWORK_STATE, INTERNET, WAKE_LOCK, VIBRATE, BILLING, GET_TASKS];
+            [.. POPUP_PERMISSIONS, ACCESS_FINE_LOCATION, WRITE_SETTINGS, RECEIVE_BOOT_COMPLETED,
+                ACCESS_WIFI_STATE, ACCESS_NETWORK_STATE, INTERNET, WAKE_LOCK, VIBRATE, BILLING, GET_TASKS];
 
         static readonly Dictionary<string, bool> Status = [];
 

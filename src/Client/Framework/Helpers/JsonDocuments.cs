@@ -31,9 +31,11 @@ public static class JsonDocuments
             Json.ReadObject(Util.DecodeEncodedJsonDocFromResource(resourceName, decodeMethod));
 
         public static Document? DeSerializeJsonDocFromCacheOrResource(string resourceName, Func<string, string>? decodeMethod = null) =>
-            Util.DeSerializeJsonDocFromFile(Util.PathInside(Files.Data, resourceName), decodeMethod) ?? Util.DeSerializeJsonDocFromResource(resourceName, decodeMethod);
+            Util.DeSerializeJsonDocFromFile(Util.PathInside(Files.Data, resourceName), decodeMethod)
+                ?? Util.DeSerializeJsonDocFromResource(resourceName, decodeMethod);
 
-        public static Document? DeSerializeEncodedJsonDocFromCacheOrResource(string resourceName) => Util.DeSerializeJsonDocFromCacheOrResource(resourceName, Util.ROT47Str);
+        public static Document? DeSerializeEncodedJsonDocFromCacheOrResource(string resourceName) =>
+            Util.DeSerializeJsonDocFromCacheOrResource(resourceName, Util.ROT47Str);
 
         public static string? DecodeEncodedJsonDocFromResource(string resourceName, Func<string, string>? decodeMethod) =>
             Through(Util.ReadTextFromResource(resourceName), decodeMethod);

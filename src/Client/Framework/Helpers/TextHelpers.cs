@@ -6,7 +6,9 @@ namespace Tarsel;
 /// <summary>How <see cref="Util"/> checks, searches and writes what players type and read.</summary>
 public static partial class TextHelpers
 {
-    [GeneratedRegex(@"[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+(\.[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+)*@([a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?\.)+[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?", RegexOptions.NonBacktracking)]
+    const string kMailWord = "[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+", kHostWord = "[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?";
+
+    [GeneratedRegex($@"{kMailWord}(\.{kMailWord})*@({kHostWord}\.)+{kHostWord}", RegexOptions.NonBacktracking)]
     private static partial Regex MailAddress();
 
     [GeneratedRegex(@"^[0-9():;$@$!%*?&#^\-_\.a-zA-Z\s]+\z")]

@@ -28,7 +28,8 @@ public static class WebRoutines
         {
             var ping = Web.Ping(address);
             int steps = 0;
-            for (; ping is not { IsCompletedSuccessfully: true, Result: not null } && steps * kPingStep < timeOut; steps++) yield return Wait.Seconds(kPingStep);
+            for (; ping is not { IsCompletedSuccessfully: true, Result: not null } && steps * kPingStep < timeOut; steps++)
+                yield return Wait.Seconds(kPingStep);
             callback(steps * kPingStep);
         }
     }

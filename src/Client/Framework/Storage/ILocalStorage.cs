@@ -66,7 +66,9 @@ public abstract class ILocalStorage
     public string GetSerializedDataJSON() => GetSerializedDataJSON(GetSerializedData());
 
     public static string GetSerializedDataJSON(Dictionary<string, object?> data) => "{ " + string.Join(", ", data.Select(pair =>
-        pair.Value is int or float ? FormattableString.Invariant($"\"{pair.Key}\":{pair.Value}") : FormattableString.Invariant($"\"{pair.Key}\":\"{pair.Value}\""))) + " }";
+        pair.Value is int or float
+            ? FormattableString.Invariant($"\"{pair.Key}\":{pair.Value}")
+            : FormattableString.Invariant($"\"{pair.Key}\":\"{pair.Value}\""))) + " }";
 
     /// <summary>Takes over every value as the narrowest of whole number, fraction and text that it reads as.</summary>
     public virtual bool DeserializeData(Dictionary<string, object?> data)
@@ -75,7 +77,8 @@ public abstract class ILocalStorage
         {
             var text = Convert.ToString(value, CultureInfo.InvariantCulture);
             if (int.TryParse(text, CultureInfo.InvariantCulture, out int whole)) SetInt(key, whole);
-            else if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float fraction) && float.IsFinite(fraction)) SetFloat(key, fraction);
+            else if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float fraction) && float.IsFinite(fraction))
+                SetFloat(key, fraction);
             else SetString(key, text);
         }
         return true;

@@ -24,12 +24,15 @@ public static class ErrorMessages
     public static string PHONE_NUMBER_INVALID_LENGTH => ScriptLocalization.Get("Please enter a 10-digit phone number");
     public static string PHONE_NUMBER_INVALID_CHARACTERS => ScriptLocalization.Get("Your phone number can contain only numbers");
     public static string GUEST_PLAYER_ADD_FRND => ScriptLocalization.Get("You are signed in as Guest.\nPlease complete registration to add a friend");
-    public static string GUEST_PLAYER_SEND_FRND_REQ => ScriptLocalization.Get("You are signed in as Guest.\nPlease complete registration to send a friend request");
+    public static string GUEST_PLAYER_SEND_FRND_REQ =>
+        ScriptLocalization.Get("You are signed in as Guest.\nPlease complete registration to send a friend request");
     public static string GUEST_PLAYER_CHAT => ScriptLocalization.Get("You are signed in as Guest.\nPlease complete registration to start a chatting");
     public static string PLAYER_SEARCH_RESULT => ScriptLocalization.Get("Connect to internet for more results");
 
     /// <summary>{0}: the time left; {1}: the support address.</summary>
-    public static string DELETE_REGISTERED => ScriptLocalization.Get("Your account will be deleted in {0}(all your currencies and purchased items will be lost).\n\nDeleting your account is irreversible. If you are having problems, please contact {1} for help.");
+    public static string DELETE_REGISTERED =>
+        ScriptLocalization.Get("Your account will be deleted in {0}(all your currencies and purchased items will be lost).\n\n"
+            + "Deleting your account is irreversible. If you are having problems, please contact {1} for help.");
 
     /// <summary>{0}: the support address.</summary>
     public static string DELETE_DONE => ScriptLocalization.Get("Your account has been deleted permanently.For further details,please contact {0}");

@@ -42,7 +42,8 @@ public sealed class LobbyHostPanel : Component
     static GameManager Game => GameManager.GetInstance();
     static Game Room => Game.GameData.Game ?? new();
     static GameSettings Settings => Room.GameSettings ?? new();
-    static bool IsStarting => Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(false);
+    static bool IsStarting =>
+        Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(false);
 
     protected override void OnCreated()
     {
@@ -95,7 +96,8 @@ public sealed class LobbyHostPanel : Component
     {
         if (!Settings.IsPublic) return;
         StopCounter();
-        strTextTween = Tween.Value(this, forTime, 1, forTime, left => startingText.Text = $"{WAITING_FOR_REPLAY_PLAYER} {(int)MathF.Round(left)}..").With(Ease.Linear);
+        strTextTween = Tween.Value(this, forTime, 1, forTime,
+            left => startingText.Text = $"{WAITING_FOR_REPLAY_PLAYER} {(int)MathF.Round(left)}..").With(Ease.Linear);
     }
 
     public void StopCounter()

@@ -106,10 +106,12 @@ public sealed class LobbyHostSettings : Component
     }
 
     /// <summary>The prison is the only map of the cops, and the playgrounds have their own.</summary>
-    void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector), m_mapSelectIcon,
+    void InitMapSelector() =>
+        m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector), m_mapSelectIcon,
         IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && Game.Mode != GameMode.COPS_N_ROBBERS);
 
-    void InitModeSelector() => m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector), m_modeSelectIcon,
+    void InitModeSelector() =>
+        m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector), m_modeSelectIcon,
         IsHost, ShowModeSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode));
 
     void InitGamePlaySettingEditBtn()
@@ -149,8 +151,11 @@ public sealed class LobbyHostSettings : Component
         if (isPrivate) return;
         int players = Game.GameData.Game?.Players.Count ?? 0, needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
         if (players == 1) ForcePlayerIntoPublicLobby();
-        else if (players >= needed) QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, StayPrivate, StayPrivate, CANCEL, ConfirmAndChangePrivacy, CONFIRM);
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(string.Format(CultureInfo.InvariantCulture, MIN_PLAYER_PRIVACY_TOGGLE, needed), StayPrivate, StayPrivate, OK);
+        else if (players >= needed)
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHANGE_PRIVACY_CONFIRM, StayPrivate, StayPrivate, CANCEL, ConfirmAndChangePrivacy, CONFIRM);
+        else
+            QZPopUpManager.Instance?.ShowDefaultAlertDialog(string.Format(CultureInfo.InvariantCulture, MIN_PLAYER_PRIVACY_TOGGLE, needed),
+                StayPrivate, StayPrivate, OK);
     }
 
     void StayPrivate()

@@ -111,7 +111,8 @@ public sealed class LobbyManager : Component
     {
         if (IsPrivateMatchReplayed || gameManager.IsPublic() || !gameManager.GameData.IsHost()) return;
         GamePlaySettingManager.OnSettingTypeChanged(false);
-        if (showGameSettingsAtStart && VelMora.StreamerModeManager.Instance.IsCurrentPlayerAStreamer) mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);
+        if (showGameSettingsAtStart && VelMora.StreamerModeManager.Instance.IsCurrentPlayerAStreamer)
+            mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);
     }
 
     /// <summary>Sets the stage for a map; a later callback takes the place of one that still waits.</summary>

@@ -89,7 +89,8 @@ public sealed class LobbySideButtons : Component
         Init(mSettingBtn, "", OnSettingBtnClicked);
         Init(m_tutorialBtn, "", OnTutorialBtnTapped);
 
-        static void Init(CustomButtonView? button, string term, Action tapped) => button?.Init(ScriptLocalization.Get(term), AudioClipHandler.ClickDefault, tapped);
+        static void Init(CustomButtonView? button, string term, Action tapped) =>
+            button?.Init(ScriptLocalization.Get(term), AudioClipHandler.ClickDefault, tapped);
     }
 
     void AppearingNewMessages(bool isNewMessageThere) => mNewMessageNotif.Active = isNewMessageThere;

@@ -15,5 +15,6 @@ public sealed class BundleInfoConfig
     [JsonPropertyName("off")] public PartOffset Offset { get; set; }
 
     /// <summary>Where the parts of a scene stand.</summary>
-    public record struct PartOffset([property: JsonPropertyName("x")] float X, [property: JsonPropertyName("y")] float Y, [property: JsonPropertyName("z")] float Z);
+    public record struct PartOffset([property: JsonPropertyName("x")] float X,
+        [property: JsonPropertyName("y")] float Y, [property: JsonPropertyName("z")] float Z);
 }

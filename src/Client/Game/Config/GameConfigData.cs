@@ -66,15 +66,22 @@ public sealed class GameConfigData : IGameData
                 ? new GameItemDetail(itemId, hero.HeroName, hero.Description, itemType, Rarity: hero.Rarity) : null,
             kCrate => GameManager.GetInstance().CrateManager?.GetCrate(itemId) is { } crate
                 ? new GameItemDetail(itemId, crate.Name, crate.Description, itemType, crate.Image, Rarity: crate.Rarity) : null,
-            kPet => petConfigData.GetPet(itemId) is { } pet ? new GameItemDetail(itemId, pet.Name, pet.Description, itemType, pet.Name, Rarity: pet.Rarity) : null,
-            kPod => petConfigData.GetPod(itemId) is { } pod ? new GameItemDetail(itemId, pod.Name, pod.Description, itemType, pod.Name, Rarity: pod.Rarity) : null,
+            kPet => petConfigData.GetPet(itemId) is { } pet
+                ? new GameItemDetail(itemId, pet.Name, pet.Description, itemType, pet.Name, Rarity: pet.Rarity)
+                : null,
+            kPod => petConfigData.GetPod(itemId) is { } pod
+                ? new GameItemDetail(itemId, pod.Name, pod.Description, itemType, pod.Name, Rarity: pod.Rarity)
+                : null,
             kEmote => emoteConfigData.GetEmoteData(itemId) is { } emote
                 ? new GameItemDetail(itemId, emote.Name, emote.Description, itemType, emote.Name, Rarity: element?.Rarity ?? "") : null,
             kFeature => featureData.GetFeatureDataForId(itemId) is { } feature
                 ? new GameItemDetail(itemId, feature.id, "", itemType, Rarity: kCommon) : null,
             _ when LobbyPropManager.Instance.GetLobbyPropInfoFor(itemId) is { } prop =>
-                new GameItemDetail(itemId, prop.Name ?? "", prop.Description ?? "", itemType ?? "", string.IsNullOrEmpty(prop.IconUrl) ? prop.Name ?? "" : prop.IconUrl),
-            _ => element == null ? null : new GameItemDetail(itemId, element.Name, element.Description, itemType ?? element.Type, element.Image, Rarity: element.Rarity),
+                new GameItemDetail(itemId, prop.Name ?? "", prop.Description ?? "", itemType ?? "",
+                    string.IsNullOrEmpty(prop.IconUrl) ? prop.Name ?? "" : prop.IconUrl),
+            _ => element == null
+                ? null
+                : new GameItemDetail(itemId, element.Name, element.Description, itemType ?? element.Type, element.Image, Rarity: element.Rarity),
         };
     }
 

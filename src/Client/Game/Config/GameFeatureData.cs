@@ -24,7 +24,8 @@ public sealed class GameFeatureData : IConfigData
     public List<Feature> GetAllGameModeFeatures(bool isPublic) => features.FindAll(feature => Is(feature, kMode, isPublic));
     public List<Feature> GetAllGameMapFeatures() => features.FindAll(feature => feature.type == kMap);
     public List<Feature> GetAllGameMapFeatures(bool isPublic) => features.FindAll(feature => Is(feature, kMap, isPublic));
-    public Feature? GetFeatureDataForMode(GameMode mode, bool isPublic) => features.Find(feature => Is(feature, kMode, isPublic) && feature.valueAsInt == (int)mode);
+    public Feature? GetFeatureDataForMode(GameMode mode, bool isPublic) =>
+        features.Find(feature => Is(feature, kMode, isPublic) && feature.valueAsInt == (int)mode);
     public Feature? GetFeatureDataForMap(GameMap map, bool isPublic) => features.Find(feature => Is(feature, kMap, isPublic) && feature.valueAsInt == (int)map);
     public Feature? GetFeatureDataForTutorial(string type, bool isPublic) => features.Find(feature => Is(feature, type, isPublic) && feature.showTutorial);
     public Feature? GetFeatureDataForModeTutorial(bool isPublic) => GetFeatureDataForTutorial(kMode, isPublic);

@@ -269,7 +269,9 @@ public sealed class GameSettingsConfig
 
     [JsonIgnore] public int AudioProfileOption => AudioProfile == 0 ? 1 : AudioProfile;
     [JsonIgnore] public int AudioScenarioOption => AudioScenario == 0 ? 3 : AudioScenario;
-    [JsonIgnore] public List<string> Nicknames => mNicknames ??= (Json.Read(Util.ReadConfigFromFileOrResource(kNicknames)) as List<object?>)?.OfType<string>().ToList() ?? [];
+    [JsonIgnore]
+    public List<string> Nicknames =>
+        mNicknames ??= (Json.Read(Util.ReadConfigFromFileOrResource(kNicknames)) as List<object?>)?.OfType<string>().ToList() ?? [];
 
     /// <summary>A nickname with a number, no longer than names may be.</summary>
     [JsonIgnore]

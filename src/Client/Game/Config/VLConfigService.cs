@@ -36,11 +36,13 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         var known = new List<Task>();
         foreach (var (name, label) in versions)
         {
-            var path = Path.Combine(name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory == "" ? kDirectory : directory, name);
+            var folder = name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory == "" ? kDirectory : directory;
+            var path = Path.Combine(folder, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
                 known.Add(SyncData(playerId, entry, path, callback));
             else
-                Tell(callback, false, name, new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
+                Tell(callback, false, name,
+                    new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
         }
         await Task.WhenAll(known);
         return known.Count > 0;
@@ -100,5 +102,6 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
     };
 
     /// <summary>One file that its reader stumbles over stops neither the others nor the start.</summary>
-    static void Tell(SyncedFile? callback, bool changed, string name, VLAPIResponse<string> response) => Safely.Call(() => callback?.Invoke(changed, name, response));
+    static void Tell(SyncedFile? callback, bool changed, string name, VLAPIResponse<string> response) =>
+        Safely.Call(() => callback?.Invoke(changed, name, response));
 }

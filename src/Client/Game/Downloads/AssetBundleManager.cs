@@ -37,7 +37,8 @@ public sealed class AssetBundleManager
     }
 
     /// <summary>What comes with the game need not be fetched.</summary>
-    public async Task DownloadResourceListSequentially(List<GameResourcesData> gameResources, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
+    public async Task DownloadResourceListSequentially(List<GameResourcesData> gameResources,
+        Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
         var labels = LabelsOf(gameResources);
         if (labels.Count == 0)
@@ -62,7 +63,8 @@ public sealed class AssetBundleManager
         }
     }
 
-    public Task DownloadMultipleResources(List<GameResourcesData> gameResources, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
+    public Task DownloadMultipleResources(List<GameResourcesData> gameResources,
+        Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
         AssetDLCManager.DownloadMultiple(LabelsOf(gameResources), onDownloadProgress, onComplete);
 
     public Task DownloadResource(string resourceId, Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
@@ -75,7 +77,8 @@ public sealed class AssetBundleManager
         return Task.CompletedTask;
     }
 
-    public Task DownloadResource(string resourceId, List<string> labelsToDownload, Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
+    public Task DownloadResource(string resourceId, List<string> labelsToDownload,
+        Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
         AssetDLCManager.DownloadMultiple(labelsToDownload, (status, progress) =>
         {
             SetManagerState(status);
@@ -86,7 +89,9 @@ public sealed class AssetBundleManager
         gameResourceBundleData?.GetResource(resourceId) is { } resource && await AssetDLCManager.IsResourceDownloaded(resource.GetAssetLabelsToDownload());
 
     public async Task<long> GetResourceDownloadSize(string resourceId) =>
-        gameResourceBundleData?.GetResource(resourceId) is { } resource ? await AssetDLCManager.GetDownloadSizeForMultiple(resource.GetAssetLabelsToDownload()) : -1;
+        gameResourceBundleData?.GetResource(resourceId) is { } resource
+            ? await AssetDLCManager.GetDownloadSizeForMultiple(resource.GetAssetLabelsToDownload())
+            : -1;
 
     public Sprite? GetCurrencySprite(string currencyType) => currencyType == "gem" ? gameResourceBundleData?.gemSprite : gameResourceBundleData?.coinSprite;
     public Sprite? GetIconSprite(string iconName) => gameResourceBundleData?.GetIconSprite(iconName);
@@ -99,7 +104,8 @@ public sealed class AssetBundleManager
 
     void SetManagerState(DownloadProgressStatus status)
     {
-        if (status is DownloadProgressStatus.IN_PROGRESS or DownloadProgressStatus.ERROR or DownloadProgressStatus.DISK_SPACE_ERROR or DownloadProgressStatus.NO_INTERNET_ERROR)
+        if (status is DownloadProgressStatus.IN_PROGRESS or DownloadProgressStatus.ERROR
+            or DownloadProgressStatus.DISK_SPACE_ERROR or DownloadProgressStatus.NO_INTERNET_ERROR)
             state = (ABManagerState)status;
     }
 }

@@ -53,7 +53,8 @@ public static class AssetDLCManager
     public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSizeForMultiple(labelsToDownload) == 0;
 
     /// <summary>The content that carries all the labels, as one job.</summary>
-    public static AssetDownloaderJob? DownloadAssetList(List<string> labels, Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kKillTime) =>
+    public static AssetDownloaderJob? DownloadAssetList(List<string> labels,
+        Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kKillTime) =>
         Begin(string.Join('+', labels), () => Content.Download([.. labels]), onComplete, killDelayInSecs);
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
@@ -94,7 +95,8 @@ public static class AssetDLCManager
     }
 
     /// <summary>The content that carries all the labels, in one go.</summary>
-    public static async Task DownloadMultiple(List<string> labels, Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
+    public static async Task DownloadMultiple(List<string> labels,
+        Action<DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete)
     {
         var size = await GetDownloadSizeForMultiple(labels);
         onDownloadProgress?.Invoke(DownloadProgressStatus.START, 0);

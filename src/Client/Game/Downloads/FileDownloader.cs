@@ -33,7 +33,8 @@ public static class FileDownloader
     }
 
     public static void RemoveCallbackForKey(string downloadKey) => m_DownloadsInProgress.GetValueOrDefault(downloadKey)?.ClearCallbacks();
-    public static void RemoveCallbackForKey(string downloadKey, Listener callback) => m_DownloadsInProgress.GetValueOrDefault(downloadKey)?.RemoveCallback(callback);
+    public static void RemoveCallbackForKey(string downloadKey, Listener callback) =>
+        m_DownloadsInProgress.GetValueOrDefault(downloadKey)?.RemoveCallback(callback);
 
     /// <summary>A file in the game's own folders, else what came with the game.</summary>
     static object? GetObjectFromResources(string filePath, FileType fileType)

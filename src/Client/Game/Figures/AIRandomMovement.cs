@@ -69,6 +69,7 @@ public class AIRandomMovement : Component
             _lastHaltedDurationTimestamp = Clock.Now;
             return;
         }
-        _direction = new(Util.GetRandomNumber(MinimumRandomDirection.X, MaximumRandomDirection.X), Util.GetRandomNumber(MinimumRandomDirection.Y, MaximumRandomDirection.Y));
+        _direction = new(Util.GetRandomNumber(MinimumRandomDirection.X, MaximumRandomDirection.X),
+            Util.GetRandomNumber(MinimumRandomDirection.Y, MaximumRandomDirection.Y));
     }
 }

@@ -37,7 +37,9 @@ public sealed class KickAlertScript : Component
     public void ListenToEvents(string sender, CoreEvent? told)
     {
         if (told is VoteKickEndedEvent) Hide();
-        if (told is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room || room.FindPlayer(vote.ToPlayer) is not { } target) return;
+        if (told is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room
+            || room.FindPlayer(vote.ToPlayer) is not { } target)
+            return;
         mContainer.Active = !target.IsMe;
         // The player's head stands in the sentence, right before his name.
         string words = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;

@@ -147,7 +147,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         TakeMainPlayer();
         GameEventId = Manager.SquadEventId;
         Manager.SquadEventId = "";
-        if (GameEventId.Length > 0 && GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) is { eventCustomData.ShowDetailPopup: true } entry)
+        if (GameEventId.Length > 0
+            && GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameEventId) is { eventCustomData.ShowDetailPopup: true } entry)
         {
             m_lobbyViewController.ShowEventDetailPopup(entry);
             mReport.currPrivacyChange = GamePrivacyChange.Switched;
@@ -354,6 +355,10 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         GameActionManager.UIActions.OnBackKeyNavigation?.Invoke(kBackTo);
         Manager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            shouldClosePreviousScreen = false,
+        });
     }
 }

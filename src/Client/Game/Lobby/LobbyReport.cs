@@ -16,7 +16,8 @@ public sealed class LobbyReport
     public GamePrivacyChange currPrivacyChange { get; set; }
 
     public static void LogTap(string button) =>
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(button, kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(button, kPlace,
+            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 
     /// <summary>Only the first lobby of a player is followed step by step.</summary>
     public static void LogStep(string step)

@@ -20,7 +20,8 @@ public sealed class GameMapDownloader : Component
 
     readonly List<Download> mDownloads = [];
 
-    public static GameMapDownloader Instance => instance.IsAlive() ? instance : Content.Get<Template>(nameof(GameMapDownloader))!.Make().Get<GameMapDownloader>()!;
+    public static GameMapDownloader Instance =>
+        instance.IsAlive() ? instance : Content.Get<Template>(nameof(GameMapDownloader))!.Make().Get<GameMapDownloader>()!;
     public static bool IsDownloading => instance.IsAlive() && instance.IsMapDownloadStarted;
 
     bool IsMapDownloadStarted => mDownloads.Count > 0;

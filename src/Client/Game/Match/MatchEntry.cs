@@ -45,7 +45,8 @@ public static class MatchEntry
             var (icons, figures) = (IconManager.Instance, AvatarManager.Instance);
             try
             {
-                if (!await Fetch(() => icons.IsDownloadSuccess, icons.DownloadAssets) || !await Fetch(() => figures.IsDownloadSuccess, figures.DownloadAssets)) return false;
+                if (!await Fetch(() => icons.IsDownloadSuccess, icons.DownloadAssets) || !await Fetch(() => figures.IsDownloadSuccess, figures.DownloadAssets))
+                    return false;
                 while (!icons.IsInitialised || !figures.IsInitialised) await Task.Yield();
                 return true;
             }

@@ -16,7 +16,8 @@ public static class Presence
 
         public List<VoiceChannelType> GetChannelTypesSupported()
         {
-            var offered = game.GameData.Game?.VoiceChannels ?? game.GameData.State.GeneralSettings()?.VoiceChannels.ConvertAll(channel => (VoiceChannelType)channel);
+            var offered = game.GameData.Game?.VoiceChannels
+                ?? game.GameData.State.GeneralSettings()?.VoiceChannels.ConvertAll(channel => (VoiceChannelType)channel);
             return game.InGame && offered is { Count: > 0 } ? offered : [VoiceChannelType.ALL];
         }
 
@@ -78,7 +79,8 @@ public static class Presence
             }
         }
 
-        void ShowRoomAs(OnlineStatus status) => ChatManager.Instance?.SetOnlineStatus(status, VLDeeplinkData.ToJSONString(game.GetMatchRequestDeeplinkData()), true);
+        void ShowRoomAs(OnlineStatus status) =>
+            ChatManager.Instance?.SetOnlineStatus(status, VLDeeplinkData.ToJSONString(game.GetMatchRequestDeeplinkData()), true);
     }
 
     static string TagOf(IPlayer? player, VoiceChannelType channel) => (channel == VoiceChannelType.SQUAD ? player?.SquadVoiceTag : player?.TeamVoiceTag) ?? "";

@@ -112,7 +112,8 @@ public sealed class ServerEventReader(GameManager game)
             RoomHandleCommands.RELAY_ANIMATION => new AnimationDataEvent { AnimationData = new AnimationData().WithSFS(data) },
             RoomHandleCommands.REPLAY_FAILED => new ReplayFailedEvent { ErrorCode = (ErrorCode)data.GetByte(ResponseKeys.ERROR) },
             RoomHandleCommands.SPECTATOR_COUNT_UPDATE => new SpectatorCountUpdatedEvent(),
-            RoomHandleCommands.SPECTATOR_LIST => new SpectatorsListEvent { Spectators = data.GetObjects(kSpectators)?.Select(s => new Player().WithSFS(s)).ToList() },
+            RoomHandleCommands.SPECTATOR_LIST =>
+                new SpectatorsListEvent { Spectators = data.GetObjects(kSpectators)?.Select(s => new Player().WithSFS(s)).ToList() },
             RoomHandleCommands.TASKBAR_UPDATED => new TaskbarUpdatedEvent(),
             RoomHandleCommands.VOTE_KICK_STARTED => new VoteKickStartedEvent { StartedByPlayerId = id },
             RoomHandleCommands.VOTE_KICK_UPDATED => new VoteKickUpdatedEvent(),
@@ -170,7 +171,13 @@ public sealed class ServerEventReader(GameManager game)
                 break;
             case RoomHandleCommands.PLAYER_EMERGENCY: Publish(new PlayerEmergencyCalledEvent { ById = id, EmergencyAnimationTimeout = timeOut }); break;
             case RoomHandleCommands.PLAYER_KILLED:
-                Publish(new PlayerKilledEvent { KillerId = id, VictimId = victim, KillAnimationTimeout = timeOut, KillReason = (KillReason)evd.GetByte(ResponseKeys.KILL_REASON) });
+                Publish(new PlayerKilledEvent
+                {
+                    KillerId = id,
+                    VictimId = victim,
+                    KillAnimationTimeout = timeOut,
+                    KillReason = (KillReason)evd.GetByte(ResponseKeys.KILL_REASON),
+                });
                 break;
             case RoomHandleCommands.PLAYER_AVATAR_UPDATED: Publish(new PlayerAvatarUpdatedEvent { Id = id }); break;
             case RoomHandleCommands.PLAYER_CONNECTED_UPDATED: Publish(new PlayerConnectedUpdatedEvent { Id = id }); break;

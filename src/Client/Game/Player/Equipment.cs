@@ -23,10 +23,13 @@ public static class Equipment
             if (info != null) game.Wear(look => look.CloneWithColor(info.Id), onPlayerAvatarChange, tellsRefusal: false);
         }
 
-        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) => look.CloneWithHat(id), onPlayerAvatarChange);
+        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) =>
+            game.WearItem(info?.Id, (look, id) => look.CloneWithHat(id), onPlayerAvatarChange);
         public void UpdateSkin(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.UpdateSkin(info?.Id, onPlayerAvatarChange);
-        public void UpdateSkin(string? heroId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(heroId, (look, id) => look.CloneWithSkin(id), onPlayerAvatarChange);
-        public void UpdatePet(string? petId, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(petId, (look, id) => look.CloneWithPet(id), onPlayerAvatarChange);
+        public void UpdateSkin(string? heroId, Action<Avatar>? onPlayerAvatarChange) =>
+            game.WearItem(heroId, (look, id) => look.CloneWithSkin(id), onPlayerAvatarChange);
+        public void UpdatePet(string? petId, Action<Avatar>? onPlayerAvatarChange) =>
+            game.WearItem(petId, (look, id) => look.CloneWithPet(id), onPlayerAvatarChange);
 
         public void EquipAvatar(PartInfo? info, Action<Avatar>? onPlayerAvatarChange)
         {

@@ -12,10 +12,12 @@ public static class Looks
     {
         Avatar? MyAvatar => game.GetMyProfile().Avatar;
 
-        public ColorInfo? GetColorInfo(int colorId) => game.GameObjectData.Colors is var colors ? colors.FirstOrDefault(color => color.Id == colorId) ?? colors.ElementAtOrDefault(0) : null;
+        public ColorInfo? GetColorInfo(int colorId) =>
+            game.GameObjectData.Colors is var colors ? colors.FirstOrDefault(color => color.Id == colorId) ?? colors.ElementAtOrDefault(0) : null;
         public Color GetColor(int colorId) => game.GetColorInfo(colorId)?.Color ?? Color.White;
         public ColorInfo? GetCurrAvatarColor() => game.GetColorInfo(game.MyAvatar?.Color ?? 0);
-        public ColorInfo? GetInGameAvatarColor() => game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
+        public ColorInfo? GetInGameAvatarColor() =>
+            game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
 
         /// <summary>The hero of a player of either kind of room.</summary>
         public IPlayerHero? GetHeroConfig(Player? player, Actor? actor)
@@ -36,7 +38,9 @@ public static class Looks
                 CustomizationTab.Color => game.GetColorInfo(avatar.Color)?.Name,
                 CustomizationTab.Hat => avatar.IsHatEquipped() ? game.GameObjectData.CustomizationData.GetPart(avatar.Hat)?.ActualDisplayName : null,
                 CustomizationTab.Pet => game.PlayerPetManager?.GetPet(avatar.Pet)?.Name,
-                CustomizationTab.Skin => avatar.IsHeroEquipped() ? game.HeroManager?.BuildPlayerHero(avatar.HeroId, "", game.HeroManager.ItemInventory)?.Configuration.HeroName : null,
+                CustomizationTab.Skin => avatar.IsHeroEquipped()
+                    ? game.HeroManager?.BuildPlayerHero(avatar.HeroId, "", game.HeroManager.ItemInventory)?.Configuration.HeroName
+                    : null,
                 _ => "",
             } ?? QZ_UI_Screen_Strings.NONE;
         }

@@ -42,7 +42,12 @@ public static class PlayerAccount
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
             var data = new PopUp.Data { ["showLoading"] = true };
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { data = data, shouldLeaveGameLobby = true, forceLoadScene = true });
+            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+            {
+                data = data,
+                shouldLeaveGameLobby = true,
+                forceLoadScene = true,
+            });
         });
 
         public void ResetPlayer()

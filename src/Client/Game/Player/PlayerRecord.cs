@@ -19,8 +19,10 @@ public static class PlayerRecord
         public bool IsItemOwned(string itemId) => Record?.IsItemOwned(itemId) ?? false;
         public bool IsItemUnlocked(string itemId) => Record?.IsItemUnlocked(itemId) ?? false;
 
-        public bool IsFeatureUnlockedAtIQ(string itemId, int points) => game.IsItemUnlocked(itemId) && (game.configData?.GetUnlockIQPointsForItem(itemId) ?? 0) <= points;
-        public bool IsFeatureUnlockedAtXP(string itemId, int points) => game.IsItemUnlocked(itemId) && (game.configData?.GetUnlockXPPointsForItem(itemId) ?? 0) <= points;
+        public bool IsFeatureUnlockedAtIQ(string itemId, int points) =>
+            game.IsItemUnlocked(itemId) && (game.configData?.GetUnlockIQPointsForItem(itemId) ?? 0) <= points;
+        public bool IsFeatureUnlockedAtXP(string itemId, int points) =>
+            game.IsItemUnlocked(itemId) && (game.configData?.GetUnlockXPPointsForItem(itemId) ?? 0) <= points;
         public bool IsFeatureUnlockedAtCurrentIQ(string itemId) => game.IsFeatureUnlockedAtIQ(itemId, game.GameData.ProfileStats.GetIQPoints());
         public bool IsFeatureUnlockedAtCurrentXP(string itemId) => game.IsFeatureUnlockedAtXP(itemId, game.GameData.ProfileStats.GetXPPoints());
 
@@ -38,7 +40,8 @@ public static class PlayerRecord
         public List<string> GetItemsOwned() => game.GameData.MyOwnedItems;
 
         public List<EquippedItem> GetEquippedItems() =>
-            [.. (game.GetMyProfile().Avatar?.ToEquippedItems() ?? []).Where(worn => worn.Value.Length > 0).Select(worn => new EquippedItem { Slot = worn.Key, ItemId = worn.Value })];
+            [.. (game.GetMyProfile().Avatar?.ToEquippedItems() ?? []).Where(worn => worn.Value.Length > 0)
+                .Select(worn => new EquippedItem { Slot = worn.Key, ItemId = worn.Value })];
 
         /// <summary>A record made of what this computer remembers.</summary>
         public Dictionary<string, object?> GetCachedPlayerGameDetails()

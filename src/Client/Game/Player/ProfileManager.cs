@@ -60,7 +60,11 @@ public sealed class ProfileManager
     public int BattlePassFTUECount { get => Get("bp_ftue_k", 0); set => Store.SetInt("bp_ftue_k", value); }
     public int MileStoneCount { get => Get("bp_msc_k", 0); set => Store.SetInt("bp_msc_k", value); }
     public int EventPopupShowCount { get => Get("event_popup_count", 0); set => Store.SetInt("event_popup_count", value); }
-    public int InGameOnboardingCount { get => Get("ingame_onboarding_count_k", Settings.InGameOnboardingCount); set => Store.SetInt("ingame_onboarding_count_k", value); }
+    public int InGameOnboardingCount
+    {
+        get => Get("ingame_onboarding_count_k", Settings.InGameOnboardingCount);
+        set => Store.SetInt("ingame_onboarding_count_k", value);
+    }
     public int LoadingTutorialCount { get => Get("loading_tut_count", 0); set => Store.SetInt("loading_tut_count", value); }
     public string LastEventPopupShowTime { get => Get("last_event_popup_time", "0"); set => Store.SetString("last_event_popup_time", value); }
     public int LastBattlePassLevel { get => Get("lastBattlePassLevel", 0); set => Store.SetInt("lastBattlePassLevel", value); }

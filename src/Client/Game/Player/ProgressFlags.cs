@@ -5,8 +5,10 @@ namespace Client;
 /// <summary>What the player has seen already on this computer: new items, heroes and modes, and first times.</summary>
 public static class ProgressFlags
 {
-    const string newUnlockedItemKey = "nw_itms", kPlayerAge = "Player_Age", kNoAge = "None", kPetPopup = "PET_NEW_FEATURE_POPUP", kLobbyItems = "NEW_UNLOCK_LOBBY_ITEM";
-    const string kLevel = "PROGRESS_LEVEL", kLobbyStep = "CustomLobbyIndex", kLobbyDone = "LobbyOnBoarding", kHeroes = "Get_Unlock_Hero", kModes = "Get_Unlock_Mode";
+    const string newUnlockedItemKey = "nw_itms", kPlayerAge = "Player_Age", kNoAge = "None",
+        kPetPopup = "PET_NEW_FEATURE_POPUP", kLobbyItems = "NEW_UNLOCK_LOBBY_ITEM";
+    const string kLevel = "PROGRESS_LEVEL", kLobbyStep = "CustomLobbyIndex",
+        kLobbyDone = "LobbyOnBoarding", kHeroes = "Get_Unlock_Hero", kModes = "Get_Unlock_Mode";
 
     static ILocalStorage Store => LocalStorage.Instance;
 

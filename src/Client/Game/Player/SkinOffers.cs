@@ -12,11 +12,13 @@ public static class SkinOffers
         public bool IsAllSkinsOwned() => Lacking(Store.GetCustomizeStoreItems(StoreItemType.Skin)) is null or [];
         public bool IsPaidSkinsOwned() => game.GetPaidSkinsToBuy() is null or [];
 
-        public List<StoreItem>? GetPaidSkinsToBuy() => Lacking(Store.GetCustomizeStorePaidItems(StoreItemType.Skin).OrderBy(skin => skin.Rarity != kShownFirst));
+        public List<StoreItem>? GetPaidSkinsToBuy() =>
+            Lacking(Store.GetCustomizeStorePaidItems(StoreItemType.Skin).OrderBy(skin => skin.Rarity != kShownFirst));
         public List<StoreItem>? GetSkinsToRent() => game.GetRentalItems(StoreItemType.Skin);
 
         public List<StoreItem>? GetRentalItems(string itemType) => Lacking(Store.AllItemsSupported
-            .Where(item => item.ItemType == itemType && RentalManager.Instance.CanRent(item.Id) && Array.Exists(game.GameObjectData.CustomizationData.Skins, skin => skin.Id == item.Id))
+            .Where(item => item.ItemType == itemType && RentalManager.Instance.CanRent(item.Id)
+                && Array.Exists(game.GameObjectData.CustomizationData.Skins, skin => skin.Id == item.Id))
             .OrderBy(_ => App.Random.Next()));
     }
 

@@ -24,7 +24,9 @@ public class BaseMapDataHandler(LobbyPropConfigData configData) : IMapDataHandle
     /// <summary>A prop without a name empties its place; one for which the room has no place is left out.</summary>
     public virtual void AddMapTile(MapTileDetails mapTileDetails, bool shouldReset)
     {
-        if (tileMapping.GetValueOrDefault(GetTileMappingKey(mapTileDetails.tileType, mapTileDetails.itemType, mapTileDetails.categoryCode)) is not { Count: > 0 } group) return;
+        if (tileMapping.GetValueOrDefault(GetTileMappingKey(mapTileDetails.tileType,
+            mapTileDetails.itemType, mapTileDetails.categoryCode)) is not { Count: > 0 } group)
+            return;
         foreach (var cell in mapTileDetails.isTiled || mapTileDetails.applyToAll ? group : [Choose(group, mapTileDetails.slot, shouldReset)])
             (cell.itemId, cell.tileId, cell.isSet) = (mapTileDetails.itemId, mapTileDetails.tileId, !string.IsNullOrEmpty(mapTileDetails.itemId));
     }

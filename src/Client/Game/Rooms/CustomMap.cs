@@ -27,7 +27,8 @@ public struct CustomMap
     public void AddTile(MapTileDetails serializedMapTile) => (AllTiles ??= []).Add(serializedMapTile);
 
     static string Write(MapTileDetails tile) => string.Create(CultureInfo.InvariantCulture,
-        $"{(int)tile.tileType}:{tile.cellPosition}:{tile.cellRotation}:{tile.itemType}:{tile.categoryCode}:{(tile.color == MapTileDetails.kUntinted ? "" : tile.color)}:{tile.tileId}:{tile.itemId};");
+        $"{(int)tile.tileType}:{tile.cellPosition}:{tile.cellRotation}:{tile.itemType}:{tile.categoryCode}"
+        + $":{(tile.color == MapTileDetails.kUntinted ? "" : tile.color)}:{tile.tileId}:{tile.itemId};");
 
     static MapTileDetails Read(string[] fields) => new()
     {

@@ -94,7 +94,8 @@ public sealed class CustomMapManager : IMapManager
         return items;
     }
 
-    public Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame) => mapDataHandler.GetEquippedItems(playerGame, mapKey) ?? GetBaseLobbyItemsToEquip();
+    public Dictionary<string, string>? GetEquippedItems(VLPlayerGame? playerGame) =>
+        mapDataHandler.GetEquippedItems(playerGame, mapKey) ?? GetBaseLobbyItemsToEquip();
     public List<MapTileDetails>? GetEquippedTiles(bool shouldResetMapCollection) => mapDataHandler.GetEquippedTiles(shouldResetMapCollection);
     public TileMapping GetCurrentTileMapping() => mapDataHandler.GetCurrentTileMapping();
     public void SaveMap(VLPlayerGame? playerGame, string data) => mapDataHandler.SaveMap(playerGame, mapKey, data);
@@ -143,10 +144,12 @@ public sealed class CustomMapManager : IMapManager
     public Vector3 GetMapItemPos(LobbyPropInfo? lobbyPropInfo) =>
         SlotsFor(lobbyPropInfo).Find(cell => cell.itemId == lobbyPropInfo!.ShortName)?.cellPosition is { } at ? new(at.x, at.y, at.z) : sNowhere;
 
-    public void PurchaseMapItem(LobbyPropInfo propInfo, string currencyTypeUsed, Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
+    public void PurchaseMapItem(LobbyPropInfo propInfo, string currencyTypeUsed,
+        Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
         PurchaseMapItem(propInfo.Id ?? "", propInfo.Name ?? "", currencyTypeUsed, callback, via);
 
-    public void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed, Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
+    public void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed,
+        Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via) =>
         PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
             itemId = itemId,
@@ -193,5 +196,6 @@ public sealed class CustomMapManager : IMapManager
     }
 
     void Send(VLPlayerGame record, Dictionary<string, string> items, Action<VLAPIResponse<VLPlayerGame>> callback) =>
-        VLSDKManager.Instance.UpdatePlayerGameCustomInfo(record.playerId, VLConstants.ClientGameId, new Dictionary<string, string> { [mapKey] = Json.Write(items) }, callback);
+        VLSDKManager.Instance.UpdatePlayerGameCustomInfo(record.playerId, VLConstants.ClientGameId,
+            new Dictionary<string, string> { [mapKey] = Json.Write(items) }, callback);
 }

@@ -53,7 +53,8 @@ public sealed class DecoratedLobby : Component
 
     void LoadCustomLobbyAssets(Dictionary<string, string>? equippedDictionary, Action<bool> onLoadComplete)
     {
-        List<string> keys = [.. equippedDictionary?.Values.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? []) ?? []];
+        List<string> keys = [.. equippedDictionary?.Values.SelectMany(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id)?.GetDownloadableKeys() ?? [])
+            ?? []];
         if (keys.Count == 0) onLoadComplete(equippedDictionary != null);
         else AssetDLCManager.DownloadAssetListSequentially(keys, null, null, status =>
         {

@@ -9,7 +9,8 @@ static class EquipSlotKey
 
     public static string ForGroup(string prefix, string? categoryCode) => $"slot_{prefix}_{categoryCode}";
 
-    public static string ForSlot(string prefix, string? categoryCode, int slot) => string.Create(CultureInfo.InvariantCulture, $"{ForGroup(prefix, categoryCode)}_{slot}");
+    public static string ForSlot(string prefix, string? categoryCode, int slot) =>
+        string.Create(CultureInfo.InvariantCulture, $"{ForGroup(prefix, categoryCode)}_{slot}");
 
     public static bool IsOfLobby(string key) => key.Split('_') is [_, kLobby, _, ..];
 

@@ -7,7 +7,8 @@ public delegate void OnMapUpdatedDel(string mapKey);
 /// <summary>A player's decorated room, as the shop, the rewards and the room's drawer see it.</summary>
 public interface IMapManager
 {
-    void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed, Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via);
+    void PurchaseMapItem(string itemId, string itemName, string currencyTypeUsed,
+        Action<PurchaseStatus, VLPurchaseFailureReason, string>? callback, string via);
     void EquipMapItem(string itemId, Action<VLAPIResponse<VLPlayerGame>>? callback, bool raiseMapUpdateEvent);
     void PreviewEquipMapItem(string itemId);
     void RemovePreviewItem(string itemId);

@@ -53,7 +53,8 @@ public sealed class MapTileDetails
 
     public void Copy(MapTileDetails other)
     {
-        (cellPosition, cellRotation, tileType, itemType, categoryCode) = (other.cellPosition, other.cellRotation, other.tileType, other.itemType, other.categoryCode);
+        (cellPosition, cellRotation) = (other.cellPosition, other.cellRotation);
+        (tileType, itemType, categoryCode) = (other.tileType, other.itemType, other.categoryCode);
         (color, tileId, itemId, isTiled, editModeColor) = (other.color, other.tileId, other.itemId, other.isTiled, other.editModeColor);
         (isSet, slot, applyToAll, isOptional) = (other.isSet, other.slot, other.applyToAll, other.isOptional);
     }

@@ -128,7 +128,8 @@ public sealed class AvatarManager
         else AvatarDye.Dye(skeleton, color);
     }
 
-    public void SetSpineSkeletonColor(IAvatar? avatar, Skeleton? skeleton) => SetSpineSkeletonColor(avatar == null ? null : AvatarDye.Find(avatar.Color), skeleton);
+    public void SetSpineSkeletonColor(IAvatar? avatar, Skeleton? skeleton) =>
+        SetSpineSkeletonColor(avatar == null ? null : AvatarDye.Find(avatar.Color), skeleton);
 
     public void SetDefaultColor(PartInfo? part, Skeleton? skeleton)
     {

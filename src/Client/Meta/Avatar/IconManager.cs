@@ -76,7 +76,8 @@ public sealed class IconManager
 
     public Sprite? GetHeroIconSpriteByActor(Actor? actor, bool isProfile, bool isFull = false)
     {
-        if ((actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero()) is not { } hero) return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
+        if ((actor?.GetHeroData()?.GetPlayerHero() ?? actor?.Avatar()?.GetPlayerHero()) is not { } hero)
+            return GetHeroIconSprite(kDefaultHero, isProfile, isFull);
         var name = isProfile ? hero.Configuration.HeroName : hero.HeroAvatar?.Image ?? "";
         return GetHeroIconSprite(isFull ? GetHeroIconName(hero.Configuration, name) : name, isProfile, isFull);
     }
@@ -100,7 +101,9 @@ public sealed class IconManager
     {
         if (string.IsNullOrEmpty(imageUrl)) return;
         if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
-        else FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image, (_, _, content) => Done(content is Texture picture ? new Sprite(picture) : null));
+        else
+            FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image,
+                (_, _, content) => Done(content is Texture picture ? new Sprite(picture) : null));
 
         void Done(Sprite? sprite)
         {

@@ -13,9 +13,13 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     readonly HashSet<string> mKnown = [];
     List<string> mNewcomers = [];
 
-    public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder, IHeroConfiguration heroConfiguration, HeroSystemDataTracker? dataTracker = null)
+    public HeroInventory(IPlayerItemInventory playerItemInventory, PlayerHeroBuilder heroBuilder,
+        IHeroConfiguration heroConfiguration, HeroSystemDataTracker? dataTracker = null)
     {
-        (this.playerItemInventory, this.heroBuilder, this.heroConfiguration, this.dataTracker) = (playerItemInventory, heroBuilder, heroConfiguration, dataTracker);
+        this.playerItemInventory = playerItemInventory;
+        this.heroBuilder = heroBuilder;
+        this.heroConfiguration = heroConfiguration;
+        this.dataTracker = dataTracker;
         SetHeroLevelMapping();
         mNewcomers = [];
     }

@@ -51,7 +51,8 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     }
 
     public IPlayerHero? BuildPlayerHero(IHeroConfig config, IPlayerItemInventory? itemInventory) => mHeroBuilder?.BuildPlayerHero(config, itemInventory);
-    public IPlayerHero? BuildPlayerHero(string? heroId, string? skinId, IPlayerItemInventory? itemInventory) => mHeroBuilder?.BuildPlayerHero(heroId, skinId, itemInventory);
+    public IPlayerHero? BuildPlayerHero(string? heroId, string? skinId, IPlayerItemInventory? itemInventory) =>
+        mHeroBuilder?.BuildPlayerHero(heroId, skinId, itemInventory);
     public IPlayerHero? BuildPlayerHero(IPlayerItemInventory itemInventory) => mHeroBuilder?.BuildPlayerHero(itemInventory);
     public IPlayerHero? BuildPlayerHeroWithId(string id, string skinId) => mHeroBuilder?.BuildPlayerHeroWithId(id, skinId);
 

@@ -3,7 +3,8 @@ namespace Client;
 /// <summary>Counts for the missions what a player does with his heroes.</summary>
 public sealed class HeroSystemDataTracker : BaseDataTracker
 {
-    const string kHero = "hid", kLevel = "hlvl", kSkin = "skid", kSkinRarity = "skrty", kUpgrades = "hu", kUpgradeLevel = "hulvl", kRarityUpgrades = "hrty_", kHeroUpgrades = "hu_";
+    const string kHero = "hid", kLevel = "hlvl", kSkin = "skid", kSkinRarity = "skrty",
+        kUpgrades = "hu", kUpgradeLevel = "hulvl", kRarityUpgrades = "hrty_", kHeroUpgrades = "hu_";
 
     public void SetHeroData(IHeroConfig heroConfig)
     {

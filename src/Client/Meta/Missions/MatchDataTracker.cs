@@ -23,7 +23,8 @@ public sealed class MatchDataTracker : BaseDataTracker
     {
         IncrementIntValue(response.didQuit ? MatchQuitCountKey : MatchCompletedCountKey, 1);
         GetHeroData();
-        SetValue(GameEndDisplayStats.TROPHIES_KEY, new GameEndDisplayStats(response).GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY));
+        SetValue(GameEndDisplayStats.TROPHIES_KEY,
+            new GameEndDisplayStats(response).GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY));
         RaiseTrackedDataUpdated();
     }
 }

@@ -33,7 +33,13 @@ public sealed class Mission(PlayerMission mission)
     /// <summary>The hero whom it is about; empty for most.</summary>
     public string Icon => Protocol.Json.ReadObject(mission.DataAsJson)?.GetValueOrDefault("icon") as string ?? "";
 
-    public PlayerMissionUpdate ToUpdate() => new() { MissionId = id, UniqueToken = mission.UniqueToken, DataAsJson = mission.DataAsJson, CurrentValue = currentValue };
+    public PlayerMissionUpdate ToUpdate() => new()
+    {
+        MissionId = id,
+        UniqueToken = mission.UniqueToken,
+        DataAsJson = mission.DataAsJson,
+        CurrentValue = currentValue,
+    };
 
     /// <summary>Goes back neither behind what it had nor beyond its target.</summary>
     public void Reach(int value)

@@ -16,7 +16,8 @@ public sealed class MissionClient : RecordKeepingClient
             reply => reply.Missions.Select(mission => new Mission(mission)).ToList());
 
     public Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<Mission> missions) =>
-        Send(client.UpdateMissionAsync, new UpdateMissionsRequest { GameId = gameId, PlayerId = playerId, MissionUpdates = { missions.Select(mission => mission.ToUpdate()) } },
+        Send(client.UpdateMissionAsync,
+            new UpdateMissionsRequest { GameId = gameId, PlayerId = playerId, MissionUpdates = { missions.Select(mission => mission.ToUpdate()) } },
             reply => IsDone(reply.Status));
 
     /// <summary>Answers the ids of those that were paid.</summary>

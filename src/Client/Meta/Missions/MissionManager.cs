@@ -27,7 +27,8 @@ public sealed class MissionManager
     /// <summary>Takes the place of all that were known. The server has counted for itself, and is right.</summary>
     public async Task FetchMissions(IEnumerable<string> types)
     {
-        if (await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types) is not { IsSuccess: true, Response: { } fetched }) return;
+        if (await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types) is not { IsSuccess: true, Response: { } fetched })
+            return;
         mMissions = fetched;
     }
 

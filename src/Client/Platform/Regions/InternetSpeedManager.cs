@@ -52,7 +52,8 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
             var page = await answer.Content.ReadAsByteArrayAsync(source.Token);
             return (int)(page.Length / (double)kKilobyte / Stopwatch.GetElapsedTime(begin).TotalSeconds);
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or UriFormatException)
+        catch (Exception error) when (error is HttpRequestException or IOException
+            or OperationCanceledException or InvalidOperationException or UriFormatException)
         {
             return 0;
         }

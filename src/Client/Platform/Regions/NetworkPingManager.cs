@@ -13,7 +13,8 @@ public sealed class NetworkPingManager
     public bool Done => PingsRunning == 0;
 
     /// <summary>The nearest that was measured; else the first.</summary>
-    public Region? BestRegion => availableRegions.Where(region => region.GetPingRate() > 0).MinBy(region => region.GetPingRate()) ?? availableRegions.FirstOrDefault();
+    public Region? BestRegion =>
+        availableRegions.Where(region => region.GetPingRate() > 0).MinBy(region => region.GetPingRate()) ?? availableRegions.FirstOrDefault();
 
     public void UpdateRegions(List<GameRegionConfig> gameRegionConfigs)
     {

@@ -80,7 +80,8 @@ public sealed class QZRegionServerManager
     {
         if (VLSDKManager.Instance.GameServerService is { } service)
         {
-            var wanted = new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId, region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? "");
+            var wanted = new GameServerRequestArgs(VLSDKManager.PlayerId, VLConstants.ClientGameId,
+                region ?? "", mode, roomCode ?? "", Host ?? "", eventId ?? "");
             var answer = await service.GetGameServerDetails(wanted);
             // The room would refuse the old session too.
             if (answer.Status == Api.ErrorCode.PlayerValidatesessionInvalidToken && await RenewSession()) answer = await service.GetGameServerDetails(wanted);

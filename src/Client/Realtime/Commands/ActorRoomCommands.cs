@@ -53,7 +53,8 @@ public static class ActorRoomCommands
         sfs.SendActionCommand(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues(1).PutUtf("si", slotId), null);
 
     public static void SendOpenLootBoxAction(this SFSManager sfs, string lootBoxId, Vector2 lootBoxPosition, int lootBoxType, string? actorId) =>
-        sfs.SendActionCommand(ActionCommandTypes.OPEN_LOOT_BOX, At(lootBoxPosition, new KeyValues(4).PutUtf("id", lootBoxId)).PutInt("lbt", lootBoxType), actorId);
+        sfs.SendActionCommand(ActionCommandTypes.OPEN_LOOT_BOX,
+            At(lootBoxPosition, new KeyValues(4).PutUtf("id", lootBoxId)).PutInt("lbt", lootBoxType), actorId);
 
     public static void SendThrowGrenadeAction(this SFSManager sfs, Vector2 throwInput, string? aiActorId) =>
         sfs.SendActionCommand(ActionCommandTypes.THROW_GRENADE, At(throwInput, new KeyValues(2)), aiActorId);

@@ -70,6 +70,8 @@ public static class ClassicRoomCommands
 
     static void Send(this SFSManager sfs, string cmd) => sfs.SendToGameRoom(cmd, new KeyValues());
     static void SendTask(this SFSManager sfs, string cmd, string taskId) => sfs.SendToGameRoom(cmd, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, taskId));
-    static void SendPlayer(this SFSManager sfs, string cmd, string playerId) => sfs.SendToGameRoom(cmd, new KeyValues(1).PutUtf(RequestKeys.PLAYER_ID, playerId));
-    static void SendTimer(this SFSManager sfs, string cmd, Timer timer) => sfs.SendToGameRoom(cmd, new KeyValues(1).PutObject(RequestKeys.TIMER, timer.ToSFS()));
+    static void SendPlayer(this SFSManager sfs, string cmd, string playerId) =>
+        sfs.SendToGameRoom(cmd, new KeyValues(1).PutUtf(RequestKeys.PLAYER_ID, playerId));
+    static void SendTimer(this SFSManager sfs, string cmd, Timer timer) =>
+        sfs.SendToGameRoom(cmd, new KeyValues(1).PutObject(RequestKeys.TIMER, timer.ToSFS()));
 }

@@ -22,8 +22,10 @@ public static class ClassicRoomData
 
     public static void SetEliminatedCurrentGame(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsEliminatedCurrentGame = bValue);
     public static void IsMovingSetData(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsMoving = bValue);
-    public static void SetNextCellAndTile(this SFSManager sfs, int iCellIndex, int iTileIndex) => sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (true, iCellIndex, iTileIndex));
-    public static void SetDefaultNextCellAndTile(this SFSManager sfs, bool bMoving) => sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (bMoving, -1, -1));
+    public static void SetNextCellAndTile(this SFSManager sfs, int iCellIndex, int iTileIndex) =>
+        sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (true, iCellIndex, iTileIndex));
+    public static void SetDefaultNextCellAndTile(this SFSManager sfs, bool bMoving) =>
+        sfs.Change(d => (d.IsMoving, d.CellIndex, d.TileIndex) = (bMoving, -1, -1));
     public static void RelayHellsGateData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
     public static void RelayJBLockdownData(this SFSManager sfs, string location, bool isDown) => sfs.Change(d => d.TouchDownLocation = isDown ? location : "");
     public static void RelayPetDoingTask(this SFSManager sfs, bool bValue) => sfs.Change(d => d.IsPetDoingTask = bValue);

@@ -41,14 +41,16 @@ public static class ActorComponents
     public static PowerUpData? GetPlayerPowerUpData(this Actor? actor) => actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA);
 
     public static int GetTrophyCount(this Actor? actor) => actor.PlayerGame()?.stats?.GetValueOrDefault(Protocol.Rooms.PlayerGame.TROPHIES_IN_STATS) ?? 0;
-    public static Inventory.Slot? GetSlotData(this Actor? actor, string slotId) => actor.FindOne<Inventory>(Types.INVENTORY)?.slotData.GetValueOrDefault(slotId);
+    public static Inventory.Slot? GetSlotData(this Actor? actor, string slotId) =>
+        actor.FindOne<Inventory>(Types.INVENTORY)?.slotData.GetValueOrDefault(slotId);
     public static PlayerInGameStatus PlayerStatus(this Actor? actor) => actor.FindOne<PlayerStatus>(Types.PLAYER_STATUS)?.PlayerInGameStatus ?? 0;
     public static short GetStaticPlayerId(this Actor? actor) => actor.FindOne<StaticPlayerId>(Types.STATIC_PLAYER_ID)?.playerId ?? -1;
     public static SFSVect2 Vect2(this Actor? actor, string compId) => actor.FindOne<SFSVect2>(Types.VECT2, compId) ?? new SFSVect2();
 
     public static int GetNumberOfLives(this Actor? actor) => actor.GetLives()?.numberOfLives ?? 0;
     public static int GetMaxLives(this Actor? actor) => actor.GetLives()?.maxLives ?? 0;
-    public static List<PumbleWarPlayerDeathSummary?>? GetPlayerDeathSummary(this Actor? actor) => actor.FindAll<PumbleWarPlayerDeathSummary>(Types.PW_PLAYER_DEATH_SUMMARY);
+    public static List<PumbleWarPlayerDeathSummary?>? GetPlayerDeathSummary(this Actor? actor) =>
+        actor.FindAll<PumbleWarPlayerDeathSummary>(Types.PW_PLAYER_DEATH_SUMMARY);
     public static int GetTotalKillCount(this Actor? actor) => actor.GetPlayerDeathSummary()?.Sum(s => s?.killCount ?? 0) ?? 0;
 
     /// <summary>The player's way to the server and back in milliseconds.</summary>

@@ -70,7 +70,8 @@ public static class RoomQueries
     public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
     public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? kKillScore;
     public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kHealthSlot;
-    public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) => state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
+    public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
+        state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 
     /// <summary>The components that differ from what the room holds, with the number under which they travel.</summary>
     public static List<Comp> GetChangedComps(this Actor? actor, params Comp[] comps)

@@ -14,8 +14,10 @@ public static class StateSenders
     public static void SetActive(this Actor? actor, bool isActive) => Own(Types.IS_ACTIVE, null, new Active { IsActive = isActive });
     public static void SetStarted(this Actor? actor) => actor.Request(Types.STARTED, new Started { IsStarted = true });
     public static void SetReplay(this Actor? actor) => actor.Request(Types.REPLAY, new Replay { IsReplay = true });
-    public static void SpectatorJoinAsPlayer(this Actor? actor) => actor.Request(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
-    public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) => actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
+    public static void SpectatorJoinAsPlayer(this Actor? actor) =>
+        actor.Request(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+    public static void JoinASpectatorAsPlayer(this Actor? actor, string sSpectId) =>
+        actor.Request(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = sSpectId });
     public static void SetGetWiFiDC(this Actor? actor, WiFiDC data) => Own(Types.WIFI_DISCONNECT, actor?.Id, data);
     public static void SetPosition(this Actor? actor, Acs.Position position) => Own(Types.POSITION, null, position);
     /// <summary>My bomb is to go to the next one; the room decides.</summary>
@@ -39,10 +41,12 @@ public static class StateSenders
 
     public static void SetPlayerHiddenComp(this Actor? actor, PlayerHidden data, bool isBot) => actor.Send(Types.PLAYER_ISHIDDEN, actor?.Id, data, isBot);
     public static void SetPlayerHealingComp(this Actor? actor, PlayerHealing data, bool isBot) => actor.Send(Types.PLAYER_ISHEALING, actor?.Id, data, isBot);
-    public static void SetPlayerVulnerableComp(this Actor? actor, PlayerVulnerable data, bool isBot) => actor.Send(Types.PLAYER_ISVULNERABLE, actor?.Id, data, isBot);
+    public static void SetPlayerVulnerableComp(this Actor? actor, PlayerVulnerable data, bool isBot) =>
+        actor.Send(Types.PLAYER_ISVULNERABLE, actor?.Id, data, isBot);
     public static void SetPlayerHealth(this Actor? actor, PlayerHealth data, bool isBot) => actor.Send(Types.PLAYER_HEALTH, actor?.Id, data, isBot);
     public static void SetPlayerStats(this Actor? actor, PlayerStats data, bool isBot) => actor.Send(Types.PLAYER_STATS, actor?.Id, data, isBot);
-    public static void SendPowerPickedUp(this Actor? actor, EquippedPowerUpV2 data, bool isBot) => actor.Send(Types.EQUIPPED_POWER_UP_INFO, actor?.Id, data, isBot);
+    public static void SendPowerPickedUp(this Actor? actor, EquippedPowerUpV2 data, bool isBot) =>
+        actor.Send(Types.EQUIPPED_POWER_UP_INFO, actor?.Id, data, isBot);
 
     public static void SendPowerUpEquippedV2(this Actor? actor, string spawnerPowerUpId, bool isBot)
     {

@@ -33,8 +33,10 @@ public static class ServerTrust
             var known = Read();
             var expected = ExpectedOf(server, known);
             var isTrusted = expected is null || expected == shown;
-            Refusal = isTrusted ? null
-                : $"{server.Host} is not the server that it was: its certificate has changed. If that is right, delete the file \"{FilePath}\" and start again.";
+            Refusal = isTrusted
+                ? null
+                : $"{server.Host} is not the server that it was: its certificate has changed. "
+                    + $"If that is right, delete the file \"{FilePath}\" and start again.";
             if (expected is null)
             {
                 known[server.Host] = shown;

@@ -26,7 +26,8 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
 
     public async Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId)
     {
-        var response = await Send(_client.CheckScheduledMaintenanceAsync, new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);
+        var response = await Send(_client.CheckScheduledMaintenanceAsync,
+            new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);
         return response.Response?.Select(activity => new VLMaintenanceInfo(activity)).ToList();
     }
 

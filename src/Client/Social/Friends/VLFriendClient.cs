@@ -59,12 +59,19 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
     public Task<VLAPIResponse<bool>> RemoveSuggestions(string gameId, string playerId, IReadOnlyCollection<string> userIds) =>
         userIds.Count == 0
             ? Task.FromResult(Failure(ErrorCode.UnknownError, false))
-            : Send(mService.RemoveSuggestionsAsync, new RemoveSuggestionsRequest { GameId = gameId, PlayerId = playerId, RemovePlayerIds = { userIds } }, reply => IsDone(reply.Status));
+            : Send(mService.RemoveSuggestionsAsync,
+                new RemoveSuggestionsRequest { GameId = gameId, PlayerId = playerId, RemovePlayerIds = { userIds } }, reply => IsDone(reply.Status));
 
     async Task<VLAPIResponse<GetFriendResponse>> Fetch(GetFriendRequest request, CancellationTokenSource stop)
     {
         var response = await Send(mService.GetFriendsListAsync,
-            new GetFriendsListRequest { GameId = request.gameId, PlayerId = request.playerId, Count = request.count, Page = request.pageNum }, Read, default, stop.Token);
+            new GetFriendsListRequest
+            {
+                GameId = request.gameId,
+                PlayerId = request.playerId,
+                Count = request.count,
+                Page = request.pageNum,
+            }, Read, default, stop.Token);
         if (mFetch == stop)
             mFetch = null;
         return response;

@@ -40,7 +40,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public List<VLFriend> ContactFriendList => OnlineFirst(ContactFriends.Values);
 
     public List<VLFriend> InviteFriendList =>
-        [.. ContactFriends.Values.Where(contact => contact.CanAdd || contact.CanInvite).OrderByDescending(contact => contact.CanAdd).ThenBy(contact => contact.displayName, StringComparer.InvariantCulture)];
+        [.. ContactFriends.Values.Where(contact => contact.CanAdd || contact.CanInvite)
+            .OrderByDescending(contact => contact.CanAdd).ThenBy(contact => contact.displayName, StringComparer.InvariantCulture)];
 
     public override async Task<bool> SendRequest()
     {
@@ -255,7 +256,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
         [.. (OstraFriends ?? []).OrderByDescending(friend => friend.CurrOnlineStatus).ThenBy(friend => friend.displayName, StringComparer.InvariantCulture)];
 
     public int GetReferralCount() => OstraFriends?.Count(friend => friend.sourceType == VLFriendSource.Referred) ?? 0;
-    public VLFriend? GetContactWithPlayerId(string playerId) => ContactFriends.Values.FirstOrDefault(contact => contact.IsOstraUser && contact.playerId == playerId);
+    public VLFriend? GetContactWithPlayerId(string playerId) =>
+        ContactFriends.Values.FirstOrDefault(contact => contact.IsOstraUser && contact.playerId == playerId);
     public VLFriend? GetContactWithPhoneNumber(string number) => ContactFriends.GetValueOrDefault(Util.GetStrippedPhoneNumber(number));
     public bool ShouldFetchContactsFromPhoneBook() => ContactFriends.Count == 0;
 

@@ -57,7 +57,9 @@ public abstract class LobbyPersonCellView : BaseCellView
         VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [asked], answer =>
         {
             if (!this.IsAlive() || asked != PlayerId) return;
-            callback(playerGame = answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(asked, out var facts) ? facts.Player.PlayerGame : null);
+            callback(playerGame = answer is { IsSuccess: true, Response: { } found } && found.TryGetValue(asked, out var facts)
+                ? facts.Player.PlayerGame
+                : null);
         });
     }
 

@@ -17,7 +17,8 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
 
     protected override void OnRowClicked()
     {
-        if (mState == PlayerAsFriendState.eAddFriend) QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mSendRequestIcon, AudioClipHandler.ClickDefault, () => WhenUnblocked(SendRequest));
+        if (mState == PlayerAsFriendState.eAddFriend)
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mSendRequestIcon, AudioClipHandler.ClickDefault, () => WhenUnblocked(SendRequest));
         else if (mState == PlayerAsFriendState.eRequestRecieved)
         {
             QZ_SoundManager.Instance.PlayButtonClickClip();

@@ -48,7 +48,14 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
 
     public Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action) =>
         Send(_reqClient.RespondAsync,
-            new RespondRequest { Signature = signature, ActorId = actorId, GameId = gameId, Action = action, Type = (RequestType)requestType }, reply => IsDone(reply.Status));
+            new RespondRequest
+            {
+                Signature = signature,
+                ActorId = actorId,
+                GameId = gameId,
+                Action = action,
+                Type = (RequestType)requestType,
+            }, reply => IsDone(reply.Status));
 
     /// <summary>What waits for this player's answer, and what he waits for himself, by signature.</summary>
     public Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingRequests(string receiverId, string gameId, VLRequestType type) =>

@@ -213,8 +213,10 @@ public sealed class VLRequestManager : PollRequestSubscriber
     /// <summary>Nobody needs to come to this room any more.</summary>
     public void CancelSentRequests(string room)
     {
-        foreach (var request in MatchRequests.Values.Where(request => request.IsSentByMe && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal)).ToList())
-            VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.data.signature, request.Type, request.ReceiverId, _ => OnRequestCancel?.Invoke(request));
+        foreach (var request in MatchRequests.Values.Where(request => request.IsSentByMe
+            && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal)).ToList())
+            VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.data.signature,
+                request.Type, request.ReceiverId, _ => OnRequestCancel?.Invoke(request));
     }
 
     /// <summary>Friend and match requests are announced once their senders are known.</summary>
@@ -227,7 +229,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
         }
         FetchPendingRequestDetails(request.Type, (_, _) =>
         {
-            if (request.Type == VLRequestType.FRIEND && GetSenderDetailsFor(request.data.senderId, request.Type).PlayerId is { Length: > 0 } sender && sender != VLSDKManager.PlayerId)
+            if (request.Type == VLRequestType.FRIEND
+                && GetSenderDetailsFor(request.data.senderId, request.Type).PlayerId is { Length: > 0 } sender && sender != VLSDKManager.PlayerId)
                 VLSDKManager.Instance.RemoveSuggestions(VLConstants.ClientGameId, VLSDKManager.PlayerId, [sender], null);
             OnNewRequestReceived?.Invoke(request);
         });
@@ -236,7 +239,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
     // Who the others are.
 
     /// <summary>All senders, or those of the newest requests.</summary>
-    public void FetchPendingRequestDetails(VLRequestType requestType, Action<bool, Dictionary<string, VLPlayerDescriptions>>? didFetchDetails, int reqCount = -1)
+    public void FetchPendingRequestDetails(VLRequestType requestType,
+        Action<bool, Dictionary<string, VLPlayerDescriptions>>? didFetchDetails, int reqCount = -1)
     {
         List<VLRequest> requests = requestType switch
         {
@@ -273,7 +277,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
     }
 
     public List<VLPlayerDescription>? GetRequestDescriptionFor(string senderId) =>
-        mPendingRequestDescription.Where(description => description.Player.PlayerId == senderId).Select(description => description.DescriptionList).FirstOrDefault();
+        mPendingRequestDescription.Where(description => description.Player.PlayerId == senderId)
+            .Select(description => description.DescriptionList).FirstOrDefault();
 
     public void GetRequestAcceptedDetailsFor(string receiverId, Action<VLPlayerReference>? OnPlayerDetailFetched) => Describe([receiverId], response =>
     {
@@ -282,7 +287,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
     });
 
     public void GetPlayerContextDetail(string playerId, Action<List<VLPlayerDescription>?>? onDetailFetched) => Describe([playerId], response =>
-        onDetailFetched?.Invoke(response is { IsSuccess: true, Response: { } players } && players.TryGetValue(playerId, out var player) ? player.DescriptionList : null));
+        onDetailFetched?.Invoke(response is { IsSuccess: true, Response: { } players } && players.TryGetValue(playerId, out var player)
+            ? player.DescriptionList
+            : null));
 
     public void GetMutualFriendsAndGamesPlayedContext(string playerId, Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete) =>
         GetPlayerContextDetail(playerId, descriptions =>
@@ -293,7 +300,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
                 onComplete?.Invoke(null, null);
         });
 
-    public void GetMutualFriendsAndGamesPlayedContext(string playerId, List<VLPlayerDescription>? playerDescriptions, Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete)
+    public void GetMutualFriendsAndGamesPlayedContext(string playerId, List<VLPlayerDescription>? playerDescriptions,
+        Action<List<VLMutualFriendContext>?, VLGamePlayedContext?>? onComplete)
     {
         if (playerDescriptions is { Count: > 0 })
             onComplete?.Invoke(playerDescriptions[0].MutualFriendList, playerDescriptions[0].MatchDetails);

@@ -102,7 +102,8 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>An alert with another mark is left alone.</summary>
     public static void Close(string uniqueId)
     {
-        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { } alert && alert.UniqueIdOfScreen == uniqueId) alert.HideCurrentPopUp();
+        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { } alert && alert.UniqueIdOfScreen == uniqueId)
+            alert.HideCurrentPopUp();
     }
 
     /// <summary>Tries until the network is back or the room has ended.</summary>

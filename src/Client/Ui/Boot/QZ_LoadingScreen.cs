@@ -92,7 +92,12 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     public void GoToFriends()
     {
         var data = new PopUp.Data { ["data"] = new FriendScreenInputData() };
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId) { data = data, shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId)
+        {
+            data = data,
+            shouldLeaveGameLobby = true,
+            shouldClosePreviousScreen = false,
+        });
     }
 
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)

@@ -12,10 +12,12 @@ public sealed class QZHorizontalButtonWithIconAndText : Component
 
     Action? onButtonClicked;
 
-    protected override void OnCreated() => m_button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, AudioClipHandler.ClickDefault, onButtonClicked);
+    protected override void OnCreated() =>
+        m_button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(Node, AudioClipHandler.ClickDefault, onButtonClicked);
 
     /// <summary>Both texts may be terms.</summary>
-    public void InitialiseButton(string headerText, string buttonText, Sprite buttonIcon, bool isButtonActionValid, Action onButtonClicked, bool isshownByDefault)
+    public void InitialiseButton(string headerText, string buttonText, Sprite buttonIcon,
+        bool isButtonActionValid, Action onButtonClicked, bool isshownByDefault)
     {
         (m_headerText.Text, m_buttonText.Text) = (ScriptLocalization.Get(headerText), ScriptLocalization.Get(buttonText));
         (m_buttonIcon.Sprite, this.onButtonClicked) = (buttonIcon, onButtonClicked);

@@ -101,7 +101,8 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
     {
         var cell = (CountryFlagCellView)list.GetCell(m_cell);
         var country = mCountryFlagDetails[dataIndex];
-        cell.InitializeToggle(country.CompleteCountryName, null, m_countrySelectionToggle, IsCurrentCountrySelected(country.CountryCode), OnCountryFlagChanged, dataIndex);
+        cell.InitializeToggle(country.CompleteCountryName, null, m_countrySelectionToggle,
+            IsCurrentCountrySelected(country.CountryCode), OnCountryFlagChanged, dataIndex);
         Countries.GetFlagIconFor(country.CountryCode, icon =>
         {
             // Until it comes the row may show another country.

@@ -96,7 +96,8 @@ public sealed class FeaturedEventButton : Component
     static void CheckForEarlyAccess(GameEventEntryDetail coming)
     {
         var rules = new EventPopupSettings(GameSettingsManager.ConfigDetails.EventPopupSettingDict);
-        if (coming.eventEntryStatus != PlayerEventEntryStatus.PlayerEventApproved && rules.GetEventPopupSetting(coming.eventEntry!.Id, EventPopupType.EarlyAccess) is { } rule)
+        if (coming.eventEntryStatus != PlayerEventEntryStatus.PlayerEventApproved
+            && rules.GetEventPopupSetting(coming.eventEntry!.Id, EventPopupType.EarlyAccess) is { } rule)
             QZPopUpManager.Instance?.ShowEarlyAccessPopup(rule);
     }
 

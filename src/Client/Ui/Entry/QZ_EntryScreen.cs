@@ -228,5 +228,6 @@ public sealed class QZ_EntryScreen : PopUp
     }
 
     static void ShowWardrobe() => QZPopUpManager.Instance?.ShowCustomizeStore(null,
-        QZGameAnalyticsDataHandler.GetPropertyKeyForGameOption(QZGameOptions.eNone), QZGameAnalyticsDataHandler.GetPropertyKeyForGameMode(Protocol.Rooms.GameMode.NONE));
+        QZGameAnalyticsDataHandler.GetPropertyKeyForGameOption(QZGameOptions.eNone),
+        QZGameAnalyticsDataHandler.GetPropertyKeyForGameMode(Protocol.Rooms.GameMode.NONE));
 }

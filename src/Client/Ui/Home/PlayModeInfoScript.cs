@@ -198,7 +198,8 @@ public sealed class PlayModeInfoScript : Component
     {
         var drawn = App.Random.Next(1, 101) / 100f;
         var sum = 0f;
-        eventEntryDetail = eventEntryDetailList.Find(detail => detail is { IsEventActive: true, eventCustomData: { RandomChance: > 0 } custom } && drawn <= (sum += custom.RandomChance));
+        eventEntryDetail = eventEntryDetailList.Find(detail => detail is { IsEventActive: true, eventCustomData: { RandomChance: > 0 } custom }
+            && drawn <= (sum += custom.RandomChance));
     }
 
     void SetUpModeToolTip(bool value) => m_tooltip.Active = value;

@@ -25,7 +25,8 @@ public sealed class ModeTutorialPanel : Component
         foreach (var rule in page.PageDetails)
         {
             var card = (tutorialCardPrefab ?? (isFTUEFlow ? m_ftueTutorialCard : m_normalTutorialCard)).Make(m_ParentElement).Get<QZ_TutorialCard>()!;
-            if (isFTUEFlow) card.InitializeTutorialCard(rule.IsMainObjective, ScriptLocalization.Get("MAIN OBJECTIVE"), rule.TutorialBigIcon, rule.TutorialDescKey);
+            if (isFTUEFlow)
+                card.InitializeTutorialCard(rule.IsMainObjective, ScriptLocalization.Get("MAIN OBJECTIVE"), rule.TutorialBigIcon, rule.TutorialDescKey);
             else card.InitializeTutorialCard(rule.TutorialDescKey, rule.TutorialBigIcon, rule.TutorialSmallIcon, rule.TutorialBigIconUrl);
             mCards.Add(card);
         }
@@ -42,5 +43,6 @@ public sealed class ModeTutorialPanel : Component
         }
     }
 
-    public void SendFTUEEvent() => GameAnalyticsEventTracker.Instance.LogFTUEFunnel(page.RoleKey + (page.IsFTUEPage ? "Role_Tutorial_Screen" : "_Tutorial_Screen"));
+    public void SendFTUEEvent() =>
+        GameAnalyticsEventTracker.Instance.LogFTUEFunnel(page.RoleKey + (page.IsFTUEPage ? "Role_Tutorial_Screen" : "_Tutorial_Screen"));
 }

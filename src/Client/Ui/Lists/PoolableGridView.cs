@@ -11,7 +11,8 @@ public class PoolableGridView : Component, IListSource
     Func<PoolableGridCellView, bool>? setCellViewFunc;
     SelectedGridCellDelegate? onSelected;
 
-    public void Init(int numOfCellsPerRow, Func<Data[]?> getDataFunc, Func<int> getCellViewSizeFunc, Func<PoolableGridCellView, bool>? setCellViewFunc, SelectedGridCellDelegate? onSelected = null)
+    public void Init(int numOfCellsPerRow, Func<Data[]?> getDataFunc, Func<int> getCellViewSizeFunc,
+        Func<PoolableGridCellView, bool>? setCellViewFunc, SelectedGridCellDelegate? onSelected = null)
     {
         numberOfCellsPerRow = Math.Max(1, numOfCellsPerRow);
         (this.getDataFunc, this.getCellViewSizeFunc) = (getDataFunc, getCellViewSizeFunc);

@@ -126,7 +126,8 @@ public sealed class SceneLoadingScreen : PopUp
     bool ShowEventTutorial()
     {
         if (_currentGameMap != GameMap.MUMBAI_BR || Game.GameData.Mode != GameMode.BATTLE_ROYALE
-            || GameEventManager.GetInstance()?.GetEventDetails(kRoyaleEvent) is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
+            || GameEventManager.GetInstance()?.GetEventDetails(kRoyaleEvent)
+                is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
             || Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
         eventTutorialView.Init(royale);
         Game.ProfileManager.LoadingTutorialCount++;

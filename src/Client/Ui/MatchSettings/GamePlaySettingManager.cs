@@ -35,7 +35,8 @@ public static class GamePlaySettingManager
     public static float? GetDefaultMatchConfigValueFor(GameSettingOption option) => Choices.ReadDefault(option);
     public static bool GetBooleanMatchConfigValueFor(GameSettingOption option) => Choices.Read(option) == 1;
     public static void SetMatchConfigValue(GameSettingOption option, float value, bool updatedBoolValue) => Choices.Write(option, value, updatedBoolValue);
-    public static void SetTemporaryMatchConfigValue(GameSettingOption option, float value, bool updatedBoolValue) => TemporaryGameSettings.Write(option, value, updatedBoolValue);
+    public static void SetTemporaryMatchConfigValue(GameSettingOption option, float value, bool updatedBoolValue) =>
+        TemporaryGameSettings.Write(option, value, updatedBoolValue);
 
     /// <summary>Records a change by the host and tells the screens.</summary>
     public static void ChangeByHost(GameSettingOption option, float value, bool isOn)

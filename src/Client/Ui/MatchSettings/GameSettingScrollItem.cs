@@ -34,14 +34,16 @@ public sealed class GameSettingScrollItem : Component
         GamePlaySettingManager.OnHostChanged -= OnHostChanged;
     }
 
-    public void InitailizeGameSettingRow(QZGameSettingItem item, Color borderColor, Action<QZGameSettingItem, bool> onChanged, bool currentValue, bool isUsingDefaultSetting)
+    public void InitailizeGameSettingRow(QZGameSettingItem item, Color borderColor,
+        Action<QZGameSettingItem, bool> onChanged, bool currentValue, bool isUsingDefaultSetting)
     {
         OnToggleValueChangedAc = onChanged;
         mToggle?.SetSilently(currentValue);
         Describe(item, borderColor, isUsingDefaultSetting);
     }
 
-    public void InitailizeGameSettingRow(QZGameSettingItem item, Color borderColor, Action<QZGameSettingItem, float> onChanged, float currentValue, bool isUsingDefaultSetting)
+    public void InitailizeGameSettingRow(QZGameSettingItem item, Color borderColor,
+        Action<QZGameSettingItem, float> onChanged, float currentValue, bool isUsingDefaultSetting)
     {
         OnRangeValueUpdated = onChanged;
         SetRangeUpdateBtnDetail(item, currentValue);

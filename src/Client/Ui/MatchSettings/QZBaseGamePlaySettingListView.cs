@@ -20,7 +20,8 @@ public sealed class QZBaseGamePlaySettingListView : Component, IListSource
     public void LoadScrollView(bool shouldClear)
     {
         if (shouldClear) mviewData.Clear();
-        mviewData.AddRange(QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(mSettingTpe).Select(row => new GamePlaySettingRowData(row, 0)));
+        mviewData.AddRange(QZGamePlaySettingDetail.GetInstance().GamePlaySettingDetails.GetPositiveRoleSetting(mSettingTpe)
+            .Select(row => new GamePlaySettingRowData(row, 0)));
         m_scrollView.Source = this;
         m_scrollView.Reload(0);
     }

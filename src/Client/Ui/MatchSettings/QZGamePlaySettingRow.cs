@@ -9,7 +9,8 @@ public sealed class QZGamePlaySettingRow : BaseCellView
     [Field] Template m_rangeRowCellViewPrefab = null!;
     [Field] Node m_rowHolder = null!;
 
-    public void SetRowData(GamePlaySettingInfo[] items, Action<QZGameSettingItem, bool> onToggleValueChanged, Action<QZGameSettingItem, float> onRangeButtonTapped)
+    public void SetRowData(GamePlaySettingInfo[] items, Action<QZGameSettingItem, bool> onToggleValueChanged,
+        Action<QZGameSettingItem, float> onRangeButtonTapped)
     {
         foreach (var old in m_rowHolder.Children) old.Destroy();
         bool isDefault = HostChoices.Current.IsDefault;
@@ -20,7 +21,9 @@ public sealed class QZGamePlaySettingRow : BaseCellView
             var cell = (isToggle ? m_toggleRowCellViewPrefab : m_rangeRowCellViewPrefab).Make(m_rowHolder).Get<GameSettingScrollItem>()!;
             cell.Node.Name = entry.SettingId.ToString();
             var color = QZ_UtilityClass.GetColorFromHexa(entry.BorderColor);
-            if (isToggle) cell.InitailizeGameSettingRow(item, color, onToggleValueChanged, GamePlaySettingManager.GetBooleanMatchConfigValueFor(entry.SettingId), isDefault);
+            if (isToggle)
+                cell.InitailizeGameSettingRow(item, color, onToggleValueChanged,
+                    GamePlaySettingManager.GetBooleanMatchConfigValueFor(entry.SettingId), isDefault);
             else cell.InitailizeGameSettingRow(item, color, onRangeButtonTapped, GamePlaySettingManager.GetMatchConfigValueFor(entry.SettingId), isDefault);
         }
     }

@@ -92,7 +92,8 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
     void SetUpTabs(int wantedTab)
     {
         mCurrentGameMode = Choices.Mode;
-        string[] names = [ScriptLocalization.Get("GENERAL"), QZ_UtilityClass.GetModeName(mCurrentGameMode), ScriptLocalization.Get("VOICE_CHAT"), ScriptLocalization.Get("PRIVACY")];
+        string[] names = [ScriptLocalization.Get("GENERAL"), QZ_UtilityClass.GetModeName(mCurrentGameMode),
+            ScriptLocalization.Get("VOICE_CHAT"), ScriptLocalization.Get("PRIVACY")];
         bool[] isShown =
         [
             HasRows(QZSettingType.eGeneral), HasRows(ModeList), GamePlaySettingManager.IsOffered(GameSettingOption.eVoiceChat),
@@ -133,7 +134,8 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
         m_nonHostSettingTypePanel.Node.Active = !IsHost;
         m_useDefaultText.Text = ScriptLocalization.Get("USE_DEFAULT");
         m_useDefaultToggle.SetSilently(Choices.IsDefault);
-        m_nonHostSettingTypePanel.Text = kSettingType + (Choices.IsDefault ? $"<color={kDefaultColor}>{DEFAULT}</color>" : $"<color={kCustomColor}>{CUSTOM}</color>");
+        m_nonHostSettingTypePanel.Text = kSettingType
+            + (Choices.IsDefault ? $"<color={kDefaultColor}>{DEFAULT}</color>" : $"<color={kCustomColor}>{CUSTOM}</color>");
     }
 
     void OnSettingTypeChangedViaToggleBtn(bool isDefault)

@@ -25,7 +25,8 @@ public sealed class QZGameSettingItem
     [JsonIgnore] public string SettingDesc => Translate(InfoDesc, InfoEngDesc);
 
     [JsonIgnore]
-    public List<string> DropDownOptions => DropDownValuesModeBased is { Count: > 0 } values ? values.ConvertAll(value => value.DropDownValue) : DropDownValues ?? [];
+    public List<string> DropDownOptions =>
+        DropDownValuesModeBased is { Count: > 0 } values ? values.ConvertAll(value => value.DropDownValue) : DropDownValues ?? [];
 
     [JsonIgnore] public List<string> DropDownValuesForSelectedMode => DropDownValueForSelectedMode.ConvertAll(value => value.DropDownValue);
 

@@ -28,7 +28,8 @@ public sealed class QZVoiceChatToggle : BaseCellView
         GamePlaySettingManager.OnHostChanged -= OnHostChanged;
     }
 
-    public void InitializedToggle(string hdrTxt, string descTxt, Sprite? icon, ToggleGroup toggleGroup, bool isSelected, Action<bool, int> onValueChanged, int toggleId)
+    public void InitializedToggle(string hdrTxt, string descTxt, Sprite? icon,
+        ToggleGroup toggleGroup, bool isSelected, Action<bool, int> onValueChanged, int toggleId)
     {
         Node.Name = hdrTxt;
         mToggle.Group = toggleGroup;

@@ -80,9 +80,11 @@ public sealed class GameModeScreen : PopUp, IListSource
     /// <summary>A mode that no tier of the table lists is coming soon.</summary>
     public static LockedStateInfo CheckIsModeAvaiable(GameConfigData config, GameMode mode, Feature feature, bool shouldCheckForPublic)
     {
-        if (config.featureData.GetFeatureDataForMode(mode, false) is not { } inPrivate || config.featureData.GetFeatureDataForMode(mode, true) is not { } inPublic)
+        if (config.featureData.GetFeatureDataForMode(mode, false) is not { } inPrivate
+            || config.featureData.GetFeatureDataForMode(mode, true) is not { } inPublic)
             return default;
-        bool isPrivate = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null, isPublic = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
+        bool isPrivate = config.iqLevelData.GetIQLevelForUnlockedItem(inPrivate.id) != null,
+            isPublic = config.iqLevelData.GetIQLevelForUnlockedItem(inPublic.id) != null;
         return (isPrivate, isPublic, shouldCheckForPublic) switch
         {
             (true, false, true) => new(AVAIABLE_IN_PRIVATE, 0, ModeLockType.eAvaiableInPrivateOnly),
@@ -167,7 +169,8 @@ public sealed class GameModeScreen : PopUp, IListSource
     /// <summary>The table also holds the playground modes, which are entered by their events.</summary>
     void LoadData()
     {
-        mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay).FindAll(feature => IconOf((GameMode)feature.valueAsInt) != null) ?? [];
+        mGameFeatures = Game.configData?.featureData.GetAllGameModeFeatures(RoomEntry.IsQuickPlay)
+            .FindAll(feature => IconOf((GameMode)feature.valueAsInt) != null) ?? [];
         m_scrollView.Reload(0);
     }
 

@@ -64,7 +64,8 @@ public sealed class ItemUnlockPopup : PopUp
         ShowRoad();
     }
 
-    public static Feature? GetModeToBeUnlocked(int iqPoints) => Config.featureData.GetAllGameModeFeatures().Find(mode => Config.IsItemUnlockedAtIQ(mode.id, iqPoints));
+    public static Feature? GetModeToBeUnlocked(int iqPoints) =>
+        Config.featureData.GetAllGameModeFeatures().Find(mode => Config.IsItemUnlockedAtIQ(mode.id, iqPoints));
 
     public static Feature? GetMapToBeUnlocked(int stage)
     {
@@ -89,7 +90,8 @@ public sealed class ItemUnlockPopup : PopUp
     void ShowMode(Feature? mode, Node card, Image picture, Label name)
     {
         card.Active = mode != null;
-        if (mode != null) (picture.Sprite, name.Text) = (m_modeSprites.ElementAtOrDefault(mode.valueAsInt - 1), QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt));
+        if (mode != null)
+            (picture.Sprite, name.Text) = (m_modeSprites.ElementAtOrDefault(mode.valueAsInt - 1), QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt));
     }
 
     void ShowRoad()

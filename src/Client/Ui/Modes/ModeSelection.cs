@@ -24,7 +24,8 @@ public sealed class ModeSelection : PopUp
 
     /// <param name="onPicked">Gets the poster's place, whether the room is public, the map and the event.</param>
     public static void Open(string? eventId, bool isPublic, bool isInLobby, Action<int, bool, GameMap, string> onPicked) =>
-        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen, new() { ["mode"] = eventId ?? "", ["type"] = isPublic, ["lobby"] = isInLobby, ["callback"] = onPicked });
+        UIManager.Instance.QueuePush(ScreenId.ModeSelectionScreen,
+            new() { ["mode"] = eventId ?? "", ["type"] = isPublic, ["lobby"] = isInLobby, ["callback"] = onPicked });
 
     public override void OnPush(Data data)
     {
@@ -84,7 +85,8 @@ public sealed class ModeSelection : PopUp
         var events = await manager.FetchGameEventsAndDetails(true);
         if (!this.IsAlive()) return;
         // what is over is not coming soon, and what can be played hangs first
-        eventEntryDetailList = [.. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }).OrderBy(entry => !entry.IsEventActive)];
+        eventEntryDetailList =
+            [.. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }).OrderBy(entry => !entry.IsEventActive)];
         mNoEvents.Active = eventEntryDetailList.Count == 0;
         SetModeInfo();
         currentIndex = GetModeIndex(currentMode);
@@ -101,7 +103,8 @@ public sealed class ModeSelection : PopUp
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             var card = node.Get<ModeButton>()!;
-            card.Init(m_modeList.Count, entry.Id, custom.Map, entry.Title, custom.ModeInfo, custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
+            card.Init(m_modeList.Count, entry.Id, custom.Map, entry.Title, custom.ModeInfo,
+                custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
                 OnModeSelection, detail.IsEventActive);
             if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);
             m_modeList.Add(card);

@@ -40,7 +40,8 @@ public sealed class ModeStakes : Component
         using var events = JsonDocument.Parse(Content.Text("rules/events")!);
         if (!List(rewards, "trophyModes").Any(mode => mode.GetInt32() == entry.eventCustomData?.Mode)) return 0;
         int win = List(rewards, "trophies").Last(row => row.GetProperty("from").GetInt32() <= Math.Max(0, owned)).GetProperty("win").GetInt32();
-        bool isDoubled = List(events, "events").Any(row => row.GetProperty("id").ValueEquals(entry.eventEntry?.Id) && row.GetProperty("rules").ValueEquals(kDoubling));
+        bool isDoubled = List(events, "events")
+            .Any(row => row.GetProperty("id").ValueEquals(entry.eventEntry?.Id) && row.GetProperty("rules").ValueEquals(kDoubling));
         return isDoubled ? win * events.RootElement.GetProperty("rushTrophies").GetInt32() : win;
 
         static JsonElement.ArrayEnumerator List(JsonDocument table, string name) => table.RootElement.GetProperty(name).EnumerateArray();

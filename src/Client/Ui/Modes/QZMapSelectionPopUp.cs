@@ -45,7 +45,8 @@ public sealed class QZMapSelectionPopUp : PopUp
         {
             var card = mCard.Make(mCardHolder).Get<QZMapSelectionCard>()!;
             card.Node.Name = map.MapType.ToString();
-            card.InitializeCard((int)map.MapType, map.TipDesc, map.ButtonText, map.MapIcon, mButtonGroup, OnCardBtnClicked, map.IsNew, GetSelectedStateMapAnimName((int)map.MapType));
+            card.InitializeCard((int)map.MapType, map.TipDesc, map.ButtonText, map.MapIcon,
+                mButtonGroup, OnCardBtnClicked, map.IsNew, GetSelectedStateMapAnimName((int)map.MapType));
             mMapCardsList.Add(card);
         }
     }
@@ -60,7 +61,8 @@ public sealed class QZMapSelectionPopUp : PopUp
     public void StartMatch(GameMap map)
     {
         mCurrentSelectedMap = map;
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mCurrentSelectedMode), TakePlayerToLobby);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert())
+            GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mCurrentSelectedMode), TakePlayerToLobby);
     }
 
     public void TakePlayerToLobby(string gameId)

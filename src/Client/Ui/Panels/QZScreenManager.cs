@@ -96,10 +96,12 @@ public sealed class QZScreenManager : Component
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
-            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0 && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0
+                && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
                 QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
-            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode == Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName:
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode == Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD
+                && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName:
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
         }
@@ -121,11 +123,13 @@ public sealed class QZScreenManager : Component
     static IEnumerator ThankWhenHome(VLDeeplinkData link)
     {
         if (string.IsNullOrEmpty(link.SenderName)) yield break;
-        while (!VLSDKManager.IsPlayerLoggedIn || CurrentScreenType == ScreenType.eLoadingScreen || !IsHomeOnTop()) yield return Wait.AppSeconds(kLooksAgainAfter);
+        while (!VLSDKManager.IsPlayerLoggedIn || CurrentScreenType == ScreenType.eLoadingScreen || !IsHomeOnTop())
+            yield return Wait.AppSeconds(kLooksAgainAfter);
         QZPopUpManager.Instance?.ShowCharacterAlert(AlertViewArgs.GetDefaultAlertViewArgs() with
         {
             message = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_ACCEPTED_FORMAT_MSG,
-                Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kLongestName)), GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage()),
+                Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kLongestName)),
+                GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage()),
             posBtnTxt = QZ_UI_Screen_Strings.AWESOME,
             avatar = link.SenderAvatar is { Count: > 0 } look ? Avatar.FromDictionary(look) : null,
             animState = "wave_hand",

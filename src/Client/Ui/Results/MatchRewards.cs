@@ -23,13 +23,14 @@ public static class MatchRewards
         stats.GetRewardListFor(reward)?.Where(earned => earned.ItemId == itemId).Sum(earned => earned.Quantity) ?? 0;
 
     /// <summary>Prizes of an event come under the heading of the season.</summary>
-    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result) => itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
-    {
-        GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
-        GameEndReward.eKills => KILLS,
-        GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
-        GameEndReward.eSabotage => SABOTAGES,
-        GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),
-        _ => result switch { GAME_END.DRAW => DRAW, GAME_END.LOST => ScriptLocalization.Get("LOSE"), _ => ScriptLocalization.Get("WIN") },
-    };
+    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result) =>
+        itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
+        {
+            GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
+            GameEndReward.eKills => KILLS,
+            GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
+            GameEndReward.eSabotage => SABOTAGES,
+            GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),
+            _ => result switch { GAME_END.DRAW => DRAW, GAME_END.LOST => ScriptLocalization.Get("LOSE"), _ => ScriptLocalization.Get("WIN") },
+        };
 }

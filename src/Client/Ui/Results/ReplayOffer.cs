@@ -42,7 +42,8 @@ public sealed class ReplayOffer : Component
     /// <summary>Tells the analytics where the player goes from the end of a match.</summary>
     public static void LogWayOut(string tap, string action, string target)
     {
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(tap, "Game End Screen", QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents(tap, "Game End Screen",
+            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
         QZGameAnalyticsDataHandler.LogUIInteractionEvent(action, "GameEndStat_Screen", target, "Game_End_Stats_UI");
     }
 

@@ -33,7 +33,8 @@ public sealed class RewardPiles : Component
             bool isGold = item == MatchRewards.kCoinKey;
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
             row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
-            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, item, result), earned, Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
+            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, item, result), earned,
+                Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
             yield return row.Drop();
             yield return Wait.Seconds(kBetweenPiles);
             if (isGold) mCoins.Fly(row.Top, earned);

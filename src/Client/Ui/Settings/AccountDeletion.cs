@@ -8,7 +8,8 @@ static class AccountDeletion
     public static void Begin()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var question = Question(ScreenId.DefaultAlertDialogWithCheckboxId, ScriptLocalization.Get("Deleted accounts cannot be recovered and will be cleared in 14 days."), AskForWord);
+        var question = Question(ScreenId.DefaultAlertDialogWithCheckboxId,
+            ScriptLocalization.Get("Deleted accounts cannot be recovered and will be cleared in 14 days."), AskForWord);
         question.title = ScriptLocalization.Get("Confirm Account Deletion?");
         question.subDescTxt = ScriptLocalization.Get("Confirm delete my account");
         question.canShowOutAnimation = false;

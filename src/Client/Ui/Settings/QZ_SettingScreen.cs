@@ -125,10 +125,12 @@ public sealed class QZ_SettingScreen : PopUp
         SetCountryDetails();
         UpdateStreamerPrivacyUI();
 
-        AutoAimToggle.Init(Kept.isAutoAim, on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled); KeepChoices(); });
+        AutoAimToggle.Init(Kept.isAutoAim,
+            on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled); KeepChoices(); });
         ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.SetJoystickSkin(on); KeepChoices(); });
         AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; Controls?.ToggleAutoAimVision(on); KeepChoices(); });
-        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on => { Kept.isWeaponTextAssistEnabled = on; Controls?.ToggleWeaponTextAssist(on); KeepChoices(); });
+        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled,
+            on => { Kept.isWeaponTextAssistEnabled = on; Controls?.ToggleWeaponTextAssist(on); KeepChoices(); });
         AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.ToggleAimVision(on); });
         ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ToggleMoveJoystickFixed(on); });
 

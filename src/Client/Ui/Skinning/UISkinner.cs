@@ -42,7 +42,8 @@ public abstract class UISkinner : Component
         SetEffects(element, data);
     }
 
-    public static void SetShadowData(Shadow effect, Color? color, Vector2? distance) => (effect.Color, effect.Distance) = (color ?? effect.Color, distance ?? effect.Distance);
+    public static void SetShadowData(Shadow effect, Color? color, Vector2? distance) =>
+        (effect.Color, effect.Distance) = (color ?? effect.Color, distance ?? effect.Distance);
 
     public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
 

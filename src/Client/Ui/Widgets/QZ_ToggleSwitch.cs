@@ -26,7 +26,8 @@ public sealed class QZ_ToggleSwitch : Component
         mToggleButton.Tapped -= OnToggleTapped;
     }
 
-    public void InitializeToggle(string posBaseClr, string posHandleClr, string negBaseClr, string negHandleClr, Action<bool>? onValueChanged, bool initialState)
+    public void InitializeToggle(string posBaseClr, string posHandleClr, string negBaseClr,
+        string negHandleClr, Action<bool>? onValueChanged, bool initialState)
     {
         (mPosBaseClr, mPosHandleClr) = (QZ_UtilityClass.GetColorFromHexa(posBaseClr), QZ_UtilityClass.GetColorFromHexa(posHandleClr));
         (mNegBaseClr, mNegHandleClr) = (QZ_UtilityClass.GetColorFromHexa(negBaseClr), QZ_UtilityClass.GetColorFromHexa(negHandleClr));

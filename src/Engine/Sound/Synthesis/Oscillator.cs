@@ -39,7 +39,8 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
             Wave.Saw => Saw(Wrap(phase + 0.5), step),
             Wave.Square => Square(step),
             Wave.Noise => chance.Draw(),
-            Wave.Bell => Math.Sin(2 * Math.PI * phase + recipe.Index * SoundEnvelope.Fall(time / recipe.IndexDecay) * Math.Sin(2 * Math.PI * phase * recipe.Ratio)),
+            Wave.Bell =>
+                Math.Sin(2 * Math.PI * phase + recipe.Index * SoundEnvelope.Fall(time / recipe.IndexDecay) * Math.Sin(2 * Math.PI * phase * recipe.Ratio)),
             _ => plucked!.Next(),
         };
         phase += step;

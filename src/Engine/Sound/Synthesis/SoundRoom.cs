@@ -17,7 +17,8 @@ sealed class SoundRoom(JsonElement json)
 
     public sealed class Walls(SoundRoom room, int longer)
     {
-        readonly Line[] combLines = [.. combs.Select(length => new Line(length + longer, Math.Pow(10, -3.0 * (length + longer) / (SoundClip.Rate * room.Tail))))];
+        readonly Line[] combLines =
+            [.. combs.Select(length => new Line(length + longer, Math.Pow(10, -3.0 * (length + longer) / (SoundClip.Rate * room.Tail))))];
         readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, 0.5))];
 
         /// <summary>What is heard of the room now.</summary>

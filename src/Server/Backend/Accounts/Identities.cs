@@ -15,7 +15,8 @@ public static class Identities
         store.Query("SELECT account FROM identities WHERE type = $1 AND profile_id = $2", row => row.GetString(0), (int)type, profileId).FirstOrDefault();
 
     public static bool IsProven(StoreTransaction store, ProfileType type, string profileId, string proof) =>
-        proof != "" && store.Query("SELECT 1 FROM identities WHERE type = $1 AND profile_id = $2 AND proof = $3", _ => true, (int)type, profileId, Secrets.Hash(proof)).Count > 0;
+        proof != "" && store.Query("SELECT 1 FROM identities WHERE type = $1 AND profile_id = $2 AND proof = $3",
+            _ => true, (int)type, profileId, Secrets.Hash(proof)).Count > 0;
 
     /// <summary>Makes an identity lead to a player, whoever it led to before.</summary>
     public static void Assign(StoreTransaction store, ProfileType type, string profileId, string playerId, string proof = "") =>

@@ -51,7 +51,13 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         var record = PublicRecord(account)!;
         record.CreatorCode = game.CreatorCode;
         record.Wallet.Add(game.Wallet);
-        record.Inventory.Mods.Add(game.Mods.Select(mod => new ModItem { ItemId = mod.Item, AppliedTo = mod.AppliedTo, ExpiryTime = mod.Expires, Quantity = mod.Quantity }));
+        record.Inventory.Mods.Add(game.Mods.Select(mod => new ModItem
+        {
+            ItemId = mod.Item,
+            AppliedTo = mod.AppliedTo,
+            ExpiryTime = mod.Expires,
+            Quantity = mod.Quantity,
+        }));
         record.Inventory.BattleCase.Add(crates.Row(game, clock.UtcSeconds));
         return record;
     }

@@ -46,7 +46,8 @@ public sealed class Players(Registration names, People people, Random chance)
         if (sent is null)
             return Calls.Refuse<UpdatePlayerReply>(ErrorCode.MissingData);
         var account = call.Account;
-        if ((sent.DisplayName != account.DisplayName && !names.IsDisplayName(sent.DisplayName)) || (sent.Username != account.Username && !Registration.IsUsername(sent.Username)))
+        if ((sent.DisplayName != account.DisplayName && !names.IsDisplayName(sent.DisplayName))
+            || (sent.Username != account.Username && !Registration.IsUsername(sent.Username)))
             return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerInvalidName);
         if (names.IsTaken(call.Store, sent.Username, account.Id))
             return Calls.Refuse<UpdatePlayerReply>(ErrorCode.PlayerUpdateplayerNonuniqueName);
@@ -104,7 +105,8 @@ public sealed class Players(Registration names, People people, Random chance)
     public PlayerDescriptions Describe(PlayerCall call, Account account)
     {
         var mutual = Friendships.Mutual(call.Store, call.Account.Id, account.Id).Select(id => Find(call.Store, id)).OfType<Account>()
-            .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" }).ToList();
+            .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" })
+            .ToList();
         return new PlayerDescriptions
         {
             Player = PlayerMessages.Reference(account),

@@ -99,6 +99,7 @@ public sealed class Records(
         if (key == kLobbyRoom)
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
         return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) &&
-            Protocol.Json.ReadObject(text) is { Count: <= 2 } pet && pet.Values.All(value => value is string name && name.Length <= rules.Names.Max && names.IsDisplayName(name));
+            Protocol.Json.ReadObject(text) is { Count: <= 2 } pet
+            && pet.Values.All(value => value is string name && name.Length <= rules.Names.Max && names.IsDisplayName(name));
     }
 }

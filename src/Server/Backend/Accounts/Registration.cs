@@ -22,7 +22,9 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
             token = request.AuthToken;
         if (request.PlayerId != "")
             return Link(store, request, token);
-        return Identities.IsDevice(request.Type) ? RegisterDevice(store, request, token) : Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
+        return Identities.IsDevice(request.Type)
+            ? RegisterDevice(store, request, token)
+            : Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
     }
 
     /// <summary>Gives a device the player who owns a platform account; the account has to be proven.</summary>
@@ -39,7 +41,11 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileBannedDevice);
         Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         Sessions.Bind(store, account.Id, device);
-        return new ProfileRestoreReply { Profile = PlayerMessages.OwnProfile(account, store), Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds) };
+        return new ProfileRestoreReply
+        {
+            Profile = PlayerMessages.OwnProfile(account, store),
+            Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds),
+        };
     }
 
     public CreateSessionReply OpenSession(StoreTransaction store, CreateSessionRequest request)
@@ -54,7 +60,11 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
             return Calls.Refuse<CreateSessionReply>(ban);
         if (!request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
-        return new CreateSessionReply { Profile = PlayerMessages.OwnProfile(account, store), Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds) };
+        return new CreateSessionReply
+        {
+            Profile = PlayerMessages.OwnProfile(account, store),
+            Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds),
+        };
     }
 
     public ValidateSessionReply CheckSession(StoreTransaction store, string token, string playerId) => Calls.Refuse<ValidateSessionReply>(
@@ -73,7 +83,8 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
     /// <summary>Erases accounts whose players left and did not come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {
-        foreach (var id in store.Query("SELECT id FROM accounts WHERE json_extract(data, '$.DeleteAt') BETWEEN 1 AND $1", row => row.GetString(0), clock.UtcSeconds))
+        foreach (var id in store.Query("SELECT id FROM accounts WHERE json_extract(data, '$.DeleteAt') BETWEEN 1 AND $1",
+            row => row.GetString(0), clock.UtcSeconds))
             store.Erase(store.Find(id)!);
         return true;
     }
@@ -82,7 +93,8 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
         store.Query("SELECT 1 FROM accounts WHERE username = $1 AND id <> $2", _ => true, username, exceptFor).Count > 0;
 
     public bool IsDisplayName(string name) =>
-        name.Length >= rules.Names.Min && name.Length <= rules.Names.Longest && Regex.IsMatch(name, rules.Names.Pattern, RegexOptions.None, TimeSpan.FromSeconds(1));
+        name.Length >= rules.Names.Min && name.Length <= rules.Names.Longest
+            && Regex.IsMatch(name, rules.Names.Pattern, RegexOptions.None, TimeSpan.FromSeconds(1));
 
     public static bool IsCountry(string code) => code.Length <= 3 && code.All(char.IsAsciiLetter);
 

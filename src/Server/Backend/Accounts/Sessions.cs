@@ -9,14 +9,17 @@ public static class Sessions
     const int kTokensOfOneDevice = 8;
 
     public static string? PlayerOf(StoreTransaction store, string token) =>
-        token == "" ? null : store.Query("SELECT account FROM sessions WHERE token = $1 AND replaced = 0", row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
+        token == "" ? null : store.Query("SELECT account FROM sessions WHERE token = $1 AND replaced = 0",
+            row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
 
     public static string? DeviceOf(StoreTransaction store, string token) =>
-        token == "" ? null : store.Query("SELECT device FROM sessions WHERE token = $1 AND replaced = 0", row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
+        token == "" ? null : store.Query("SELECT device FROM sessions WHERE token = $1 AND replaced = 0",
+            row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
 
     public static ErrorCode Check(StoreTransaction store, string token, string playerId)
     {
-        var known = store.Query("SELECT account, replaced FROM sessions WHERE token = $1", row => (Account: row.GetString(0), Replaced: row.GetBoolean(1)), Secrets.Hash(token));
+        var known = store.Query("SELECT account, replaced FROM sessions WHERE token = $1",
+            row => (Account: row.GetString(0), Replaced: row.GetBoolean(1)), Secrets.Hash(token));
         if (known.Count == 0 || known[0].Account != playerId)
             return ErrorCode.PlayerValidatesessionInvalidToken;
         return known[0].Replaced ? ErrorCode.PlayerValidatesessionSessionMismatch : ErrorCode.Success;

@@ -3,7 +3,8 @@ using Api;
 namespace Server;
 
 /// <summary>Hands goods to players, whatever they are, and tells what really arrived.</summary>
-public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules heroes, Crates crates, Levels levels, League league, SeasonPass pass, Random chance)
+public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules heroes,
+    Crates crates, Levels levels, League league, SeasonPass pass, Random chance)
 {
     public const string kGold = "gold";
     public const string kGem = "gem";
@@ -92,7 +93,8 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
         }
     }
 
-    bool IsOwnedOnce(string id) => catalogue.Find(id)?.Kind is "hero" or "skin" or "hat" or "emote" or "lobby" or "weapon" or "level" or "feat" || catalogue.FindUpgrade(id) is not null;
+    bool IsOwnedOnce(string id) =>
+        catalogue.Find(id)?.Kind is "hero" or "skin" or "hat" or "emote" or "lobby" or "weapon" or "level" or "feat" || catalogue.FindUpgrade(id) is not null;
 
     static void Pay(GameRecord game, string currency, int amount, Grant grant)
     {

@@ -5,7 +5,8 @@ using Protocol;
 namespace Server;
 
 /// <summary>Rewards that wait: for a watched clip, a level of the pass, a step of the trophy road. Each is paid once.</summary>
-public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue, Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
+public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue,
+    Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
 {
     const string kSpeedUp = "cspd";
     const string kRental = "free_skin";
@@ -27,7 +28,9 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             For = HeldFor.Advertisement,
             Subject = place,
             Expires = now + ads.ExpireAfter,
-            Goods = kind == kFreebie ? [.. tasks.PaysOf(kFreebieTask)] : [.. ads.Pays.GetValueOrDefault(kind, new Dictionary<string, int>()).Select(pay => new Goods(pay.Key, pay.Value))],
+            Goods = kind == kFreebie
+                ? [.. tasks.PaysOf(kFreebieTask)]
+                : [.. ads.Pays.GetValueOrDefault(kind, new Dictionary<string, int>()).Select(pay => new Goods(pay.Key, pay.Value))],
         };
         game.Held.Add(reward);
         return Describe(game, reward, now);
@@ -59,7 +62,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>Trades the waiting pass reward for an item that the player already has.</summary>
     public ErrorCode Trade(GameRecord game, string item, long now, Grant grant)
     {
-        if (game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item) && grants.IsDuplicate(game, item)) is not { } reward)
+        if (game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item)
+            && grants.IsDuplicate(game, item)) is not { } reward)
             return ErrorCode.PlayerClaimNoRewardsAvailable;
         Pay(game, reward, now, grant);
         return ErrorCode.Success;

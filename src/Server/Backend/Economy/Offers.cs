@@ -97,7 +97,13 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
                 DataAsJson = offer.Attribute.Data.GetRawText(),
             },
         };
-        detail.Packages.Add(offer.Packages.Select(price => new OfferPackage { Currency = price.Currency, Cost = price.Cost, ProductId = price.ProductId, Quantity = price.Quantity }));
+        detail.Packages.Add(offer.Packages.Select(price => new OfferPackage
+        {
+            Currency = price.Currency,
+            Cost = price.Cost,
+            ProductId = price.ProductId,
+            Quantity = price.Quantity,
+        }));
         detail.Contents.Add(offer.Contents.Select(contents => new OfferContent
         {
             Quantity = 1,

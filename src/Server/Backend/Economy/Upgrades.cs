@@ -8,7 +8,8 @@ public sealed class Upgrades(Catalogue catalogue)
     public ErrorCode Buy(GameRecord game, UpgradeNode node, string currency)
     {
         var hero = catalogue.FindHero(node.Hero)!;
-        if (!HeroRules.IsUnlocked(game, hero.Id) || IsReached(game, hero, node) || !hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node)))
+        if (!HeroRules.IsUnlocked(game, hero.Id) || IsReached(game, hero, node)
+            || !hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node)))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         if (!node.Prices.Any(price => price.Currency == currency))
             return ErrorCode.PurchaseMakePurchaseInvalidCost;

@@ -72,7 +72,11 @@ public sealed class Events(EventRules rules, Seasons seasons)
             EndTime = run.End,
             TournamentId = entry.BoardOf(run),
             DataAsJson = LookOf(entry, IsOver(run, now), winner),
-            Eligibility = new EventEligibility { EventEligibilityType = (EventEligibilityType)entry.Eligibility.Type, EventEligibilityTypeId = entry.Eligibility.Id },
+            Eligibility = new EventEligibility
+            {
+                EventEligibilityType = (EventEligibilityType)entry.Eligibility.Type,
+                EventEligibilityTypeId = entry.Eligibility.Id,
+            },
         };
     }
 

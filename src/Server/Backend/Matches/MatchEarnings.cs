@@ -73,7 +73,9 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         rules.Modes.TryGetValue(match.Mode.ToString(CultureInfo.InvariantCulture), out var table) ? rules.Paid[table] : null;
 
     MatchResult ResultOfPlace(int place) =>
-        place <= rules.RoyaleTrophiesByPlace.AsWinUpTo ? MatchResult.Win : place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
+        place <= rules.RoyaleTrophiesByPlace.AsWinUpTo
+            ? MatchResult.Win
+            : place <= rules.RoyaleTrophiesByPlace.AsDrawUpTo ? MatchResult.Draw : MatchResult.Loss;
 
     static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match) =>
         pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];

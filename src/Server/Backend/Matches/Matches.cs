@@ -20,7 +20,14 @@ public sealed class Matches(
     {
         if (game.Matches.Find(match => match.RoomMatchId == roomMatchId) is { } known)
             return known;
-        var match = new PlayedMatch { Id = Secrets.NewPlayerId(), RoomMatchId = roomMatchId, EventId = eventId, Token = Secrets.NewPlayerId(), StartedAt = now };
+        var match = new PlayedMatch
+        {
+            Id = Secrets.NewPlayerId(),
+            RoomMatchId = roomMatchId,
+            EventId = eventId,
+            Token = Secrets.NewPlayerId(),
+            StartedAt = now,
+        };
         game.Matches.Add(match);
         if (game.Matches.Count > kKept)
             game.Matches.RemoveAt(0);
@@ -91,7 +98,8 @@ public sealed class Matches(
         game.Count("win");
         if (outcome.Mode == kPlayground)
             game.Count("srW");
-        foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null || game.Statistic(condition.Key) >= condition.Value)))
+        foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null
+            || game.Statistic(condition.Key) >= condition.Value)))
             GameRecord.AddOnce(game.Unlocked, item.Id);
     }
 
@@ -145,7 +153,14 @@ public sealed class Matches(
         if (goods.Count == 0 || DailyCounts.Of(game, now)[kDoubling] >= ads.PerDay[kDoubling])
             return;
         game.Held.RemoveAll(held => held.For == HeldFor.MatchEnd);
-        var doubling = new HeldReward { Id = Secrets.NewPlayerId(), For = HeldFor.MatchEnd, Subject = kDoubling, Goods = goods, Expires = now + ads.ExpireAfter };
+        var doubling = new HeldReward
+        {
+            Id = Secrets.NewPlayerId(),
+            For = HeldFor.MatchEnd,
+            Subject = kDoubling,
+            Goods = goods,
+            Expires = now + ads.ExpireAfter,
+        };
         game.Held.Add(doubling);
         reply.EscrowId = doubling.Id;
     }

@@ -38,7 +38,14 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
             return ErrorCode.CalenderRewardNotAvailable;
         grants.Give(game, [PresentOf(day)], now, grant);
         if (CanDouble(game, day, now))
-            game.Held.Add(new HeldReward { Id = token, For = HeldFor.Calendar, Subject = kDoubling, Goods = [PresentOf(day)], Expires = now + ads.ExpireAfter });
+            game.Held.Add(new HeldReward
+            {
+                Id = token,
+                For = HeldFor.Calendar,
+                Subject = kDoubling,
+                Goods = [PresentOf(day)],
+                Expires = now + ads.ExpireAfter,
+            });
         progress.Claimed++;
         progress.NextOpens = Seasons.MidnightAfter(now);
         return ErrorCode.Success;

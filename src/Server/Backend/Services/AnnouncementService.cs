@@ -20,7 +20,8 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules) : Announc
     /// <summary>The table names the fields as the message does; only the link is a document inside a text.</summary>
     static AnnouncementDetail Read(JsonElement entry)
     {
-        var fields = entry.EnumerateObject().ToDictionary(field => field.Name, field => field.Name == "deeplinkData" ? (object)field.Value.GetRawText() : field.Value);
+        var fields = entry.EnumerateObject().ToDictionary(field => field.Name,
+            field => field.Name == "deeplinkData" ? (object)field.Value.GetRawText() : field.Value);
         return kParser.Parse<AnnouncementDetail>(Protocol.Json.Write(fields));
     }
 }

@@ -7,7 +7,8 @@ namespace Server;
 public sealed class CalendarService(Calls calls, LoginCalendar calendar, PlayerMessages messages) : CalendarReward.CalendarRewardBase
 {
     public override Task<GetCalendarRewardStatusReply> GetCalendarRewardStatus(GetCalendarRewardStatusRequest request, ServerCallContext context) =>
-        calls.InGame<GetCalendarRewardStatusReply>(context, request.PlayerId, (call, game) => new() { CalendarRewardStatusList = { calendar.Days(game, call.Now) } });
+        calls.InGame<GetCalendarRewardStatusReply>(context, request.PlayerId,
+            (call, game) => new() { CalendarRewardStatusList = { calendar.Days(game, call.Now) } });
 
     public override Task<CalendarRewardClaimReply> CalendarRewardClaim(CalendarRewardClaimRequest request, ServerCallContext context) =>
         calls.InGame<CalendarRewardClaimReply>(context, request.PlayerId, (call, game) =>

@@ -11,13 +11,21 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         {
             Requests.LetPeopleAnswer(call.Store, call.Account.Id, call.Now);
             var friends = Friendships.Of(call.Store, call.Account.Id);
-            return new() { Total = friends.Count, Friends = { Page(friends, request.Page, request.Count).Select(friend => Describe(call, friend.Id, friend.Source)).OfType<PlayerFriend>() } };
+            return new()
+            {
+                Total = friends.Count,
+                Friends = { Page(friends, request.Page, request.Count).Select(friend => Describe(call, friend.Id, friend.Source)).OfType<PlayerFriend>() },
+            };
         });
 
     public override Task<GetBlockedListReply> GetBlockedList(GetBlockedListRequest request, ServerCallContext context) =>
         calls.InGame<GetBlockedListReply>(context, request.PlayerId, (call, _) => new()
         {
-            Friends = { Page(Friendships.BlockedBy(call.Store, call.Account.Id), request.Page, request.Count).Select(id => Describe(call, id, "")).OfType<PlayerFriend>() },
+            Friends =
+            {
+                Page(Friendships.BlockedBy(call.Store, call.Account.Id), request.Page, request.Count)
+                    .Select(id => Describe(call, id, "")).OfType<PlayerFriend>(),
+            },
         });
 
     public override Task<RemoveFriendReply> RemoveFriend(RemoveFriendRequest request, ServerCallContext context) =>

@@ -13,7 +13,9 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
     public override Task<StartMatchReply> StartMatch(StartMatchRequest request, ServerCallContext context) =>
         calls.InGame<StartMatchReply>(context, request.PlayerId, (call, game) =>
         {
-            var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named) ? named.StringValue : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
+            var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named)
+                ? named.StringValue
+                : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
             if (string.IsNullOrEmpty(roomMatch) || roomMatch.Length > kLongestId || request.EventId.Length > kLongestId)
                 return Calls.Refuse<StartMatchReply>(ErrorCode.MissingData);
             var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);

@@ -94,7 +94,8 @@ public sealed class PlayerService(
     public override Task<ClaimItemReply> ClaimItem(ClaimItemRequest request, ServerCallContext context) =>
         calls.InGame<ClaimItemReply>(context, request.PlayerId, (call, game) => items.Claim(call, game, request));
 
-    public override Task<GetLevelProgressionRewardStatusReply> GetLevelProgressionRewardStatus(GetLevelProgressionRewardStatusRequest request, ServerCallContext context) =>
+    public override Task<GetLevelProgressionRewardStatusReply> GetLevelProgressionRewardStatus(
+        GetLevelProgressionRewardStatusRequest request, ServerCallContext context) =>
         calls.InGame<GetLevelProgressionRewardStatusReply>(context, request.PlayerId, (_, game) => new() { ClaimedRewards = { game.ClaimedLevelRewards } });
 
     public override Task<SellItemReply> SellItem(SellItemRequest request, ServerCallContext context) =>
@@ -109,7 +110,8 @@ public sealed class PlayerService(
     public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) => calls.Refused<ClaimItemsReply>(context, "");
 
     // What only another server may ask; the rooms of this one don't go over the wire.
-    public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) => calls.Refused<ChargeWalletReply>(context, "");
+    public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) =>
+        calls.Refused<ChargeWalletReply>(context, "");
 
     public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
         calls.OfAnyone(_ => Calls.Refuse<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));

@@ -19,7 +19,9 @@ public sealed class SignUpService(Calls calls, SignUps signUps) : PreRegistratio
 
     public override Task<PreRegisterReply> PreRegister(PreRegisterRequest request, ServerCallContext context) =>
         calls.InGame<PreRegisterReply>(context, request.PlayerId, (call, game) =>
-            Calls.Refuse<PreRegisterReply>(signUps.Find(request.PreRegistrationId) is { } list && signUps.SignUp(game, list, call.Now) ? ErrorCode.Success : ErrorCode.PreregistrationNotFound));
+            Calls.Refuse<PreRegisterReply>(signUps.Find(request.PreRegistrationId) is { } list && signUps.SignUp(game, list, call.Now)
+                ? ErrorCode.Success
+                : ErrorCode.PreregistrationNotFound));
 
     public override Task<ApprovePreRegistrationReply> ApprovePreRegistration(ApprovePreRegistrationRequest request, ServerCallContext context) =>
         calls.InGame<ApprovePreRegistrationReply>(context, request.PlayerId, (call, game) =>

@@ -3,16 +3,20 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Serves the season pass, the trophy road and the boards. Their rewards are held for players elsewhere, so nothing has to be joined or claimed here.</summary>
+/// <summary>
+/// Serves the season pass, the trophy road and the boards. Their rewards are held for players elsewhere, so nothing has to be joined or claimed here.
+/// </summary>
 public sealed class TournamentService(Calls calls, Tournaments tournaments, Boards boards, ServerClock clock) : Tournament.TournamentBase
 {
     public override Task<FetchReply> Fetch(FetchRequest request, ServerCallContext context) =>
-        calls.InGame<FetchReply>(context, request.PlayerId, (call, game) => tournaments.Open(game, [], call.Now).FirstOrDefault(entry => entry.Id == request.TournamentId) is { } entry
+        calls.InGame<FetchReply>(context, request.PlayerId,
+            (call, game) => tournaments.Open(game, [], call.Now).FirstOrDefault(entry => entry.Id == request.TournamentId) is { } entry
             ? new() { Tournament = entry }
             : Calls.Refuse<FetchReply>(ErrorCode.TournamentFetchInvalidTournament));
 
     public override Task<FetchAvailableReply> FetchAvailable(FetchAvailableRequest request, ServerCallContext context) =>
-        calls.InGame<FetchAvailableReply>(context, request.PlayerId, (call, game) => new() { Tournaments = { tournaments.Open(game, request.TournamentTypes, call.Now) } });
+        calls.InGame<FetchAvailableReply>(context, request.PlayerId,
+            (call, game) => new() { Tournaments = { tournaments.Open(game, request.TournamentTypes, call.Now) } });
 
     public override Task<FetchTournamentConfigReply> FetchTournamentConfig(FetchTournamentConfigRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => tournaments.ConfigOf(request.TournamentId, request.ConfigId, clock.UtcSeconds) is { } config
@@ -24,7 +28,8 @@ public sealed class TournamentService(Calls calls, Tournaments tournaments, Boar
             ? boards.Page(call, board, request.PageNumber, request.RecordsPerPage)
             : Calls.Refuse<LeaderboardReply>(ErrorCode.TournamentFetchInvalidTournament));
 
-    public override Task<StandingReply> Standing(StandingRequest request, ServerCallContext context) => calls.OfPlayer(context, request.PlayerId, _ => new StandingReply());
+    public override Task<StandingReply> Standing(StandingRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, _ => new StandingReply());
 
     public override Task<JoinReply> Join(JoinRequest request, ServerCallContext context) => calls.OfPlayer(context, request.PlayerId, _ => new JoinReply());
 

@@ -15,7 +15,8 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
             if (!rules.CreatorCodes.Contains(request.ReferralCode))
                 return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
             game.CreatorCode = request.ReferralCode;
-            return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode }) };
+            var link = new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode };
+            return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(link) };
         }
         var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), request.ReferralCode).FirstOrDefault();
         if (senderId is null || call.Store.Find(senderId) is not { Game: { } senderGame } sender || !MayInvite(call.Store, senderId, call.Account.Id))

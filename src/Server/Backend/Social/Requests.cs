@@ -32,7 +32,9 @@ public sealed class Requests(People people, Random chance, PushPost post)
             return ErrorCode.RequestSendInvalid;
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
             data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + kMatchLasts) : 0,
-            People.IsOne(receiver) && data.Type == RequestType.Friend ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1) : 0);
+            People.IsOne(receiver) && data.Type == RequestType.Friend
+                ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1)
+                : 0);
         if (data.Type == RequestType.Friend)
             post.Send(call, receiver, "freq", data.Signature, [new("view", "friends")]);
         return ErrorCode.Success;
@@ -135,7 +137,8 @@ public sealed class Requests(People people, Random chance, PushPost post)
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
-        store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
+        store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) "
+            + "VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
             (int)type, signature, sender, receiver, data, now, expires, acceptedAt);
     }
 
@@ -165,7 +168,8 @@ public sealed class Requests(People people, Random chance, PushPost post)
             return null;
         var clean = new Dictionary<string, object?> { ["view"] = "join", ["type"] = "mreq", ["room"] = room };
         if (link.GetValueOrDefault("data") is Dictionary<string, object?> details)
-            clean["data"] = details.Where(entry => entry.Key is "region" or "room" or "mode" or "map" or "canPlay" or "isSpectator" or "eventId" && entry.Value is long or bool or string { Length: <= 40 })
+            clean["data"] = details.Where(entry => entry.Key is "region" or "room" or "mode" or "map" or "canPlay" or "isSpectator" or "eventId"
+                && entry.Value is long or bool or string { Length: <= 40 })
                 .ToDictionary(entry => entry.Key, entry => entry.Value);
         return Json.Write(clean);
     }

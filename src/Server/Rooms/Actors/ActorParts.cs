@@ -18,7 +18,8 @@ static class ActorParts
             squadVoiceTag = occupant.SquadId,
         });
         state.Set(actor, Types.AVATAR, AvatarOf(account));
-        state.Set(actor, Types.PLAYERGAME, new PlayerGame { stats = new(account.Statistics) { [PlayerGame.TROPHIES_IN_STATS] = account.Trophies }, wallet = [] });
+        state.Set(actor, Types.PLAYERGAME,
+            new PlayerGame { stats = new(account.Statistics) { [PlayerGame.TROPHIES_IN_STATS] = account.Trophies }, wallet = [] });
         state.Set(actor, Types.HERO, occupant.Hero.ToComponent());
         state.Set(actor, Types.PLAYER_STATUS, new PlayerStatus
         {

@@ -156,7 +156,8 @@ public sealed class ClassicRoom : Room
         if (seat.IsHost && mSeats.Find(s => !s.IsBot && !s.IsSpectator) is { } next)
         {
             next.IsHost = true;
-            Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed(next.Names().PutBool(Player.IS_HOST, true)).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+            Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null,
+                Changed(next.Names().PutBool(Player.IS_HOST, true)).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
         }
         mVoteKick.Left(seat);
         mLobby.PeopleChanged();
@@ -192,7 +193,8 @@ public sealed class ClassicRoom : Room
             case RoomSendCommands.LATENCY_UPDATE: Latency(sender, data.GetInt(RequestKeys.LATENCY)); break;
             case RoomSendCommands.ACTIVE_STATUS: SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS)); break;
             case RoomSendCommands.REFRESH_FULL_STATE:
-                visitor.Send(RoomHandleCommands.GAME_FULLSTATE, new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
+                visitor.Send(RoomHandleCommands.GAME_FULLSTATE,
+                    new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
                 break;
             case RoomSendCommands.LIST_SPECTATORS:
                 visitor.Send(RoomHandleCommands.SPECTATOR_LIST,
@@ -354,7 +356,8 @@ public sealed class ClassicRoom : Room
 
     public bool Promote(ClassicSeat seat)
     {
-        if (!seat.IsSpectator || !mLobby.TakesPlayers || Settings.LockRoom || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers) return false;
+        if (!seat.IsSpectator || !mLobby.TakesPlayers || Settings.LockRoom || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers)
+            return false;
         seat.IsSpectator = false;
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = FreeSpawn();
@@ -448,7 +451,8 @@ public sealed class ClassicRoom : Room
     /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>
     int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
     {
-        int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("zor_custColor").EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
+        int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("zor_custColor")
+            .EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
         int own = int.TryParse(ChosenColor(account), out int worn) && colors.Contains(worn) ? worn : colors[0];
         return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s != seat && s.Color == color), own);
     }

@@ -57,7 +57,9 @@ public sealed class Areas(ShooterMatch match)
         if (!area.Marked.Add(fighter)) return;
         match.Room.StartTimer(fighter.Actor, area.Rules.Timer, area.Rules.Life);
         if (area.Rules.Mark == Types.TORNADO_FREEZE) State.Set(fighter.Actor, Types.TORNADO_FREEZE, new TornadoFreeze { IsFrozen = true });
-        else State.Set(fighter.Actor, Types.RECURRENT_TIMER, new RecurrentTimer((int)(area.Rules.Tick * 1000), (int)(area.Rules.Tick * 1000), (int)(area.Rules.Life / area.Rules.Tick), area.Id));
+        else
+            State.Set(fighter.Actor, Types.RECURRENT_TIMER,
+                new RecurrentTimer((int)(area.Rules.Tick * 1000), (int)(area.Rules.Tick * 1000), (int)(area.Rules.Life / area.Rules.Tick), area.Id));
     }
 
     void Unmark(Area area, Fighter fighter)

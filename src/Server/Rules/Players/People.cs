@@ -37,7 +37,8 @@ public sealed class People
         var game = new GameRecord
         {
             Unlocked = [hero],
-            Owned = [hero, HeroRules.LevelItem(hero, person.HeroLevel), $"WPN-{person.Hero}-1", $"IGSK-{person.Hero}-DEFAULT", $"IGH-{person.Hat:D3}", $"IGP-{person.Pet:D3}"],
+            Owned = [hero, HeroRules.LevelItem(hero, person.HeroLevel), $"WPN-{person.Hero}-1",
+                $"IGSK-{person.Hero}-DEFAULT", $"IGH-{person.Hat:D3}", $"IGP-{person.Pet:D3}"],
             Equipped = new()
             {
                 ["hero"] = HeroRules.LevelItem(hero, person.HeroLevel),

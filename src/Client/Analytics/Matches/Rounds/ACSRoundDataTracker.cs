@@ -8,7 +8,8 @@ public abstract class ACSRoundDataTracker : RoundDataTracker
 {
     readonly AcsEventSystem acsEventSystem;
 
-    protected ACSRoundDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataFetchedDel onRoundDataFetched) : base(gameManager, onRoundDataFetched)
+    protected ACSRoundDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem,
+        RoundDataFetchedDel onRoundDataFetched) : base(gameManager, onRoundDataFetched)
     {
         this.acsEventSystem = acsEventSystem;
         acsEventSystem.ActorCompAdded += OnActorCompAdded;

@@ -59,7 +59,9 @@ public sealed class LobbyLoader : Component
     }
 
     public void LoadStaticLobby(Protocol.Rooms.GameMap map) =>
-        LoadLobby(GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { LobbyAddress.Length: > 0 } bundle ? bundle.LobbyAddress : kDefaultLobby);
+        LoadLobby(GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { LobbyAddress.Length: > 0 } bundle
+            ? bundle.LobbyAddress
+            : kDefaultLobby);
 
     /// <summary>Who asks for what loads already is answered together with the others.</summary>
     public void LoadLobby(string mapAddress)

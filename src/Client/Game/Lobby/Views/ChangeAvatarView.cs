@@ -13,5 +13,6 @@ public sealed class ChangeAvatarView : LobbyStoreView
     protected override PopUp.Id Target => ScreenId.CustomizationScreenId;
 
     protected override void OpenTarget() =>
-        QZPopUpManager.Instance?.ShowCustomizeStore(LobbyReport.kPlace, QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+        QZPopUpManager.Instance?.ShowCustomizeStore(LobbyReport.kPlace,
+            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 }

@@ -118,7 +118,8 @@ public sealed class LobbyViewController : Component, ILobbyController
     }
 
     public void ShowLoading(bool value) =>
-        UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId, new() { ["Info"] = ScriptLocalization.Get("SEARCHING FOR GAME..."), ["ShowLoading"] = value });
+        UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId,
+            new() { ["Info"] = ScriptLocalization.Get("SEARCHING FOR GAME..."), ["ShowLoading"] = value });
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {

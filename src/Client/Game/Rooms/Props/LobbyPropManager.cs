@@ -23,7 +23,8 @@ public sealed class LobbyPropManager
     public bool IsOfferProp(string? id) => GetLobbyPropInfoFor(id)?.Type == kOffer;
     public bool IsLobbyPropItemOwned(string itemId) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(itemId) ?? false;
 
-    public List<LobbyPropInfo> GetLobbyPropInfoForType(string? category) => [.. mData.LobbyPropData.Where(prop => prop.Category == category && prop.IsSupportedByClient)];
+    public List<LobbyPropInfo> GetLobbyPropInfoForType(string? category) =>
+        [.. mData.LobbyPropData.Where(prop => prop.Category == category && prop.IsSupportedByClient)];
 
     public List<LobbyPropInfo> GetUnlockedLobbyPropInfoForType(string? category) =>
         GetLobbyPropInfoForType(category).FindAll(prop => LevelManager.Instance.IsItemUnlockedForPlayerLevel(prop.Id!));

@@ -22,5 +22,6 @@ public class MapRuleTile : ChoosingTile
     };
 
     public override Sprite? GetSprite(CellVector position, RoomLayer tilemap) => rules.Find(rule => rule.neighbors.Index().All(asked =>
-        RuleMatch(asked.Item, tilemap.GetTile(position with { x = position.x + asked.Index % 3 - 1, y = position.y + 1 - asked.Index / 3 }))))?.sprite ?? sprite;
+        RuleMatch(asked.Item,
+            tilemap.GetTile(position with { x = position.x + asked.Index % 3 - 1, y = position.y + 1 - asked.Index / 3 }))))?.sprite ?? sprite;
 }

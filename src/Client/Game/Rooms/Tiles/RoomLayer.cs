@@ -62,7 +62,8 @@ public sealed class RoomLayer : TileLayer
 
     void RefreshTile(CellVector position)
     {
-        if (mCells.TryGetValue(position, out var cell) && !cell.IsHidden) Set(position.x, position.y, cell.Tile.GetSprite(position, this), cell.Rotation.z, cell.Tile.Tint);
+        if (mCells.TryGetValue(position, out var cell) && !cell.IsHidden)
+            Set(position.x, position.y, cell.Tile.GetSprite(position, this), cell.Rotation.z, cell.Tile.Tint);
         else Set(position.x, position.y, null);
     }
 }

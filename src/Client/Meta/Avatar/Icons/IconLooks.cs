@@ -24,8 +24,10 @@ public static class IconLooks
 
         public Color GetHeroCardTopGredientColors(string rarity) => Find(icons.Tables.HeroCardRairtyColors, rarity)?.RarityTopColor ?? Color.White;
         public Color GetHeroCardBottomGredientColors(string rarity) => Find(icons.Tables.HeroCardRairtyColors, rarity)?.RarityBottomColor ?? Color.White;
-        public Color GetHeroCardTopGredientColorsRoleReveal(string rarity) => Find(icons.Tables.HeroCardRairtyColorsRoleReveal, rarity)?.RarityTopColor ?? Color.White;
-        public Color GetHeroCardBottomGredientColorsRoleReveal(string rarity) => Find(icons.Tables.HeroCardRairtyColorsRoleReveal, rarity)?.RarityBottomColor ?? Color.White;
+        public Color GetHeroCardTopGredientColorsRoleReveal(string rarity) =>
+            Find(icons.Tables.HeroCardRairtyColorsRoleReveal, rarity)?.RarityTopColor ?? Color.White;
+        public Color GetHeroCardBottomGredientColorsRoleReveal(string rarity) =>
+            Find(icons.Tables.HeroCardRairtyColorsRoleReveal, rarity)?.RarityBottomColor ?? Color.White;
 
         public StoreColorInfo GetStoreCardColorData(string type) => FindOrFirst(icons.Tables.StoreCardColorData, type);
         public StoreColorInfo GetOfferPopupColorData(string type) => FindOrFirst(icons.Tables.OfferPopupColorData, type);

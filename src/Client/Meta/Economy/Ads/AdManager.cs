@@ -84,7 +84,8 @@ public sealed class AdManager : IAProviderEvents
         }
         VLSDKManager.Instance.RegisterWatchAdRequest(args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId, response =>
         {
-            if (response is { IsSuccess: true, Response: { } waiting }) ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
+            if (response is { IsSuccess: true, Response: { } waiting })
+                ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
             else args.callback?.Invoke(Failed(args.placementId));
         });
     }
@@ -136,14 +137,18 @@ public sealed class AdManager : IAProviderEvents
 
     public void LogAdEvent(AdLogArgs args) => adAnalytics?.LogAdEvent(args);
 
-    public void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId) => LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId));
+    public void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
+        LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId));
 
     public void OnAdShowSuccess(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
         LogAdEvent(Step(AdEventType.Show, adFormatType, provider, placementId) with { uiName = uiName, uiLocation = uiLocation });
 
-    public void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId) => LogAdEvent(Step(AdEventType.Completed, adFormatType, provider, placementId));
-    public void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId) => LogAdEvent(Step(AdEventType.Skipped, adFormatType, provider, placementId));
-    public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) => AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
+    public void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
+        LogAdEvent(Step(AdEventType.Completed, adFormatType, provider, placementId));
+    public void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
+        LogAdEvent(Step(AdEventType.Skipped, adFormatType, provider, placementId));
+    public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) =>
+        AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 
     void OnAdDone() => currentAdProvider = null;
 
@@ -157,8 +162,10 @@ public sealed class AdManager : IAProviderEvents
         }
     }
 
-    IAdProvider? ProviderFor(AdFormatType formatType, string placementId) => ActiveProviders.FirstOrDefault(provider => provider.HasAdLoaded(formatType, placementId));
+    IAdProvider? ProviderFor(AdFormatType formatType, string placementId) =>
+        ActiveProviders.FirstOrDefault(provider => provider.HasAdLoaded(formatType, placementId));
 
-    static AdLogArgs Step(AdEventType step, AdFormatType format, IAdProvider provider, string placementId) => new(step, format, placementId, provider.Id, provider.Version);
+    static AdLogArgs Step(AdEventType step, AdFormatType format, IAdProvider provider, string placementId) =>
+        new(step, format, placementId, provider.Id, provider.Version);
     static AdWatchResponse Failed(string placementId) => new(AdStatus.FAILED, "", placementId);
 }

@@ -11,7 +11,9 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
     {
         var args = ((AdTaskHandlerData)playerTaskHandlerData).watchRequestArgs;
         if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", task, args.purpose, args.placementId, callback);
-        else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = response => ClaimTaskReward(response.adWatchToken, task, args.purpose, args.placementId, callback) });
+        else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Claim });
+
+        void Claim(AdWatchResponse response) => ClaimTaskReward(response.adWatchToken, task, args.purpose, args.placementId, callback);
     }
 
     void ClaimTaskReward(string escrowId, PlayerTask task, string purpose, string placementId, TaskProcessed callback)

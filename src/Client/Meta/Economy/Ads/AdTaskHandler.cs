@@ -11,12 +11,15 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
     {
         var args = ((AdTaskHandlerData)playerTaskHandlerData).watchRequestArgs;
         if (task.Progress >= task.Target) ClaimTaskReward(task, args.purpose, args.placementId, callback);
-        else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = response => OnAdCompletedCallback(response, task, args.purpose, args.placementId, callback).Forget() });
+        else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Count });
+
+        void Count(AdWatchResponse response) => OnAdCompletedCallback(response, task, args.purpose, args.placementId, callback).Forget();
     }
 
     async Task OnAdCompletedCallback(AdWatchResponse adWatchResponse, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
-        if (adWatchResponse.adStatus == AdStatus.SUCCESS) task = (await tasks.IncrementTask([task], 1)).Response?.Find(counted => counted.TaskId == task.TaskId) ?? task;
+        if (adWatchResponse.adStatus == AdStatus.SUCCESS)
+            task = (await tasks.IncrementTask([task], 1)).Response?.Find(counted => counted.TaskId == task.TaskId) ?? task;
         ClaimTaskReward(task, purpose, placementId, callback);
     }
 
@@ -24,6 +27,8 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
     static void ClaimTaskReward(PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
         if (task.Progress < task.Target || task.Reward is not { IsClaimed: false, EscrowId.Length: > 0 } reward) callback(false, null, task);
-        else AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, reward.EscrowId, purpose, response => callback(response.IsSuccess, response.Response, task));
+        else
+            AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, reward.EscrowId,
+                purpose, response => callback(response.IsSuccess, response.Response, task));
     }
 }

@@ -7,7 +7,8 @@ namespace Client;
 public sealed record AdWatchResponse(AdStatus adStatus, string adWatchToken, string placementId, IReadOnlyList<Reward>? rewards = null, string purpose = "")
 {
     /// <summary>Empty when there are several.</summary>
-    public string GetRewardType() => rewards is { Count: > 1 } ? "" : GetRewardElement()?.Type is { } type && rewards![0].ItemId != StoreItemType.Coins ? type : StoreItemType.Coins;
+    public string GetRewardType() =>
+        rewards is { Count: > 1 } ? "" : GetRewardElement()?.Type is { } type && rewards![0].ItemId != StoreItemType.Coins ? type : StoreItemType.Coins;
 
     public GameElement? GetRewardElement() => rewards is [var only] ? GameElementManager.GetGameElementById(only.ItemId) : null;
 

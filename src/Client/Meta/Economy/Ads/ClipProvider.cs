@@ -20,7 +20,8 @@ public sealed class ClipProvider : IAdProvider
     }
 
     public bool IsAdFormatActive(AdFormatType formatType) => Settings(formatType) is { IsActive: true };
-    public bool HasAdLoaded(AdFormatType formatType, string placementId) => Settings(formatType) is { IsActive: true } format && format.HasPlacement(placementId);
+    public bool HasAdLoaded(AdFormatType formatType, string placementId) =>
+        Settings(formatType) is { IsActive: true } format && format.HasPlacement(placementId);
 
     public void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback)
     {
@@ -37,5 +38,6 @@ public sealed class ClipProvider : IAdProvider
 
     public void CloseAd() => UIManager.Instance.CloseScreen(ScreenId.ClipScreenId, false);
 
-    AdFormatSettings? Settings(AdFormatType formatType) => formatType == AdFormatType.Video ? providerSetting.adFormatSettings.GetValueOrDefault((int)formatType) : null;
+    AdFormatSettings? Settings(AdFormatType formatType) =>
+        formatType == AdFormatType.Video ? providerSetting.adFormatSettings.GetValueOrDefault((int)formatType) : null;
 }

@@ -49,7 +49,8 @@ public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPl
         });
 
     public Task<VLAPIResponse<GetLevelProgressionRewardStatusReply>> GetLevelProgressionClaimStatus(string gameId, string playerId) =>
-        Send(playerClient.GetLevelProgressionRewardStatusAsync, new GetLevelProgressionRewardStatusRequest { GameId = gameId, PlayerId = playerId }, reply => reply);
+        Send(playerClient.GetLevelProgressionRewardStatusAsync,
+            new GetLevelProgressionRewardStatusRequest { GameId = gameId, PlayerId = playerId }, reply => reply);
 
     public Task<VLAPIResponse<ConvertRewardResponse>> ConvertReward(string gameId, string playerId, string itemId, ConvertRewardType convertType) =>
         Send(playerClient.ConvertRewardV2Async, new ConvertRewardRequestV2 { GameId = gameId, PlayerId = playerId, ItemId = itemId, Type = convertType },

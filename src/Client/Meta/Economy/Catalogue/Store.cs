@@ -39,7 +39,8 @@ public sealed class Store
     public static StoreItem? GetStoreItemByGameElementId(string id) => First(item => item.Id == id && item.GameElement != null);
     public static StoreItem? GetStoreItemByProductId(string identifier) => First(item => item.AndroidProductId == identifier);
     public static List<StoreItem> GetStoreItems(string itemType) => Where(item => item.ItemType == itemType);
-    public static List<StoreItem> GetStoreItems(string itemType, string purchaseItemType) => Where(item => item.ItemType == itemType && item.PurchaseItemType == purchaseItemType);
+    public static List<StoreItem> GetStoreItems(string itemType, string purchaseItemType) =>
+        Where(item => item.ItemType == itemType && item.PurchaseItemType == purchaseItemType);
     public static List<StoreItem> GetOneTimeItems() => Where(item => item.PurchaseItemType == kOneTime);
 
     public static List<StoreItem> GetIAPItems(string itemType, bool showItemsVisibleInStore) =>
@@ -52,7 +53,8 @@ public sealed class Store
         Where(item => item.IsVisible && (IsBilled(item) || item.PurchaseItemType == kLocal) && IsOf(item, itemType));
 
     public static List<StoreItem> GetGameCurrencyItems(string itemType) => Where(item => item.ItemType == itemType && IsPaidFromWallet(item));
-    public static List<StoreItem> GetPurchasableGameCurrencyItems(string itemType) => Where(item => item.ItemType == itemType && (IsPaidFromWallet(item) || item.IsInAppPurchase));
+    public static List<StoreItem> GetPurchasableGameCurrencyItems(string itemType) =>
+        Where(item => item.ItemType == itemType && (IsPaidFromWallet(item) || item.IsInAppPurchase));
     public static List<StoreItem> GetCustomizeStoreItems() => Where(item => item.IsWorn);
     public static List<StoreItem> GetCustomizeStoreItems(string itemType) => GetStoreItems(itemType);
     public static List<StoreItem> GetCustomizeStoreFreeItems() => Where(item => item.IsWorn && item.DefaultPrice == 0);
@@ -64,7 +66,8 @@ public sealed class Store
     public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string itemType, int amountRequired) =>
         Array.Find(StoreItems, item => item.ItemType == itemType && item.PackContentQuantity >= amountRequired);
 
-    public StoreItem? GetIAPPurchaseItemForRequiredAmount(string itemType, int amountRequired) => GetGameCurrencyStoreItemForRequiredAmount(itemType, amountRequired);
+    public StoreItem? GetIAPPurchaseItemForRequiredAmount(string itemType, int amountRequired) =>
+        GetGameCurrencyStoreItemForRequiredAmount(itemType, amountRequired);
 
     /// <summary>Despite its name, the dearest pack that somebody can pay.</summary>
     public StoreItem? GetLowestPricePack(string itemType, int amountOwned) =>

@@ -23,7 +23,8 @@ public sealed class AnalyticsLogger
         Log("crateOpen", crateData, TransactionItem.GetTransactionItem(crateData.Name, crateData.ItemType, inputQty), rewards, null);
     }
 
-    public void LogCrateSkip(long timeLeft, CrateData crateData, IEnumerable<Reward>? rewards, int amtSpent, string currencyTypeUsed, Dictionary<string, object?>? trackingData)
+    public void LogCrateSkip(long timeLeft, CrateData crateData, IEnumerable<Reward>? rewards,
+        int amtSpent, string currencyTypeUsed, Dictionary<string, object?>? trackingData)
     {
         var told = new Dictionary<string, object?>(trackingData ?? []);
         told.TryAdd("timeLeft", (int)timeLeft);

@@ -47,5 +47,6 @@ public sealed class CrateData : IPurchaseItem
         return currencyType is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem ? CrateDiscount.Reduce(price) : price;
     }
 
-    public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) => ItemElement?.GetCurrentPriceAsString(currencyType, checkAllCurrencies) ?? "0";
+    public string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
+        ItemElement?.GetCurrentPriceAsString(currencyType, checkAllCurrencies) ?? "0";
 }

@@ -77,7 +77,8 @@ public sealed class CrateManager
 
     public bool IsCrateSlotsFull() => GetCachedCrateSlots().All(slot => slot.ItemId.Length > 0);
     public List<IBattleCaseSlot> GetCrateSlotRewardInfo(GameEndResponse gameEndResponse) => playerCrateService.GetCrateSlotRewardInfo(gameEndResponse);
-    public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimPlayerCrate(string crateId, int slotIndex) => playerCrateService.ClaimCrateSlotReward(crateId, slotIndex);
+    public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimPlayerCrate(string crateId, int slotIndex) =>
+        playerCrateService.ClaimCrateSlotReward(crateId, slotIndex);
 
     /// <summary>False also while another request runs.</summary>
     public async Task<bool> UnlockCrateSlot(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
@@ -101,10 +102,12 @@ public sealed class CrateManager
             callback?.Invoke(response);
         }, via);
 
-    public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback, Dictionary<string, object?>? data = null, UIInteractionData? via = null) =>
+    public void PurchaseCrateKey(IBattleCaseSlot slot, Action<PurchaseResponse>? callback,
+        Dictionary<string, object?>? data = null, UIInteractionData? via = null) =>
         purchaseService.PurchaseCrateKey(slot, callback, data, via);
 
-    public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data = null) =>
+    public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType,
+        OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data = null) =>
         purchaseService.PurchaseSpeedUp(slot, speedupType, callback, data);
 
     public void PurchaseCrateResetTimer(string currencyTypeUsed, Action<PurchaseResponse> callback, string via = "") =>

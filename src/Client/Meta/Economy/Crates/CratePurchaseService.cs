@@ -45,7 +45,8 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
     public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data)
     {
         bool isAd = speedupType == SpeedupType.Ad;
-        if (crateSlotService.GetSpeedUpService(speedupType) is not { } service || slot.Data is not { } crate || (isAd && (!slot.IsUnlockInProgress || !service.CanPurchase)))
+        if (crateSlotService.GetSpeedUpService(speedupType) is not { } service
+            || slot.Data is not { } crate || (isAd && (!slot.IsUnlockInProgress || !service.CanPurchase)))
         {
             callback(slot, new SpeedUpResult(false, VLPurchaseFailureReason.PurchasingUnavailable));
             return;
@@ -79,7 +80,14 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             return;
         }
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
-        Till.Purchase(new PurchaseRequestArgs { itemId = crate.CrateKeyId, currencyTypeUsed = CUSTOM, via = via, context = Naming(slot, data), callback = OnOpened });
+        Till.Purchase(new PurchaseRequestArgs
+        {
+            itemId = crate.CrateKeyId,
+            currencyTypeUsed = CUSTOM,
+            via = via,
+            context = Naming(slot, data),
+            callback = OnOpened,
+        });
 
         void OnOpened(PurchaseResponse response)
         {
@@ -100,5 +108,6 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         return data;
     }
 
-    static void RaiseFailResponse(Action<PurchaseResponse>? callback) => callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+    static void RaiseFailResponse(Action<PurchaseResponse>? callback) =>
+        callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
 }

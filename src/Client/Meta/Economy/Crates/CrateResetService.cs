@@ -26,7 +26,14 @@ public sealed class CrateResetService
             return;
         }
         long now = VLSDKManager.ServerTimestamp;
-        timer = GameTimerManager.Instance.AddTimer(new TimerArgs { startTimeStamp = now, endTimeStamp = expiryTimeStamp, type = TimerTypes.Single, destroyOnComplete = true, id = resetTimerId });
+        timer = GameTimerManager.Instance.AddTimer(new TimerArgs
+        {
+            startTimeStamp = now,
+            endTimeStamp = expiryTimeStamp,
+            type = TimerTypes.Single,
+            destroyOnComplete = true,
+            id = resetTimerId,
+        });
         timer.UpdateTime(now, expiryTimeStamp);
     }
 }

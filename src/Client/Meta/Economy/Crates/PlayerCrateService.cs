@@ -18,7 +18,8 @@ public sealed class PlayerCrateService(IPlayerItemService playerItemService) : G
     {
         var response = playerClient is null
             ? Failure<GetPlayerCrateReply>(ErrorCode.UnknownError)
-            : await Send(playerClient.GetPlayerCrateAsync, new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId }, (GetPlayerCrateReply reply) => reply);
+            : await Send(playerClient.GetPlayerCrateAsync,
+                new GetPlayerCrateRequest { PlayerId = playerId, GameId = gameId }, (GetPlayerCrateReply reply) => reply);
         return response.Response is { } list
             ? new(response.ResponseStatus, [.. list.Crates]) { ExpiryTime = list.ExpiryTime, NumSlots = list.Limit > 0 ? list.Limit : list.Crates.Count }
             : new(response.ResponseStatus);

@@ -18,5 +18,6 @@ public sealed class VLEscrowClient(ChannelBase channel) : GRPCClientBase
         Send(_escrowClient.ClaimEscrowAsync, new ClaimEscrowRequest { PlayerId = playerId, EscrowIds = { escrowIds } }, reply => reply.Rewards.ToList());
 
     public Task<VLAPIResponse<EscrowEntry>> RegisterWatchAdrequest(string gameId, string playerId, string placementId) =>
-        Send(_escrowClient.RegisterWatchAdAsync, new RegisterWatchAdRequest { PlayerId = playerId, PlacementId = placementId, GameId = gameId }, reply => reply.Escrow);
+        Send(_escrowClient.RegisterWatchAdAsync,
+            new RegisterWatchAdRequest { PlayerId = playerId, PlacementId = placementId, GameId = gameId }, reply => reply.Escrow);
 }

@@ -13,6 +13,12 @@ public sealed class AnnounceService : GRPCClientBase, IAnnouncementService, ISDK
     public void InitChannel(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) => client = new Announcement.AnnouncementClient(channel);
 
     public Task<VLAPIResponse<AnnouncementDetail>> FetchAnnouncement(string gameId, string playerId) => Send(client.FetchAnnouncementAsync,
-        new FetchAnnouncementRequest { PlayerId = playerId, GameId = gameId, Device = deviceType, Version = TarselBuildInfo.CurrentVersion.ToString(System.Globalization.CultureInfo.InvariantCulture) },
+        new FetchAnnouncementRequest
+        {
+            PlayerId = playerId,
+            GameId = gameId,
+            Device = deviceType,
+            Version = TarselBuildInfo.CurrentVersion.ToString(System.Globalization.CultureInfo.InvariantCulture),
+        },
         reply => reply.Announcement);
 }

@@ -17,7 +17,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);
 
     public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) =>
-        item.GetCurrentPrice(currencyTypeUsed) > GetExistingWalletDetails(currencyTypeUsed) ? PurchaseCheckStatus.LessCurrency : PurchaseCheckStatus.CanPurchase;
+        item.GetCurrentPrice(currencyTypeUsed) > GetExistingWalletDetails(currencyTypeUsed)
+            ? PurchaseCheckStatus.LessCurrency
+            : PurchaseCheckStatus.CanPurchase;
 
     public void Purchase(PurchaseRequestArgs args)
     {
@@ -78,7 +80,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     }
 
     PurchaseResponse TooDear(PurchaseRequestArgs args, ClaimResponse? response) =>
-        PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, args.item!.Id, response) with { Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed) };
+        PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, args.item!.Id, response)
+            with
+        { Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed) };
 
     void Answer(PurchaseRequestArgs args, PurchaseResponse response)
     {
@@ -86,14 +90,21 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         args.callback?.Invoke(response);
     }
 
-    static int PriceOf(PurchaseRequestArgs args) => args.spendAmount > 0 ? args.spendAmount : (int)Math.Ceiling(args.item!.GetCurrentPrice(args.currencyTypeUsed));
+    static int PriceOf(PurchaseRequestArgs args) =>
+        args.spendAmount > 0 ? args.spendAmount : (int)Math.Ceiling(args.item!.GetCurrentPrice(args.currencyTypeUsed));
 
     static void LogTransaction(IPurchaseItem item, string currencyTypeUsed, int amtSpent, UIInteractionData? via, ClaimResponse claimResponse)
     {
         string name = item is GameElement { Name: "" } element ? element.ItemName.Length > 0 ? element.ItemName : element.Description : item.Name;
         bool isWallet = currencyTypeUsed is Gold or Gem;
         var parameters = new Dictionary<string, object?>();
-        foreach (var (key, value) in new[] { ("eventLocation", via?.eventLocation), ("uiAction", via?.uiAction), ("uiName", via?.uiName), ("itemRarity", item.Rarity) })
+        foreach (var (key, value) in new[]
+        {
+            ("eventLocation", via?.eventLocation),
+            ("uiAction", via?.uiAction),
+            ("uiName", via?.uiName),
+            ("itemRarity", item.Rarity),
+        })
             if (!string.IsNullOrEmpty(value)) parameters[key] = value;
         foreach (var (key, value) in claimResponse.CustomInfo ?? [])
             if (key != "itemId" && value != null) parameters[key] = value;

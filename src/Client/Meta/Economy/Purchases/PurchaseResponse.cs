@@ -1,12 +1,14 @@
 namespace Client;
 
 /// <summary>The end of a purchase.</summary>
-public readonly record struct PurchaseResponse(PurchaseStatus PurchaseStatus, VLPurchaseFailureReason FailureReason, string ItemId = "", ClaimResponse? ItemResponse = null)
+public readonly record struct PurchaseResponse(PurchaseStatus PurchaseStatus,
+    VLPurchaseFailureReason FailureReason, string ItemId = "", ClaimResponse? ItemResponse = null)
 {
     /// <summary>How much of the price was missing.</summary>
     public int Shortfall { get; init; }
 
     public bool IsSuccess => ItemResponse?.IsSuccess == true;
 
-    public static PurchaseResponse Failed(VLPurchaseFailureReason reason, string itemId = "", ClaimResponse? response = null) => new(PurchaseStatus.Failure, reason, itemId, response);
+    public static PurchaseResponse Failed(VLPurchaseFailureReason reason, string itemId = "", ClaimResponse? response = null) =>
+        new(PurchaseStatus.Failure, reason, itemId, response);
 }

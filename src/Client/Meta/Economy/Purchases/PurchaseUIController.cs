@@ -35,8 +35,10 @@ static class PurchaseUIController
     public static void Explain(PurchaseResponse response, string currency)
     {
         if (response.IsSuccess || response.PurchaseStatus == PurchaseStatus.Started || response.FailureReason == VLPurchaseFailureReason.UserCancelled) return;
-        if (response.FailureReason != VLPurchaseFailureReason.InsufficientFunds) QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
-        else if (currency == GameElementCurrencyType.Gold && response.Shortfall > 0) GoldRequestHandler.Instance.ShowLowWalletAlert(response.Shortfall, currency, UIManager.Instance.GetCurrentBaseScreen());
+        if (response.FailureReason != VLPurchaseFailureReason.InsufficientFunds)
+            QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
+        else if (currency == GameElementCurrencyType.Gold && response.Shortfall > 0)
+            GoldRequestHandler.Instance.ShowLowWalletAlert(response.Shortfall, currency, UIManager.Instance.GetCurrentBaseScreen());
         else InsufficientFundsPopup.Open(currency);
     }
 
@@ -56,7 +58,9 @@ static class PurchaseUIController
     {
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();
-        if (!response.IsSuccess && hasIt?.Invoke() == true) response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None, response.ItemId, new ClaimResponse(Api.ErrorCode.Success, "", response.ItemId));
+        if (!response.IsSuccess && hasIt?.Invoke() == true)
+            response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None,
+                response.ItemId, new ClaimResponse(Api.ErrorCode.Success, "", response.ItemId));
         Explain(response, currency);
         callback?.Invoke(response);
     }

@@ -9,7 +9,8 @@ public sealed class VLPurchaseClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Purchase.PurchaseClient purchaseClient = new(channel);
 
-    public async Task<ClaimResponse> MakePurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
+    public async Task<ClaimResponse> MakePurchase(string playerId, string gameId,
+        string itemId, string appliedTo, int quantity, string currency, string actualCost,
         string productId, string receipt, string costId, IReadOnlyDictionary<string, object?>? context, string itemType)
     {
         var request = new MakePurchaseRequest

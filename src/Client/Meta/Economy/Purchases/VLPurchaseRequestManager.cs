@@ -18,7 +18,8 @@ public sealed class VLPurchaseRequestManager
 
     public static VLPurchaseRequestManager Instance => _instance ?? throw new InvalidOperationException("Nothing can be bought before the game has started");
 
-    public static void Init(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) => _instance ??= new VLPurchaseRequestManager(channel, onPlayerGameUpdate);
+    public static void Init(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) =>
+        _instance ??= new VLPurchaseRequestManager(channel, onPlayerGameUpdate);
 
     public void MakePurchaseInGameCurrency(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
         Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>
@@ -26,12 +27,14 @@ public sealed class VLPurchaseRequestManager
 
     /// <summary>With the receipt of a store that was paid in real money.</summary>
     public void VerifyInAppPurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
-        string productId, string receipt, Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>
+        string productId, string receipt, Action<ClaimResponse>? callback, string costId,
+        IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>
         MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId, receipt, callback, costId, context, itemType);
 
     void MakePurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
         string productId, string receipt, Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context, string itemType) =>
-        VLSDKManager.Answer(_purchaseClient.MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId, receipt, costId, context, itemType),
+        VLSDKManager.Answer(_purchaseClient.MakePurchase(playerId, gameId, itemId, appliedTo,
+            quantity, currency, actualCost, productId, receipt, costId, context, itemType),
             response =>
             {
                 if (response is { IsSuccess: true, PlayerGame: { } record } && gameId == VLConstants.ClientGameId) onPlayerGameUpdate(record);

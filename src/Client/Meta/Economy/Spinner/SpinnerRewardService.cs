@@ -30,10 +30,12 @@ public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardSe
             }, wheel);
     }
 
-    public Task<VLAPIResponse<ClaimSpinnerRewardReply>> ClaimSpinnerReward(string gameId, string playerId, IEnumerable<Reward> rewardsToClaim, SpinnerType spinnerType)
+    public Task<VLAPIResponse<ClaimSpinnerRewardReply>> ClaimSpinnerReward(string gameId,
+        string playerId, IEnumerable<Reward> rewardsToClaim, SpinnerType spinnerType)
     {
         var nothing = new ClaimSpinnerRewardReply(spinnerType);
-        return Send(_client.ClaimSpinnerRewardAsync, new SpinnerRewardClaimRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ClaimRewards = { rewardsToClaim } }, reply =>
+        return Send(_client.ClaimSpinnerRewardAsync,
+            new SpinnerRewardClaimRequest { GameId = gameId, Type = spinnerType, PlayerId = playerId, ClaimRewards = { rewardsToClaim } }, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             return !IsDone(reply.Status) ? nothing : nothing with

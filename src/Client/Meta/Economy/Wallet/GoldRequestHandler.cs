@@ -55,7 +55,8 @@ public sealed class GoldRequestHandler
     {
         if (sourcesToBeConsidered.Contains(CoinSource.IAP) && GetStoreItemForExchange(amountRequired)?.CurrentPrice <= Gems) return CoinSource.IAP;
         if (sourcesToBeConsidered.Contains(CoinSource.Ads)
-            && (GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId))) return CoinSource.Ads;
+            && (GameSettingsManager.ConfigDetails.AllowOnlyAdsAsCoinSource || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, placementId)))
+            return CoinSource.Ads;
         return sourcesToBeConsidered.Contains(CoinSource.GamePlay) ? CoinSource.GamePlay : CoinSource.IAP;
     }
 
@@ -72,7 +73,12 @@ public sealed class GoldRequestHandler
     public string GetDescTextForCoinSource(int amtRequired, CoinSource source, string? prefixTxt)
     {
         if (source == CoinSource.IAP) return GetStoreItemForExchange(amtRequired) is { } pack ? ExchangeQuestion(pack) : "";
-        string text = source switch { CoinSource.GamePlay => ScriptLocalization.Get("Play games to earn more gold."), CoinSource.Ads => WATCH_AD_INFO, _ => "" };
+        string text = source switch
+        {
+            CoinSource.GamePlay => ScriptLocalization.Get("Play games to earn more gold."),
+            CoinSource.Ads => WATCH_AD_INFO,
+            _ => "",
+        };
         return prefixTxt is null ? text : $"{prefixTxt} {text}";
     }
 
@@ -131,8 +137,8 @@ public sealed class GoldRequestHandler
     public static void ShowRewardEarned(string rewardType, int quantity, string buttonText, Action onTapped)
     {
         Vector2 purse = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
-        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup($"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}",
-            rewardType, buttonText, new Vector3(purse, 0), onTapped);
+        string message = $"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}";
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(purse, 0), onTapped);
     }
 
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>

@@ -51,7 +51,8 @@ public sealed class LevelManager
     public bool DidPlayerLevelUp(int xpGained) => GetLevelForXP(Stats.GetXPPoints()) != GetLevelForXP(Stats.GetXPPoints() - xpGained);
 
     public LevelData? GetLevelDataForUnlockedItem(string itemId) =>
-        Array.Find(LevelConfigData.LevelInfo, level => level.RewardData is { } rewards && (rewards.FreeRewards.Contains(itemId) || rewards.PaidRewards.Contains(itemId)));
+        Array.Find(LevelConfigData.LevelInfo,
+            level => level.RewardData is { } rewards && (rewards.FreeRewards.Contains(itemId) || rewards.PaidRewards.Contains(itemId)));
 
     /// <summary>-1: no level is needed.</summary>
     public int GetUnlockLevelFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.Level ?? -1;

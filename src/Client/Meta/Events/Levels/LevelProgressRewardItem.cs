@@ -42,7 +42,8 @@ public sealed class LevelProgressRewardItem : Cell
         (mItem, mCardLevel, mIsBusy) = (GameElementManager.GetGameElementById(rewardId)!, cardLevel, false);
         mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
-        mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free, Content.Get<Sprite>(mItem.Image), ScriptLocalization.Get(mItem.ItemName));
+        mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free,
+            Content.Get<Sprite>(mItem.Image), ScriptLocalization.Get(mItem.ItemName));
         m_rewardTypeTxt.Text = new LevelUpRewardStoreDetail(rewardId, cardLevel).TypeName;
         ShowButton();
     }
@@ -94,7 +95,9 @@ public sealed class LevelProgressRewardItem : Cell
     void ClaimFreeReward(GameElement item, int level) => Levels.ClaimLevelReward(item, isSuccess =>
     {
         const string kName = GameAnalyticsEventTracker.LevelupTransaction;
-        if (isSuccess) GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, kName, $"LVL_{level + 1}", kName, [new() { ItemId = item.Id, Quantity = 1 }]);
+        if (isSuccess)
+            GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame,
+                kName, $"LVL_{level + 1}", kName, [new() { ItemId = item.Id, Quantity = 1 }]);
         TellAnswer(item, isSuccess);
     });
 

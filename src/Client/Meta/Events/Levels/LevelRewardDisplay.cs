@@ -16,7 +16,8 @@ public sealed class LevelRewardDisplay : Component, IListSource
     {
         mLevel = level;
         mLevelRewards.Clear();
-        if (LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level) is { } rewards) mLevelRewards.AddRange(rewards.FreeRewards.Concat(rewards.PaidRewards));
+        if (LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level) is { } rewards)
+            mLevelRewards.AddRange(rewards.FreeRewards.Concat(rewards.PaidRewards));
         mLevelRewards.RemoveAll(id => GameElementManager.GetGameElementById(id) is null);
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
         // few stand in the middle

@@ -67,7 +67,8 @@ public sealed class LevelUpScreen : PopUp
         LevelName = $"lvl_{newLevel + 1}",
         RewardName = GameAnalyticsEventTracker.LevelupTransaction,
         RecvdProds = GameAnalyticsEventTracker.Instance.GetTransactionItems(
-            LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(newLevel)?.Select(gift => new Api.Reward { ItemId = gift, Quantity = 1 }), GameAnalyticsEventTracker.LevelupTransaction),
+            LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(newLevel)?.Select(gift => new Api.Reward { ItemId = gift, Quantity = 1 }),
+                GameAnalyticsEventTracker.LevelupTransaction),
     });
 
     IEnumerator ShowLevelUpTransition()

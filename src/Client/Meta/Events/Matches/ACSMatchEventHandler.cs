@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>Hears of the matches of actor-component rooms.</summary>
 public sealed class ACSMatchEventHandler : ServerMatchEventHandler
 {
-    public ACSMatchEventHandler(AcsEventSystem acsEventSystem, IGameMatchHandler gameMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
+    public ACSMatchEventHandler(AcsEventSystem acsEventSystem, IGameMatchHandler gameMatchHandler,
+        GameManager gameManager, Action<GameEndResponse> gameEndCallback)
         : base(gameMatchHandler, gameManager, gameEndCallback) => acsEventSystem.ActorCompAdded += OnActorCompAdded;
 
     void OnActorCompAdded(object? sender, ActorCompAddedEventArgs args)
@@ -16,7 +17,8 @@ public sealed class ACSMatchEventHandler : ServerMatchEventHandler
             case Ids.MATCH_START or Ids.CUSTOM_DATA_MATCH_REJOIN:
                 var settings = gameManager.GameData.State.GeneralSettings();
                 if (IsPlaying)
-                    HandleMatchStart(new PlayerMatchStartStats(data.sfsObj).stats, (int)gameManager.GameData.Mode, settings?.eventId ?? "", settings?.MatchId ?? "");
+                    HandleMatchStart(new PlayerMatchStartStats(data.sfsObj).stats,
+                        (int)gameManager.GameData.Mode, settings?.eventId ?? "", settings?.MatchId ?? "");
                 break;
             case Ids.MATCH_END or Ids.MATCH_LEAVE_MIDGAME:
                 if (IsPlaying) HandleMatchEnd(new PlayerMatchEndStats(data.sfsObj).stats, false, true);

@@ -57,7 +57,8 @@ public sealed class GameMatchHandler : IGameMatchHandler
             RecvdProds = ItemsOf([.. rewards ?? [], .. earned.Where(reward => reward.Quantity >= 0)]),
         };
 
-        static List<TransactionItem> ItemsOf(IEnumerable<Reward> rewards) => GameAnalyticsEventTracker.Instance.GetTransactionItems(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
+        static List<TransactionItem> ItemsOf(IEnumerable<Reward> rewards) =>
+            GameAnalyticsEventTracker.Instance.GetTransactionItems(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
     }
 
     static void OnMatchEndResponse(GameEndResponse response)

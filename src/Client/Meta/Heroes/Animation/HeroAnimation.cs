@@ -19,7 +19,8 @@ public sealed class HeroAnimation
 
     public void SetSkin(string? skinName) => AnimReference.HeroAnimator?.SetSkin(skinName, GetAnimationName(kIdle));
 
-    public void SetAnimation(int trackIndex, string animation, bool loop) => AnimReference.HeroAnimator?.SetAnimation(trackIndex, GetAnimationName(animation), loop);
+    public void SetAnimation(int trackIndex, string animation, bool loop) =>
+        AnimReference.HeroAnimator?.SetAnimation(trackIndex, GetAnimationName(animation), loop);
 
     public sealed record Configuration(IHeroAvatar Avatar, SkeletonData DataAsset);
 

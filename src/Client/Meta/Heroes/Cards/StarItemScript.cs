@@ -111,7 +111,9 @@ public sealed class StarItemScript : LargeHeroCard
         else m_infoBanner.Node.Active = false;
     }
 
-    void Hop() => Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime), m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
+    void Hop() =>
+        Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime),
+            m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
 
     void ShowBanner(string term, string style)
     {

@@ -109,7 +109,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         m_currentLevels.SetStarInfo(currentLevel - 1);
         m_nextLevels.SetStarInfo(currentLevel);
         tokenCost = (int)upgradeInfo.GetCurrentPrice(config.UnlockToken);
-        availableTokens = isUnlocked || currentLevel == config.Level + 1 ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
+        availableTokens = isUnlocked || currentLevel == config.Level + 1
+            ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken)
+            : 0;
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && availableTokens >= tokenCost);
         m_token.Sprite = HeroLook.Token(config);
     }
@@ -118,7 +120,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         int weapon = UpgradeWords.WeaponOf(upgradeInfo);
         currentUpgradeValue = UpgradeWords.GetUpgradeValue(type, heroData, weapon);
-        nextUpgradeValue = Game.ProgressionManager!.GetNextUpgrade(heroData, upgradeInfo) is { } then ? UpgradeWords.GetUpgradeValue(type, then, weapon) : currentUpgradeValue;
+        nextUpgradeValue = Game.ProgressionManager!.GetNextUpgrade(heroData, upgradeInfo) is { } then
+            ? UpgradeWords.GetUpgradeValue(type, then, weapon)
+            : currentUpgradeValue;
         minorObject.Active = nextUpgradeValue != currentUpgradeValue;
         currentValue.Text = UpgradeWords.Write(type, currentUpgradeValue);
         nextValue.Text = UpgradeWords.Write(type, nextUpgradeValue);
@@ -127,7 +131,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     void SetButton()
     {
         m_purchaseBtnBg.Node.Active = isUnlocked;
-        bool canPay = upgradeInfo.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(upgradeInfo.DefaultCurrencyType) && (!upgradeInfo.IsMajor || availableTokens >= tokenCost);
+        bool canPay = upgradeInfo.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(upgradeInfo.DefaultCurrencyType)
+            && (!upgradeInfo.IsMajor || availableTokens >= tokenCost);
         m_purchaseBtnBg.Style = canPay ? "good-ring" : "secondary";
         m_purchaseBtnBg.Text = upgradeInfo.CurrentPrice.ToString(CultureInfo.InvariantCulture);
         m_purchaseBtnBg.Icon = AssetBundleManager.Instance.GetCurrencySprite(upgradeInfo.DefaultCurrencyType);

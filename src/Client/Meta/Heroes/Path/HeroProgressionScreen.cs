@@ -123,7 +123,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         yield return null;
         var step = HeroLesson.Step;
         bool knowsHints = fresh && step >= CrateTutorialSteps.HeroUpgradePath_1 && HeroLesson.Reached >= CrateTutorialSteps.HeroUpgradePath_2;
-        if ((knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1) && step < CrateTutorialSteps.HeroUpgradeBack && data[CurrentRow()].LessonStep is { } here) HeroLesson.Step = here;
+        if ((knowsHints || step >= CrateTutorialSteps.HeroMinorUpgrade_1)
+            && step < CrateTutorialSteps.HeroUpgradeBack && data[CurrentRow()].LessonStep is { } here)
+            HeroLesson.Step = here;
         if (HeroLesson.IsDue || step == CrateTutorialSteps.HeroUpgradeBack) HeroLesson.Continue();
     }
 

@@ -31,7 +31,8 @@ public sealed class HeroTrain : Component
     public void GoTo(float place, float sign, IPlayerHero hero)
     {
         mSign = sign;
-        mDriver.Sprite = IconManager.Instance.GetIconSprite(hero.HeroAvatar?.SkinData?.Image ?? "") ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
+        mDriver.Sprite = IconManager.Instance.GetIconSprite(hero.HeroAvatar?.SkinData?.Image ?? "")
+            ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
         if (mGoal is { } before && before < place)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Whistle");

@@ -2,7 +2,8 @@ namespace Client;
 
 /// <summary>A step as the path shows it now.</summary>
 /// <param name="Level">The level that a big step leads to, 0 for small ones.</param>
-public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int Index, int Level, bool IsClaimed, bool IsUnlocked, List<UpgradeTreeNodeData> Extras)
+public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int Index,
+    int Level, bool IsClaimed, bool IsUnlocked, List<UpgradeTreeNodeData> Extras)
 {
     const float kBeforeBoard = 0.02f;
 
@@ -20,6 +21,7 @@ public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int 
     public static UpgradeRow Make(IHeroProgression progression, Upgrades.Node<UpgradeTreeNodeData> step, IPlayerHero hero, int index, int level)
     {
         var extras = step.Neighbors!.Select(next => next!.Value).Where(next => !next.ConfigElement.IsRequired).ToList();
-        return new(step.Value, hero, index, level, progression.IsUpgradeClaimed(step.Value, hero.Configuration), progression.IsUpgradeUnlocked(step.Value, hero.BaseId), extras);
+        return new(step.Value, hero, index, level, progression.IsUpgradeClaimed(step.Value, hero.Configuration),
+            progression.IsUpgradeUnlocked(step.Value, hero.BaseId), extras);
     }
 }

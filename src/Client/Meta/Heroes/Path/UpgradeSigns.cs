@@ -8,7 +8,8 @@ static class UpgradeSigns
     public static Sprite? GetItemSprite(UpgradeTreeNodeData node, IPlayerHero hero)
     {
         var icons = IconManager.Instance;
-        if (node.FirstMod is { } mod) return icons.GetIconSprite(mod.AppliedTo == "" ? mod.Header : $"{(mod.AppliedTo == LinkedMod.Primary ? "Primary" : "Secondary")} {mod.Header}");
+        if (node.FirstMod is { } mod)
+            return icons.GetIconSprite(mod.AppliedTo == "" ? mod.Header : $"{(mod.AppliedTo == LinkedMod.Primary ? "Primary" : "Secondary")} {mod.Header}");
         return node.TreeElement.UnlockType switch
         {
             "" => null,
@@ -19,7 +20,9 @@ static class UpgradeSigns
     }
 
     public static HeroSkinData? SkinOf(UpgradeTreeNodeData node) =>
-        node.Mods is not { Count: > 0 } && node.TreeElement.UnlockType == Skin ? GameManager.GetInstance().SkinManager?.Configuration.GetSkin(node.TreeElement.UnlockId) : null;
+        node.Mods is not { Count: > 0 } && node.TreeElement.UnlockType == Skin
+            ? GameManager.GetInstance().SkinManager?.Configuration.GetSkin(node.TreeElement.UnlockId)
+            : null;
 
     public static string GetHeader(UpgradeTreeNodeData node, IPlayerHero hero)
     {

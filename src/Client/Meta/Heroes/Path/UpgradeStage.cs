@@ -30,7 +30,9 @@ public sealed class UpgradeStage : Component
         heroAvatar = new HeroAvatar(data, skin ?? worn);
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
-        itemIcon.Sprite = UpgradeWords.IsOfWeapon(type) ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(UpgradeWords.WeaponOf(node)).Image) : picture;
+        itemIcon.Sprite = UpgradeWords.IsOfWeapon(type)
+            ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(UpgradeWords.WeaponOf(node)).Image)
+            : picture;
         itemIcon.Node.Active = !isFigure;
         spineIcon.Node.Active = isFigure;
         m_upgradeFx.Node.Active = false;

@@ -136,7 +136,9 @@ public sealed class HeroProgression : IHeroProgression
     bool IsOwned(string itemId) => mHeroes.ItemInventory?.IsItemOwned(itemId) ?? false;
 
     UpgradeTreeNodeData? MakeNode(UpgradeTreeElement? element) =>
-        element is not null && mData.Configs.GetValueOrDefault(element.UpgradeId) is { } config ? new(element, config, GetModsForProgressionConfig(element)) : null;
+        element is not null && mData.Configs.GetValueOrDefault(element.UpgradeId) is { } config
+            ? new(element, config, GetModsForProgressionConfig(element))
+            : null;
 
     /// <summary>The trees follow the files that name them.</summary>
     void OnConfigSyncDone(Dictionary<string, string> versions)

@@ -31,7 +31,8 @@ public sealed partial class HeroProgressionData
         // the id comes from a downloaded file and names another
         if (!PlainName().IsMatch(baseId)) return null;
         var file = ConfigFile.Read<Dictionary<string, Dictionary<string, JsonElement>>>(string.Format(CultureInfo.InvariantCulture, kTreeFile, baseId));
-        if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map) || map.Values.Any(key => key.ValueKind != JsonValueKind.String)) return null;
+        if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map) || map.Values.Any(key => key.ValueKind != JsonValueKind.String))
+            return null;
         var tree = new Dictionary<string, UpgradeTreeElement>();
         foreach (var (key, node) in nodes)
         {
@@ -43,7 +44,8 @@ public sealed partial class HeroProgressionData
         return tree;
     }
 
-    public UpgradeTreeElement? GetTreeElement(string baseId, string levelId) => TreeElements.GetValueOrDefault(baseId)?.GetValueOrDefault(GetMajorUpgradeId(levelId));
+    public UpgradeTreeElement? GetTreeElement(string baseId, string levelId) =>
+        TreeElements.GetValueOrDefault(baseId)?.GetValueOrDefault(GetMajorUpgradeId(levelId));
     public string GetMajorUpgradeId(string levelId) => mLevelMap.GetValueOrDefault(levelId, "");
     public ModElement? GetMod(string modId) => Mods.GetValueOrDefault(modId);
 

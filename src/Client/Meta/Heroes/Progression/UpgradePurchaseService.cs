@@ -3,7 +3,8 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Buys steps of a hero's path.</summary>
-public sealed class UpgradePurchaseService(IPurchaseController controller, HeroSystemDataTracker? tracker, IHeroService heroes) : IItemPurchaseService<UpgradeTreeNodeData>
+public sealed class UpgradePurchaseService(IPurchaseController controller,
+    HeroSystemDataTracker? tracker, IHeroService heroes) : IItemPurchaseService<UpgradeTreeNodeData>
 {
     public void Purchase(UpgradeTreeNodeData data, string heroId, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null) =>
         controller.Purchase(new PurchaseRequestArgs

@@ -7,7 +7,8 @@ namespace Quorrels.UI.Screens;
 /// <summary>A newcomer bursts through the gift paper; the jury shows its cards.</summary>
 public sealed class CharacterRevealScreen : PopUp
 {
-    const float kBulge = 0.22f, kTear = 0.25f, kJump = 0.35f, kSlam = 0.2f, kNext = 0.1f, kBeforeJury = 0.2f, kBeforeButtons = 0.4f, kClose = 0.2f, kFigure = 1.4f;
+    const float kBulge = 0.22f, kTear = 0.25f, kJump = 0.35f, kSlam = 0.2f, kNext = 0.1f,
+        kBeforeJury = 0.2f, kBeforeButtons = 0.4f, kClose = 0.2f, kFigure = 1.4f;
     const int kBulges = 3;
 
     [Field] Skeleton mSkeleton = null!;
@@ -79,7 +80,8 @@ public sealed class CharacterRevealScreen : PopUp
     static void LogUnlock(IHeroConfig newcomer)
     {
         if (Game.HeroManager?.BuildPlayerHero(newcomer, null) is { } built)
-            Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("heroUnlock", Game.HeroManager.GetAnalyticsParametersForHero(built, includeStats: true));
+            Tarsel.Analytics.GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("heroUnlock",
+                Game.HeroManager.GetAnalyticsParametersForHero(built, includeStats: true));
     }
 
     IEnumerator Play(IHeroConfig newcomer)
@@ -134,7 +136,8 @@ public sealed class CharacterRevealScreen : PopUp
     }
 
     bool IsWorn(IHeroConfig newcomer) =>
-        Game.HeroManager!.CurrentHeroInventory!.IsHeroEquipped(newcomer.BaseId) && (m_skinData is null || Game.SkinManager!.Inventory.IsSkinEquipped(m_skinData));
+        Game.HeroManager!.CurrentHeroInventory!.IsHeroEquipped(newcomer.BaseId)
+            && (m_skinData is null || Game.SkinManager!.Inventory.IsSkinEquipped(m_skinData));
 
     void OnEquip()
     {

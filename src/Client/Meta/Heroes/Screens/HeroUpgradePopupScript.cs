@@ -56,7 +56,8 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
         {
             isSufficentToken = node.GetCurrentPrice(config.UnlockToken) <= inventory.GetAvailableHeroTokens(config.UnlockToken);
-            isReached = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id) is { } onPath && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
+            isReached = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id) is { } onPath
+                && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
         }
         mHeader.Text = config.HeroName.ToUpperInvariant();
         ShowValues(isSufficentToken ? m_nextLevelToUpgrade : null);

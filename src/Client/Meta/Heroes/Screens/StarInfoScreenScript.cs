@@ -151,7 +151,8 @@ public sealed class StarInfoScreenScript : PopUp
         mNumbers.ShowGains(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
         if (!HeroLesson.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
         // who has heard the hints before goes straight on
-        if (HeroLesson.Reached > CrateTutorialSteps.HeroClick && HeroLesson.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
+        if (HeroLesson.Reached > CrateTutorialSteps.HeroClick
+            && HeroLesson.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
             HeroLesson.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
         HeroLesson.Continue();
     }

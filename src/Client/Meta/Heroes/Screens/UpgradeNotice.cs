@@ -17,7 +17,8 @@ public abstract class UpgradeNotice : Component
     public static List<IPlayerHero> ReadyHeroes()
     {
         var game = GameManager.GetInstance();
-        return [.. (game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? []).Where(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true)];
+        return [.. (game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [])
+            .Where(hero => game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true)];
     }
 
     /// <summary>The hero that the player wears if he is among them, else any.</summary>

@@ -53,7 +53,8 @@ public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlay
         if (treeNodeData is null) return null;
         var applied = new Dictionary<string, IStatModifier>();
         foreach (var mod in treeNodeData.Mods ?? [])
-            if (mod.Element is { Property.Length: > 0 } element && mod.AppliedTo == appliedTo) applied[element.Property] = new UpgradeStatModifier(element, mod);
+            if (mod.Element is { Property.Length: > 0 } element && mod.AppliedTo == appliedTo)
+                applied[element.Property] = new UpgradeStatModifier(element, mod);
         return applied;
     }
 

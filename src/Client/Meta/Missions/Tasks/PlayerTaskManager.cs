@@ -26,7 +26,8 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
         ? Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType), clearTasks)
         : Task.FromResult(Failure<List<PlayerTask>>());
 
-    public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) => Keep(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
+    public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) =>
+        Keep(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
         tasks.Select(task => new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Progress + value })));
 
     public void ClaimTaskReward(PlayerTask? task, Action<VLAPIResponse<List<Reward>>> callback)
@@ -70,7 +71,8 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
 
     public void RegisterTaskHandler(IPlayerTaskHandler handler) => playerTaskHandlers.TryAdd(handler.Type, handler);
 
-    public void ProcessPlayerTask(string taskId, PlayerTaskHandlerType playerTaskHandlerType, PlayerTaskHandlerData playerTaskHandlerData, TaskProcessed callback)
+    public void ProcessPlayerTask(string taskId, PlayerTaskHandlerType playerTaskHandlerType,
+        PlayerTaskHandlerData playerTaskHandlerData, TaskProcessed callback)
     {
         Process().Forget();
 

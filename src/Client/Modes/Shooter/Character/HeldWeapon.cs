@@ -59,10 +59,12 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.OwnerId = controls.Player?.Id ?? controls.playerID;
         projectileWeapon.InfiniteAmmo = HasEndlessStock;
         projectileWeapon.Used += OnUsed;
-        PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator, controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeKnownAmmo());
+        PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator,
+            controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeKnownAmmo());
         SetProjectileLayers();
         SetWeaponSpawnPosition(projectileWeapon.SpawnHolder);
-        if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config) (auto.ScanRadius, auto.ScanInterval) = (config.ScanRaduis, config.ScanInterval);
+        if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config)
+            (auto.ScanRadius, auto.ScanInterval) = (config.ScanRaduis, config.ScanInterval);
         SetRole();
         if (controls.mainPlayer) BecomeMine();
         isInitWeapon = true;
@@ -76,10 +78,12 @@ public sealed class HeldWeapon(PWInputController controls)
         bool isPlayedHere = controls.mainPlayer || controls.Player.IsMyBot();
         projectileWeapon.IsOwner = isPlayedHere || IsLeftAlone;
         // shots that are only replayed have waited on their own client
-        (projectileWeapon.DelayBeforeUse, projectileWeapon.TimeBetweenUses) = IsLeftAlone ? (config.delayBeforeUse * kSlowerAlone, MathF.Max(kLeastPause, config.timeBetweenUses) * kSlowerAlone)
+        (projectileWeapon.DelayBeforeUse, projectileWeapon.TimeBetweenUses) = IsLeftAlone
+            ? (config.delayBeforeUse * kSlowerAlone, MathF.Max(kLeastPause, config.timeBetweenUses) * kSlowerAlone)
             : isPlayedHere ? (config.delayBeforeUse, config.timeBetweenUses) : (0, 0);
         var control = controls.Bot.IsOn || IsLeftAlone ? AimControl.Script : controls.mainPlayer ? AimControl.Mouse : AimControl.External;
-        if (weaponAutoAim2D is { } auto) (auto.CanAim, auto.Forced, auto.Shoots, auto.Target, auto.ControlWithoutTarget) = (false, IsLeftAlone, IsLeftAlone, null, control);
+        if (weaponAutoAim2D is { } auto)
+            (auto.CanAim, auto.Forced, auto.Shoots, auto.Target, auto.ControlWithoutTarget) = (false, IsLeftAlone, IsLeftAlone, null, control);
         weaponAim2D?.Control = control;
     }
 
@@ -121,7 +125,8 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SetWeaponLaser()
     {
-        if (projectileWeapon is not null && weaponConfigurator is not null) projectileWeapon.LaserDistance = weaponConfigurator.BulletRange / MathF.Max(1, GameSettingsManager.ConfigDetails.ConeOfVisionFactor);
+        if (projectileWeapon is not null && weaponConfigurator is not null)
+            projectileWeapon.LaserDistance = weaponConfigurator.BulletRange / MathF.Max(1, GameSettingsManager.ConfigDetails.ConeOfVisionFactor);
     }
 
     /// <summary>Some sets of controls let my bullets fly to the edge of the picture.</summary>
@@ -144,7 +149,9 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>The mouse always aims; a stick that is pushed wins, and its last word holds until the shot is out.</summary>
     public void PointWhereThePlayerLooks()
     {
-        if (weaponAim2D is not { } aim || !controls.mainPlayer || controls.Bot.IsOn || controls.Thrower is { HoldsBackGun: true } || controls.Character.Input is not { } input) return;
+        if (weaponAim2D is not { } aim || !controls.mainPlayer || controls.Bot.IsOn
+            || controls.Thrower is { HoldsBackGun: true } || controls.Character.Input is not { } input)
+            return;
         if (input.SecondaryMovement != Vector2.Zero)
         {
             mStickUntil = Clock.Now + kStickHolds;
@@ -178,7 +185,8 @@ public sealed class HeldWeapon(PWInputController controls)
     {
         if (Slot == 0) weaponConfigurator?.AddAmmo(iAmmoInc);
         else if (Loadout is { } loadout && loadout.GetWeaponData(0) is { } first && loadout.GetAmmoData(0) is { } ammo)
-            controls.PlayerWeapon.AmmoUpdated?.Invoke(first.Id, ammo.CurrentAmmo + iAmmoInc * (controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0));
+            controls.PlayerWeapon.AmmoUpdated?.Invoke(first.Id,
+                ammo.CurrentAmmo + iAmmoInc * (controls.PlayerConfigurator.PlayerConfig?.GetWeaponConfig(0)?.magazineSize ?? 0));
         ShowAmmo();
     }
 
@@ -190,7 +198,8 @@ public sealed class HeldWeapon(PWInputController controls)
     public void ShowAmmo()
     {
         if (controls.AmmoBar is not { } bar || projectileWeapon is null) return;
-        bar.Shown = controls.mainPlayer && IsWeaponEquipped(controls.PlayerWeapon) && controls.PlayerWeapon.Permitted && controls.Character.Condition != CharacterCondition.Dead;
+        bar.Shown = controls.mainPlayer && IsWeaponEquipped(controls.PlayerWeapon)
+            && controls.PlayerWeapon.Permitted && controls.Character.Condition != CharacterCondition.Dead;
         bar.Value = projectileWeapon.MagazineSize > 0 ? (float)projectileWeapon.AmmoLoaded / projectileWeapon.MagazineSize : 0;
         SetAmmoBarPartition();
     }
@@ -198,10 +207,14 @@ public sealed class HeldWeapon(PWInputController controls)
     public void SetAmmoBarPartition() => controls.AmmoBar?.Parts = AmmoBarPartition;
 
     /// <summary>One part for each pull of the trigger, as long as they can be told apart.</summary>
-    int AmmoBarPartition => projectileWeapon is { BurstLength: > 0, AmmoPerShot: > 0 } gun ? Math.Min(kMostParts, gun.MagazineSize / (gun.BurstLength * gun.AmmoPerShot)) : 0;
+    int AmmoBarPartition => projectileWeapon is { BurstLength: > 0, AmmoPerShot: > 0 } gun
+        ? Math.Min(kMostParts, gun.MagazineSize / (gun.BurstLength * gun.AmmoPerShot))
+        : 0;
 
     /// <summary>Only mine is counted here: the room counts super shots, and bots never run dry.</summary>
-    bool HasEndlessStock => controls.IsOffline ? Slot == 0 || ZombieModeManager.Instance is not null : !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
+    bool HasEndlessStock => controls.IsOffline
+        ? Slot == 0 || ZombieModeManager.Instance is not null
+        : !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
 
     int TakeKnownAmmo()
     {

@@ -3,8 +3,11 @@ namespace Client;
 /// <summary>Where to aim so that a bullet meets somebody who walks on.</summary>
 public static class LeadingAim
 {
-    /// <returns>The way from the shooter to the meeting point, the seconds until then, and that point; straight at him and no wait where they can't meet.</returns>
-    public static (Vector2 Aim, float timeToImpact, Vector2 bulletPredictionAimPoint) GetLeadingAim(Vector2 target, Vector2 shooter, Vector2 velocity, float speed)
+    /// <returns>
+    /// The way from the shooter to the meeting point, the seconds until then, and that point; straight at him and no wait where they can't meet.
+    /// </returns>
+    public static (Vector2 Aim, float timeToImpact, Vector2 bulletPredictionAimPoint) GetLeadingAim(
+        Vector2 target, Vector2 shooter, Vector2 velocity, float speed)
     {
         var way = target - shooter;
         float a = velocity.LengthSquared() - speed * speed, b = 2 * Vector2.Dot(velocity, way), c = way.LengthSquared();

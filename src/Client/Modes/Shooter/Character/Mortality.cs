@@ -65,7 +65,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
             default:
-                if (told.UpdateReason == PlayerHealth.Type.Grass && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true }) controls.PowerUps.PlayHeal();
+                if (told.UpdateReason == PlayerHealth.Type.Grass && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true })
+                    controls.PowerUps.PlayHeal();
                 Health.Current = told.health;
                 break;
         }
@@ -192,7 +193,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     /// <summary>I was watching who knocked me out, and now he has fallen too.</summary>
     void UnFollowMyCameraToKillerPlayerIfKillerIsKilled()
     {
-        if (PWGameManager.Instance?.CameraController.Target == Character && UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null) FollowMySelf();
+        if (PWGameManager.Instance?.CameraController.Target == Character && UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null)
+            FollowMySelf();
     }
 
     static void FollowMySelf() => PWGameManager.Instance?.StartCameraFollowForMyPlayer();
@@ -261,7 +263,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     {
         int left = Player.GetNumberOfLives();
         string number = left == 1 ? QZ_UI_Screen_Strings.LAST : $"{left}", word = left == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
-        PWConsoleMessageScript.Instance?.InitConsoleMessage($"<color=#FF0000>{number} {word}</color> {QZ_UI_Screen_Strings.REMAINING}", 0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
+        PWConsoleMessageScript.Instance?.InitConsoleMessage($"<color=#FF0000>{number} {word}</color> {QZ_UI_Screen_Strings.REMAINING}",
+            0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
     /// <summary>Flash, number, sound and a small shake; the number is gold when it was my shot.</summary>

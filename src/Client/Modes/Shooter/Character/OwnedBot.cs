@@ -50,7 +50,8 @@ sealed class OwnedBot(PWInputController controls)
         foreach (var other in Cast.Characters)
         {
             var away = here - other.Node.WorldPosition;
-            if (away.Length() is > 0 and < kElbowRoom and var distance && other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter)
+            if (away.Length() is > 0 and < kElbowRoom and var distance
+                && other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter)
                 aside += Part(away / distance, MathF.Min(1, kElbowRoom - distance));
         }
         bool isFree = controls.Character.Condition == CharacterCondition.Normal;

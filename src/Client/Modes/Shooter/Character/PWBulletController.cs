@@ -51,7 +51,8 @@ public sealed class PWBulletController : Component
         if (!isAreaDamage || isDamageAreaActionSent) return;
         isDamageAreaActionSent = true;
         if (MyPumbleWarsManager.Instance is { OfflineMode: true }) TestAreaDamage(areaDamageType, at);
-        else if (Game.GameData.State.GetActorPlayer(owner) is { } actor && (actor.IsMe() || actor.IsMyBot())) SFSSendAreaDamageHitAction(areaDamageType, at, actor.IsBot() ? actor.Id : null);
+        else if (Game.GameData.State.GetActorPlayer(owner) is { } actor && (actor.IsMe() || actor.IsMyBot()))
+            SFSSendAreaDamageHitAction(areaDamageType, at, actor.IsBot() ? actor.Id : null);
     }
 
     public static void SFSSendAreaDamageHitAction(AreaDamageType type, Vector2 at, string? bot)

@@ -23,7 +23,8 @@ public static class PWDemoCharachterSwitcher
     }
 
     public static void SetCharacterStats(Hero hero, IPlayerHero playerHero) =>
-        Set(playerHero.CharacterStats, (StatId.HEALTH, hero.health), (StatId.HEALTHREGEN, hero.healthRegen), (StatId.SPEED, hero.speed), (StatId.RESPAWN_TIMER, hero.respawn_speed));
+        Set(playerHero.CharacterStats, (StatId.HEALTH, hero.health), (StatId.HEALTHREGEN, hero.healthRegen),
+            (StatId.SPEED, hero.speed), (StatId.RESPAWN_TIMER, hero.respawn_speed));
 
     public static void SetWeaponStats(HeroWeapon weapon, int slot, IPlayerHero playerHero)
     {

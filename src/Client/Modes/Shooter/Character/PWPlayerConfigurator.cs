@@ -119,9 +119,11 @@ public sealed class PWPlayerConfigurator : Component
         mLoading = Run(AttemptToLoadAndChangeWeaponFromAddressable(config, slot));
     }
 
-    public IEnumerator LoadWeaponFromAddressable(MMProjectileWeaponConfig weaponConfig, int slot, Action<MMProjectileWeaponConfig, int, Job<Template>> onCompleteAction)
+    public IEnumerator LoadWeaponFromAddressable(MMProjectileWeaponConfig weaponConfig,
+        int slot, Action<MMProjectileWeaponConfig, int, Job<Template>> onCompleteAction)
     {
-        if (!weaponOpHandle.TryGetValue(weaponConfig.weaponAddress, out var job)) weaponOpHandle[weaponConfig.weaponAddress] = job = Content.Load<Template>(weaponConfig.weaponAddress);
+        if (!weaponOpHandle.TryGetValue(weaponConfig.weaponAddress, out var job))
+            weaponOpHandle[weaponConfig.weaponAddress] = job = Content.Load<Template>(weaponConfig.weaponAddress);
         yield return job;
         onCompleteAction(weaponConfig, slot, job);
     }
@@ -129,7 +131,8 @@ public sealed class PWPlayerConfigurator : Component
     /// <summary>A speed of 0 is the hero's own.</summary>
     public void SetSpeedPowerUp(float speed)
     {
-        if (_characterMovement is not null && PlayerConfig is { MaxSpeed: > 0 } config) _characterMovement.ContextSpeed = speed != 0 ? speed / config.MaxSpeed : 1;
+        if (_characterMovement is not null && PlayerConfig is { MaxSpeed: > 0 } config)
+            _characterMovement.ContextSpeed = speed != 0 ? speed / config.MaxSpeed : 1;
     }
 
     /// <summary>Slows down who has a slow connection.</summary>
@@ -179,7 +182,8 @@ public sealed class PWPlayerConfigurator : Component
         }
     }
 
-    IEnumerator AttemptToLoadAndChangeWeaponFromAddressable(MMProjectileWeaponConfig config, int slot) => LoadWeaponFromAddressable(config, slot, OnWeaponOpCompleted);
+    IEnumerator AttemptToLoadAndChangeWeaponFromAddressable(MMProjectileWeaponConfig config, int slot) =>
+        LoadWeaponFromAddressable(config, slot, OnWeaponOpCompleted);
 
     void OnWeaponOpCompleted(MMProjectileWeaponConfig config, int slot, Job<Template> job)
     {

@@ -138,7 +138,8 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     protected override void OnStep()
     {
-        if (IsRemote && !IsRespawning && !IsDisabled && InputController.IsInitialised && _character.Condition != CharacterCondition.Dead) mMovement.SyncPlayerPosition();
+        if (IsRemote && !IsRespawning && !IsDisabled && InputController.IsInitialised && _character.Condition != CharacterCondition.Dead)
+            mMovement.SyncPlayerPosition();
     }
 
     protected override void OnPaused(bool paused)

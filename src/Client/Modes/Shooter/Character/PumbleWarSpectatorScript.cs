@@ -15,7 +15,8 @@ public sealed class PumbleWarSpectatorScript : Component
 
     protected override void OnFirstFrame()
     {
-        if (txtPlayerName is not null && GameManager.GetInstance().GameData.State.MyPlayer() is { } me && me.IsSpectator()) txtPlayerName.Text = HeroCast.NameOf(me);
+        if (txtPlayerName is not null && GameManager.GetInstance().GameData.State.MyPlayer() is { } me && me.IsSpectator())
+            txtPlayerName.Text = HeroCast.NameOf(me);
     }
 
     void Set(bool shown)

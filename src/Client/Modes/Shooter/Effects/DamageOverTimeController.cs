@@ -12,7 +12,8 @@ public sealed class DamageOverTimeController : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    public void HitDamageFeedback(Health victimHealth, Node hitPlayer, string ownerId, string hitPlayerId) => SetDamageOnObject(victimHealth, hitPlayer, ownerId);
+    public void HitDamageFeedback(Health victimHealth, Node hitPlayer, string ownerId, string hitPlayerId) =>
+        SetDamageOnObject(victimHealth, hitPlayer, ownerId);
 
     protected override void OnCreated()
     {

@@ -22,7 +22,8 @@ public sealed class DamageOverTimeScript : Component
     {
         (mVFX.Active, isOver) = (true, false);
         fDuration = fDamageOverTimeDuration = enableDamageOverTime ? kBites : 0;
-        if (!Game.IsPWTutorial && float.TryParse(Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION), CultureInfo.InvariantCulture, out float seconds))
+        if (!Game.IsPWTutorial
+            && float.TryParse(Game.GameData.State.GetConfigValueForKey(Config.DAMAGE_OVER_TIME_DURATION), CultureInfo.InvariantCulture, out float seconds))
             fDamageOverTimeDuration = seconds;
         Node.ScaleTo(sFlare.X, sFlare.Y, kFlares).After(fDamageOverTimeDuration).OnEnd(GoOut);
     }

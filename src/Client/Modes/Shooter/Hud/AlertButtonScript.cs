@@ -22,6 +22,7 @@ public sealed class AlertButtonScript : Component
 
     void AlertButtonOnTap()
     {
-        if (MyPumbleWarsManager.Loadout?.GetHeroWeapon(Slot) is not null) PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("Deal more damage to unlock"), 0, 1);
+        if (MyPumbleWarsManager.Loadout?.GetHeroWeapon(Slot) is not null)
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("Deal more damage to unlock"), 0, 1);
     }
 }

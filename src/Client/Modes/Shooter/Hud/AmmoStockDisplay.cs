@@ -21,7 +21,8 @@ public sealed class AmmoStockDisplay : Component
 
     static PWInputController? MainPlayerInputController => MyPumbleWarsManager.Instance?.MainPlayerInputController;
 
-    protected override void OnCreated() => Node.Active = GameManager.GetInstance() is { Mode: GameMode.BATTLE_ROYALE, IsPWTutorial: false, IsTryHeroTutorial: false };
+    protected override void OnCreated() =>
+        Node.Active = GameManager.GetInstance() is { Mode: GameMode.BATTLE_ROYALE, IsPWTutorial: false, IsTryHeroTutorial: false };
 
     protected override void OnEnabled() => Run(Watch());
 

@@ -78,7 +78,8 @@ public sealed class MatchMap : Component
             mToyMarks[^1].Sprite = Content.Get<Sprite>("minimap_enemy");
         }
         for (int i = 0; i < mToyMarks.Count; i++)
-            if (mToyMarks[i].Node.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0) mToyMarks[i].Node.Rect!.Position = Place(Toy.All[i].Node.WorldPosition);
+            if (mToyMarks[i].Node.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0)
+                mToyMarks[i].Node.Rect!.Position = Place(Toy.All[i].Node.WorldPosition);
     }
 
     void Show(string id, PWPlayerController player)
@@ -95,7 +96,8 @@ public sealed class MatchMap : Component
         var edge = EdgeTowards(place);
         mark.Node.Rect!.Position = edge ?? place;
         mark.Node.Scale = new(edge is null ? 1 : kFar);
-        if (player.mainPlayer) mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+        if (player.mainPlayer)
+            mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
     }
 
     /// <summary>Who hides is not on it; in a royale one betrays himself by his shots alone.</summary>

@@ -63,7 +63,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     bool MayShoot => mIsActive && IsAimJoystickShown && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
     bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAim);
 
-    public void SetPlayer(PWInputController controls, WeaponHandler? hand) => (MainPlayerInputController, mHand, mReload.Status) = (controls, hand, controls.WeaponStatus);
+    public void SetPlayer(PWInputController controls, WeaponHandler? hand) =>
+        (MainPlayerInputController, mHand, mReload.Status) = (controls, hand, controls.WeaponStatus);
 
     public void SetWeapon(ShooterWeapon weapon, AutoAim? autoAim)
     {
@@ -146,7 +147,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// <summary>Some sets of controls show where I aim while I walk, even to who has switched that off.</summary>
     public void ShowWeaponLaserForMovement(bool walks)
     {
-        if (!OfflineMode && Layout is { AimVisionWhileMoving: true } && Mine?.Thrower is not { HoldsBackGun: true }) PlayerLaser(walks || Kept.isAimVisionEnabled);
+        if (!OfflineMode && Layout is { AimVisionWhileMoving: true } && Mine?.Thrower is not { HoldsBackGun: true })
+            PlayerLaser(walks || Kept.isAimVisionEnabled);
     }
 
     public void SetWepaonAimSpeed() => mHand?.AimRotationSpeed = Settings.MaxAimRotationSpeed * kFrames;

@@ -35,7 +35,8 @@ public sealed class MySquadDetailsScreen : ActorCompListener
         EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
     }
 
-    protected override void OnFirstFrame() => (mSquadDetails.Active, mSquadNamebg.Active, mSquadRankBg.Active, mContentGrid.Active) = (false, true, false, true);
+    protected override void OnFirstFrame() =>
+        (mSquadDetails.Active, mSquadNamebg.Active, mSquadRankBg.Active, mContentGrid.Active) = (false, true, false, true);
 
     protected override void OnLateFrame()
     {

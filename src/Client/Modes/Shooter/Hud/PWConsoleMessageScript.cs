@@ -31,7 +31,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
-    public void InitConsoleMessage(string text, float showDelay, float hideDelay, string? powerUpType = null, MessagingLevel messagingLevel = MessagingLevel.NONE)
+    public void InitConsoleMessage(string text, float showDelay, float hideDelay,
+        string? powerUpType = null, MessagingLevel messagingLevel = MessagingLevel.NONE)
     {
         if (text.Length == 0 || !IsForMe(messagingLevel)) return;
         Close(ScreenId.SpecialMsgPopUpScreenID);

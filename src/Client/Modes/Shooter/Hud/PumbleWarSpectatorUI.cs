@@ -44,7 +44,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     bool IsOut => gm.IsLive && Me is { } me && !me.IsSpectator() && me.GetNumberOfLives() < 1;
     bool Watches => Me.IsSpectator() || IsOut;
     bool FollowsSquad => isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
-    PumbleWarSpectatorScript? Ghost => gm.GameObjectData.PWSpectatorCharacter is { } character && character.IsAlive() ? character.Node.Get<PumbleWarSpectatorScript>() : null;
+    PumbleWarSpectatorScript? Ghost =>
+        gm.GameObjectData.PWSpectatorCharacter is { } character && character.IsAlive() ? character.Node.Get<PumbleWarSpectatorScript>() : null;
 
     /// <summary>My lives are used up: from now on I sit in the theatre.</summary>
     public void ShowUI()
@@ -96,12 +97,17 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         LogTap("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         bool played = !Me.IsSpectator();
-        gm.QuitMatch(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE }, goHome: !played);
+        gm.QuitMatch(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE,
+        }, goHome: !played);
         if (!played) return;
         foreach (var character in Cast.Characters) character.Node.Active = false;
         UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, shouldHideCurrentScreen: true);
 
-        static void LogTap(string what) => QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+        static void LogTap(string what) =>
+            QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)

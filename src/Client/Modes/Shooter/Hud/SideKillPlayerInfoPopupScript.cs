@@ -54,7 +54,8 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         isProcessing = false;
     }
 
-    IEnumerator DisplayAssistantKilledStatus(StatusMessage message) => assistantKilledUpdate.Initialize(message.KillerId, message.VictimId, message.AssistId, OnShown);
+    IEnumerator DisplayAssistantKilledStatus(StatusMessage message) =>
+        assistantKilledUpdate.Initialize(message.KillerId, message.VictimId, message.AssistId, OnShown);
 
     IEnumerator DisplayStormKilledStatus(StatusMessage message) => stormKilledUpdate.Initialize(message.VictimId, OnShown);
 

@@ -207,7 +207,8 @@ public sealed class SquadDetailScript : ActorCompListener
         imgPingicon.Alpha = 0;
         goPingMsg = prfb_PingMsg.Make(PingMsgHolder);
         goPingMsg.Get<PingMsgScript>()!.SetPingMsg(message.Message, sprite, () => ShowPingiCon(sprite), item?.Color ?? "");
-        if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { } figure) CheckColliderAndPlace(message, figure, sprite, item.Color);
+        if (item is { MarksLocation: true } && !PingChatManager.IsFollowPing(item.Id) && Controller is { } figure)
+            CheckColliderAndPlace(message, figure, sprite, item.Color);
     }
 
     void ShowPingiCon(Sprite? sprite)

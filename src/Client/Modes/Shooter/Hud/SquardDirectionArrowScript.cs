@@ -38,7 +38,8 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         if (Instance == this) Instance = null;
     }
 
-    static PWPlayerController? Find(string id) => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) is PWPlayerController figure && figure.IsAlive() ? figure : null;
+    static PWPlayerController? Find(string id) =>
+        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) is PWPlayerController figure && figure.IsAlive() ? figure : null;
 
     void UpadtePlayerPosition()
     {

@@ -8,7 +8,14 @@ public sealed class StormMark : Graphic
 {
     static readonly SKPaint sStorm = new() { Color = new SKColor(0x5B, 0x35, 0xD0, 150), IsStroke = true, IsAntialias = true };
     static readonly SKPaint sRim = new() { Color = SKColors.White, IsStroke = true, StrokeWidth = 3, IsAntialias = true };
-    static readonly SKPaint sNext = new() { Color = SKColors.White, IsStroke = true, StrokeWidth = 3, IsAntialias = true, PathEffect = SKPathEffect.CreateDash([8, 6], 0) };
+    static readonly SKPaint sNext = new()
+    {
+        Color = SKColors.White,
+        IsStroke = true,
+        StrokeWidth = 3,
+        IsAntialias = true,
+        PathEffect = SKPathEffect.CreateDash([8, 6], 0),
+    };
 
     [Field] MatchMap mMap = null!;
     CharacterStormDirectionMarker2D? mMyWay;
@@ -29,7 +36,8 @@ public sealed class StormMark : Graphic
         canvas.DrawCircle(middle, radius, sRim);
         if (next > 0 && next < radius - 2) canvas.DrawCircle(Place(storm.stoppingCenter), next, sNext);
         mMyWay ??= PWGameManager.Instance?.mainPlayer?.Node.Get<CharacterStormDirectionMarker2D>();
-        if (mMyWay.IsAlive() && mMyWay.OnMinimap is { Points: [var from, var to] } line) canvas.DrawLine(Place(line.Node.ToWorld(from)), Place(line.Node.ToWorld(to)), sNext);
+        if (mMyWay.IsAlive() && mMyWay.OnMinimap is { Points: [var from, var to] } line)
+            canvas.DrawLine(Place(line.Node.ToWorld(from)), Place(line.Node.ToWorld(to)), sNext);
     }
 
     void DrawSquare(SKCanvas canvas, Box zone)

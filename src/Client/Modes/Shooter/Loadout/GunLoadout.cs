@@ -10,7 +10,8 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     readonly string playerId;
     CurrentWeapon? currentWeapon;
 
-    public GunLoadout(Actor playerActor, IPlayerHero? playerHero, GameModeSettingConfig? modeSettingConfig, PWInputController? inputController) : base(playerHero)
+    public GunLoadout(Actor playerActor, IPlayerHero? playerHero,
+        GameModeSettingConfig? modeSettingConfig, PWInputController? inputController) : base(playerHero)
     {
         (this.playerActor, ModeSettingConfig) = (new(playerActor), modeSettingConfig);
         playerId = this.playerActor.PlayerId;

@@ -22,7 +22,8 @@ public sealed class SecondaryWeaponPicker : PickableItem
     /// <summary>No loadout knows of this weapon, so nobody else would give him the first one back.</summary>
     static IEnumerator TakeBackWhenEmpty(PWInputController controls)
     {
-        yield return Wait.Until(() => !controls.IsAlive() || controls.Weapon.Gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded });
+        yield return Wait.Until(() => !controls.IsAlive()
+            || controls.Weapon.Gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded });
         if (controls.IsAlive()) Hand(controls, (int)WeaponSlotType.PRIMARY);
     }
 

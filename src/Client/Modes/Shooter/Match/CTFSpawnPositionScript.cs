@@ -84,7 +84,8 @@ public sealed class CTFSpawnPositionScript : Component
     public bool IsInTeam2(Actor player)
     {
         SetPlayerSpawnList();
-        return !player.IsSpectator() && (Game.Mode == GameMode.QUORREL ? dicPosTeam2.ContainsKey(player.Id) : Game.Mode == GameMode.BATTLE_ROYALE && player.IsMe());
+        return !player.IsSpectator()
+            && (Game.Mode == GameMode.QUORREL ? dicPosTeam2.ContainsKey(player.Id) : Game.Mode == GameMode.BATTLE_ROYALE && player.IsMe());
     }
 
     public SpawnLocationBR GetSpawnLocation(Actor player) => SpawnNameBR.GetValueOrDefault(player.Id, SpawnLocationBR.BusStop);

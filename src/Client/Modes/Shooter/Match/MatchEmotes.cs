@@ -48,7 +48,8 @@ public sealed class MatchEmotes : ActorCompListener
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Data is not PlayerStats { isKilled: true, killerId: { Length: > 0 } killer } || killer == e.actorId) return;
-        if (Game.GameData.State.GetActorPlayer(killer).IsBot() && Random.Shared.NextSingle() < kGloats) Show(killer, sGloating[Random.Shared.Next(sGloating.Length)]);
+        if (Game.GameData.State.GetActorPlayer(killer).IsBot() && Random.Shared.NextSingle() < kGloats)
+            Show(killer, sGloating[Random.Shared.Next(sGloating.Length)]);
     }
 
     static void OnGameEvent(string name, CoreEvent? told)
@@ -58,7 +59,8 @@ public sealed class MatchEmotes : ActorCompListener
 
     static void Show(string player, int emote)
     {
-        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is not PWPlayerController { InputController: { m_canEmote: true, IsInGrass: false, IsInFog: false } figure } controller || !controller.IsAlive()) return;
-        figure.ShowEmote($"{emote}");
+        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is PWPlayerController controller && controller.IsAlive()
+            && controller.InputController is { m_canEmote: true, IsInGrass: false, IsInFog: false } figure)
+            figure.ShowEmote($"{emote}");
     }
 }

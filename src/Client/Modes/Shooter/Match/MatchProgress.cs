@@ -13,7 +13,8 @@ public static class MatchProgress
         public bool IsPlayedHere() => player.IsMe() || player.IsMyBot();
 
         /// <summary>Who only watches is for blue.</summary>
-        public bool IsOnMySide() => GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
+        public bool IsOnMySide() =>
+            GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
     }
 
     extension(State? state)

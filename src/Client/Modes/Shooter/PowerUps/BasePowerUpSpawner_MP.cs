@@ -41,7 +41,8 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         if (!proximityCheck) return;
         playerTransform ??= MyPumbleWarsManager.Instance?.MainPlayerInputController?.Node;
         if (!playerTransform.IsAlive()) return;
-        foreach (var gift in spawnedPowerUps.Values) gift.Enabled = Vector2.Distance(gift.Node.WorldPosition, playerTransform.WorldPosition) <= proximityThreshold;
+        foreach (var gift in spawnedPowerUps.Values)
+            gift.Enabled = Vector2.Distance(gift.Node.WorldPosition, playerTransform.WorldPosition) <= proximityThreshold;
     }
 
     protected override void OnSpawnerAdded(Actor spawner) => CheckAnSpawnRequiredBasePowerUps(spawner.GetTagData(), spawner.Id);

@@ -14,7 +14,8 @@ public sealed class GiftTimers : Component
     bool isRefreshing;
     int mShown = -1;
 
-    public bool isAboutToRefresh => refreshTimer is { TimeLeft: > 0 } timer && timer.TimeLeft < GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime * 1000;
+    public bool isAboutToRefresh =>
+        refreshTimer is { TimeLeft: > 0 } timer && timer.TimeLeft < GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime * 1000;
 
     public static Acs.Timer? CoolDownOf(string spawnId) => SpawnerOf(spawnId).GetTimer(Ids.SPAWN_COOL_DOWN_TIMER);
     public static Acs.Timer? RefreshOf(string spawnId) => SpawnerOf(spawnId).GetTimer(Ids.POWER_SPAWNER_REFRESH_TIME);

@@ -45,7 +45,10 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
     protected override void OnSpawnerAdded(Actor spawner)
     {
         if (!isInitialised) Initialise();
-        else SpawnPowerUp(spawner.GetTagData() is { tagId.Length: > 0 } tag ? GetSpawnIndex(tag.tagId) : PWPowerUpIdentifier.IndexOfNumber(spawner.Id), spawner.Id);
+        else
+            SpawnPowerUp(spawner.GetTagData() is { tagId.Length: > 0 } tag
+                ? GetSpawnIndex(tag.tagId)
+                : PWPowerUpIdentifier.IndexOfNumber(spawner.Id), spawner.Id);
     }
 
     protected override void OnSpawnerRemoved(string id)

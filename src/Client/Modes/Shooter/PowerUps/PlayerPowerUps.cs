@@ -24,12 +24,15 @@ public static class PlayerPowerUps
         };
 
         public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = Fill(rejoined,
-            new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, Settings.SpeedPowerUpActivateDuration, Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot));
+            new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, Settings.SpeedPowerUpActivateDuration,
+                Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot));
 
         public void InitHealthPowerUpSlot(bool rejoined) => controls.healthPowerUpSlot = Fill(rejoined,
-            new(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration, Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
+            new(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration,
+                Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
 
-        public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = Fill(rejoined, new(Powerup.GRENADE, kMostGrenades, kThrow, kThrowsAgain, null));
+        public void InitGrenadePowerUpSlot(bool rejoined) =>
+            controls.grenadePowerupSlot = Fill(rejoined, new(Powerup.GRENADE, kMostGrenades, kThrow, kThrowsAgain, null));
 
         /// <summary>Kept for the way back into the match.</summary>
         public void SavePowerUpSlotsData()
@@ -96,7 +99,9 @@ public static class PlayerPowerUps
         }
 
         EquippedPowerUpV2? Unused =>
-            controls.IsInitialised && controls.Player.IsPlayedHere() && controls.Player.GetPowerUp() is { isActivated: false, powerUpType.Length: > 0 } held ? held : null;
+            controls.IsInitialised && controls.Player.IsPlayedHere() && controls.Player.GetPowerUp() is { isActivated: false, powerUpType.Length: > 0 } held
+                ? held
+                : null;
 
         void UseAsBot(PowerUpSlot? slot, Action<bool> activate, float seconds)
         {

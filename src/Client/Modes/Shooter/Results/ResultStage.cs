@@ -40,11 +40,14 @@ public sealed class ResultStage : Component
         actor = me;
         bool watched = actor.IsSpectator();
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool didWin = !watched && (IsRoyale ? rank == 1 && !actor.IsEleminated() : result == GAME_END.WIN), isSad = !watched && !didWin && result == GAME_END.LOST;
+        bool didWin = !watched && (IsRoyale ? rank == 1 && !actor.IsEleminated() : result == GAME_END.WIN),
+            isSad = !watched && !didWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(isSad ? "results_stage_lose" : "results_stage");
         (mRain.Active, mConfetti.Active) = (isSad, !isSad && !watched);
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
-        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !watched && actor.PlayerIds()?.SquadId == "sR" && !Game.isSwitchTeamColor ? "podium_iconic" : "podium_rare");
+        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !watched && actor.PlayerIds()?.SquadId == "sR" && !Game.isSwitchTeamColor
+            ? "podium_iconic"
+            : "podium_rare");
         mSpectatorSpine.Active = watched;
         mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !watched;
         mRankRibbon.Active = IsRoyale || watched;
@@ -103,7 +106,8 @@ public sealed class ResultStage : Component
 
     void SetRankText(int rank)
     {
-        normalRankText.Text = $"{ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #")}<color=#FFE14D><size=52>{rank}</size></color>";
+        normalRankText.Text =
+            $"{ScriptLocalization.Get(Game.IsSquadBRGameMode() ? "YOUR SQUAD RANKED #" : "YOU RANKED #")}<color=#FFE14D><size=52>{rank}</size></color>";
         mRankRibbon.Scale = new(1.6f, 1.6f);
         mRankRibbon.ScaleTo(1, 1, 0.2f).After(0.3f).With(Ease.OutBack);
     }

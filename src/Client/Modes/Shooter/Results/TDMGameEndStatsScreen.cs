@@ -246,10 +246,12 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void SetPlayerCardsView()
     {
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
-        var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == me).ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
+        var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == me)
+            .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
         var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetWinnerComp()?.Winners : null;
         m_playerContentHolder.Active = true;
-        var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat).Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
+        var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat)
+            .Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
         view.InitializePlayerCardsView(players, null, null, mPlayerKillScoreDict, sMvpPlayerID, winners);
         var place = m_playerContentHolder.Rect!;
         float stand = place.Position.X;

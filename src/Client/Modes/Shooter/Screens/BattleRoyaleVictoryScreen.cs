@@ -65,7 +65,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
             ? $"<color=#FFFF00>#{Room.GetSquadRank(winner)}</color> {ScriptLocalization.Get("ULTIMATE BATTLE SQUAD!")}"
             : ScriptLocalization.Get("ROYALE CHAMPION");
         mProgressBarBg.Active = squads;
-        if (squads) Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
+        if (squads)
+            Tween.Value(this, 1, 0, fProgressBarTimer, value => mProgressBarFiller.Value = value).With(Ease.Linear).After(fProgressBarDelay).OnEnd(ReMatch);
     }
 
     void ShowPlaces(List<string> winners)
@@ -83,7 +84,12 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     VictorySide.Weather SunshineOf(Actor member)
     {
         var colors = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(member));
-        return new() { Zenith = colors.BottomGradientColor, Horizon = colors.TopGradientColor, Floor = Color.Mix(colors.BottomGradientColor, mSunshine.Floor, 0.6f) };
+        return new()
+        {
+            Zenith = colors.BottomGradientColor,
+            Horizon = colors.TopGradientColor,
+            Floor = Color.Mix(colors.BottomGradientColor, mSunshine.Floor, 0.6f),
+        };
     }
 
     void ShowOutcome()

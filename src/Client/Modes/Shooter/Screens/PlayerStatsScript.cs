@@ -22,7 +22,9 @@ public sealed class PlayerStatsScript : Component
     public void SetInfo(Actor player)
     {
         this.player = player;
-        (mAvatarBg.Color, mFaceBack.Color, mBand.Color) = (HeroCast.RimOf(player), TeamSides.LightColorOf(player), TeamSides.ColorOf(player) with { A = kBand });
+        mAvatarBg.Color = HeroCast.RimOf(player);
+        mFaceBack.Color = TeamSides.LightColorOf(player);
+        mBand.Color = TeamSides.ColorOf(player) with { A = kBand };
         DrawAvatarByImage();
         UpdateScore();
         UpdateName();

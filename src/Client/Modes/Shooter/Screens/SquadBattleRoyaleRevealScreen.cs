@@ -31,7 +31,8 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
         if (plays)
         {
             txtSquadName.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadNameColor, myActor);
-            foreach (var curtain in mCurtains) curtain.Color = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor)).BottomGradientColor;
+            foreach (var curtain in mCurtains)
+                curtain.Color = SquadBattleRoyalInfo.Find(squadColorInfo.SquadRevealColor, SquadBattleRoyalInfo.AnimalOf(myActor)).BottomGradientColor;
         }
         foreach (var (order, player) in (plays ? Room.GetMySquadPlayers() ?? [] : [myActor]).Index())
         {

@@ -45,7 +45,8 @@ public sealed class TDMSquadReveal : RevealScreen
         ClosedMySelf();
     }
 
-    static int SizeOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).FindOne<Squad>(Types.SQUAD_COMP) is { } squad ? squad.Players.Count + squad.LeftPlayers.Count : 0;
+    static int SizeOf(string squadId) =>
+        Room.FindOne(Types.SQUAD, squadId).FindOne<Squad>(Types.SQUAD_COMP) is { } squad ? squad.Players.Count + squad.LeftPlayers.Count : 0;
 
     static List<Actor> EverySecond(int first) => [.. Room.Players().Where((player, place) => place % 2 == first && !player.IsSpectator())];
 

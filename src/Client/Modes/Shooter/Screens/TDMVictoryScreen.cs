@@ -102,7 +102,8 @@ public sealed class TDMVictoryScreen : VictoryScreen
     void ShowOutcome()
     {
         var outcome = Outcome;
-        if (Game.ProfileManager is { } profile) profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
+        if (Game.ProfileManager is { } profile)
+            profile.LastMatchTrophyCount = Game.GetGameEndDisplayStats().GetEarnedValueFor(GameEndReward.eWinLose, GameEndDisplayStats.TROPHIES_KEY);
         if (Room.GetWinnerComp() is null) return;
         mClutchBg.Active = outcome == GAME_END.DRAW || CountsAsWon;
         txtClutch.Text = !mClutchBg.Active ? "" : (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : Verdict()).ToUpperInvariant();
@@ -117,7 +118,9 @@ public sealed class TDMVictoryScreen : VictoryScreen
     void ShowTeam(string squadId, bool isLeft)
     {
         bool isBlue = isLeft == IsLeftBlue;
-        var (side, score, row, avatars) = isLeft ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers) : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
+        var (side, score, row, avatars) = isLeft
+            ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers)
+            : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
         side.Shine(isBlue);
         (score.Text, BoardOf(score).Style) = ($"{ScoreOf(squadId)}", isBlue ? "secondary" : "danger");
 
@@ -129,7 +132,8 @@ public sealed class TDMVictoryScreen : VictoryScreen
         {
             var avatar = mAvatar.Make(row.Node).Get<PumbleWarVictoryAvatarScript>()!;
             // after a draw nobody hangs his head
-            avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true, rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
+            avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true,
+                rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
             avatar.Face(right: isLeft, isBlue);
             avatar.HopOn(0.06f * avatars.Count);
             avatars.Add(avatar.Node);

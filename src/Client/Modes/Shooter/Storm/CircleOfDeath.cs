@@ -35,7 +35,9 @@ public sealed class CircleOfDeath : Component
     static State? Room => Game.GameData.State;
 
     public static float GetTimePassedInSeconds() =>
-        Room.Game().GetTimer(Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.TimerId ?? "") is { } timer ? MathF.Max(0, (timer.TimeFull - timer.TimeLeft) / 1000f) : 0;
+        Room.Game().GetTimer(Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.TimerId ?? "") is { } timer
+            ? MathF.Max(0, (timer.TimeFull - timer.TimeLeft) / 1000f)
+            : 0;
 
     public static float GetAreaOfBox(Vector2 size) => size.X * size.Y;
 

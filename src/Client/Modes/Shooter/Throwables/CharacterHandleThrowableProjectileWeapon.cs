@@ -51,7 +51,8 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
         _throwableProjectileWeapon.TogglePath(true);
-        _cachedAimControl ??= (mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement, _primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist);
+        _cachedAimControl ??= (mControls.Weapon.Aim?.Control ?? AimControl.SecondaryThenPrimaryMovement,
+            _primaryWeaponHandler.Laser, _primaryWeaponHandler.AimAssist);
         _primaryWeaponHandler.ShootStop();
         _primaryWeaponHandler.Permitted = _primaryWeaponHandler.Laser = _primaryWeaponHandler.AimAssist = false;
         mControls.ToggleAutoAim(false);

@@ -99,7 +99,8 @@ public sealed class ThrowableJoystickController : Component
     {
         if (!mIsHeld && GameKeys.WentDown(mKey)) mIsHeld = mByKey = true;
         if (!mByKey) return;
-        if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive()) OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
+        if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())
+            OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
         if (!Keys.IsDown(mKey)) OnThrow();
     }
 

@@ -41,7 +41,8 @@ public sealed class ThrowableProjectile : Projectile
         shadowTransform.FlyTo(final.X, final.Y, flight).With(config.SpeedEase);
         // thrown up or down the arc can't show the height, so the size does
         float peak = float.Lerp(config.MaximumScale, 1, throwableProjectileModifiers.Angular);
-        Tween.Row(visualTransform.ScaleTo(peak, peak, flight / 2).With(config.ScaleEaseIn), visualTransform.ScaleTo(1, 1, flight / 2).With(config.ScaleEaseOut));
+        Tween.Row(visualTransform.ScaleTo(peak, peak, flight / 2).With(config.ScaleEaseIn),
+            visualTransform.ScaleTo(1, 1, flight / 2).With(config.ScaleEaseOut));
         throwableRotate.SetRotateSpeed(config.ProjectileRotationPerSec);
     }
 

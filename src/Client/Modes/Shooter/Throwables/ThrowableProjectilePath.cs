@@ -116,7 +116,9 @@ public sealed class ThrowableProjectilePath : Component
     public sealed class Modifiers(ThrowableProjectilePath path)
     {
         /// <summary>1 sideways, 0 straight up or down.</summary>
-        public float Angular => path._input.LengthSquared() < kNoInput ? 1 : 1 - MathF.Atan2(MathF.Abs(path._input.Y), MathF.Abs(path._input.X)) / (MathF.PI / 2);
+        public float Angular => path._input.LengthSquared() < kNoInput
+            ? 1
+            : 1 - MathF.Atan2(MathF.Abs(path._input.Y), MathF.Abs(path._input.X)) / (MathF.PI / 2);
         /// <summary>0 the shortest throw, 1 the longest.</summary>
         public float Range => MathF.Min(1, path._input.Length());
     }

@@ -39,7 +39,8 @@ public sealed class ThrowableProjectileWeapon : Weapon
     {
         var thrown = base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, triggerObjectActivation);
         var (config, land) = (projectilePath.ConfigData, projectilePath.LandPoint);
-        thrown?.Get<ThrowableProjectile>()?.SetThrowableProjectilePath(projectilePath.Points, config, projectilePath.SituationModifiers, OnLanded(land.X, land.Y, config.AreaOfEffectRange));
+        thrown?.Get<ThrowableProjectile>()?.SetThrowableProjectilePath(projectilePath.Points, config,
+            projectilePath.SituationModifiers, OnLanded(land.X, land.Y, config.AreaOfEffectRange));
         return thrown;
     }
 

@@ -26,7 +26,11 @@ sealed class FirstMatch(PopUp popup, string usualEvent)
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,
+        });
     }
 
     /// <summary>The room has let me in.</summary>

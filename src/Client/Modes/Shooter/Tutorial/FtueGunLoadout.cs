@@ -60,7 +60,8 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 
     public void SetCurrentWeapon()
     {
-        if (EquippedWeapon?.Slot != currentWeaponSlot) EquippedWeapon = new CurrentWeapon { Id = GetHeroWeapon(currentWeaponSlot)?.Id ?? "", Slot = currentWeaponSlot };
+        if (EquippedWeapon?.Slot != currentWeaponSlot)
+            EquippedWeapon = new CurrentWeapon { Id = GetHeroWeapon(currentWeaponSlot)?.Id ?? "", Slot = currentWeaponSlot };
     }
 
     public override int GetEquippedItemSlot() => currentWeaponSlot;
@@ -81,7 +82,8 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     {
         if (weaponDictionary.TryGetValue(slot, out var known)) return known;
         if (playerHero.GetEquipment(slot, PlayerHeroExtensions.kGun) is not { WeaponStats: { } stats } gun) return null;
-        return weaponDictionary[slot] = new HeroWeapon(gun.Id, Whole(StatId.DAMAGE), stats.GetStat(StatId.POWER_GAIN_PER_DMG).Value, stats.GetStat(StatId.REQ_POWER_GAIN).Value,
+        return weaponDictionary[slot] = new HeroWeapon(gun.Id, Whole(StatId.DAMAGE),
+            stats.GetStat(StatId.POWER_GAIN_PER_DMG).Value, stats.GetStat(StatId.REQ_POWER_GAIN).Value,
             Whole(StatId.AMMO), Whole(StatId.INIT_AMMO_MAGS), Whole(StatId.MAG_SIZE));
         int Whole(string id) => (int)stats.GetStat(id).Value;
     }
@@ -136,7 +138,8 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         if (ammoHoldersDictionary.TryGetValue(currentWeaponSlot, out var held)) held.CurrentAmmo = ammo;
         else ammoHoldersDictionary[currentWeaponSlot] = new Ammo(ammo, MaxAmmoOf(GetWeaponData(currentWeaponSlot)));
         isDirty = true;
-        if (currentWeaponSlot == 1 && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false }) inputController.Schedule(BackToPrimary, kLastShotFlies);
+        if (currentWeaponSlot == 1 && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false })
+            inputController.Schedule(BackToPrimary, kLastShotFlies);
     }
 
     /// <summary>An empty super weapon gives way to the first one, when its last shot is out.</summary>

@@ -10,9 +10,20 @@ static class LessonReport
         if (PWTutorialGameManager.Instance is not { mainPlayer: { InputController: { } controls } me } manager) return;
         var at = me.Node.WorldPosition;
         var toys = Toy.All.Where(toy => toy.Health.Current > 0).OrderBy(toy => Vector2.Distance(toy.Node.WorldPosition, at));
-        report["me"] = new JsonObject { ["place"] = Place(at), ["health"] = controls.PlayerHealth.Current, ["of"] = controls.PlayerHealth.Maximum, ["slot"] = MyPumbleWarsManager.Loadout?.GetEquippedItemSlot() };
+        report["me"] = new JsonObject
+        {
+            ["place"] = Place(at),
+            ["health"] = controls.PlayerHealth.Current,
+            ["of"] = controls.PlayerHealth.Maximum,
+            ["slot"] = MyPumbleWarsManager.Loadout?.GetEquippedItemSlot(),
+        };
         report["charge"] = MyPumbleWarsManager.Loadout?.GetWeaponPowerProgress(1)?.PowerFillPercent;
-        report["toys"] = new JsonArray([.. toys.Select(toy => new JsonObject { ["place"] = Place(toy.Node.WorldPosition), ["health"] = toy.Health.Current, ["kind"] = $"{toy.Kind}" })]);
+        report["toys"] = new JsonArray([.. toys.Select(toy => new JsonObject
+        {
+            ["place"] = Place(toy.Node.WorldPosition),
+            ["health"] = toy.Health.Current,
+            ["kind"] = $"{toy.Kind}",
+        })]);
         if (ZombieModeManager.Instance is { } run) report["score"] = run.score;
         if (Scenes.Find<FTUEManagerScript>() is { } shortLesson) report["step"] = $"{shortLesson.currStape}";
         else if (Scenes.Find<OnboardingManagerScript>() is { } rumble) report["step"] = $"{rumble.Step}";

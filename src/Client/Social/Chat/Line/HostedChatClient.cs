@@ -149,7 +149,8 @@ public sealed class HostedChatClient(IChatListener listener)
         if (messages.Count > 0) listener.OnGroupMessagesReceived(channel, messages);
     }
 
-    static KeyValues Presence(OnlineStatus status, string text) => new KeyValues(4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
+    static KeyValues Presence(OnlineStatus status, string text) =>
+        new KeyValues(4).PutInt(ChatCommands.STATUS_CODE, (int)status).PutUtf(ChatCommands.STATUS_TEXT, text);
 
     static KeyValues ToWire(IReadOnlyDictionary<string, object?> message)
     {

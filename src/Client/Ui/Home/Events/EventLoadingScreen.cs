@@ -26,7 +26,8 @@ public sealed class EventLoadingScreen : PopUp
 
     public void ResetProgressSlider() => m_progressBar.SetSilently(0);
 
-    public void FillProgressSlider(float progress, float duration, Action? callback) => m_progressBar.SlideTo(progress, duration).OnEnd(() => callback?.Invoke());
+    public void FillProgressSlider(float progress, float duration, Action? callback) =>
+        m_progressBar.SlideTo(progress, duration).OnEnd(() => callback?.Invoke());
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId);
 }

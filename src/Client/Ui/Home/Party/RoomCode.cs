@@ -35,7 +35,8 @@ static class RoomCode
     public static void SetJoinedViaCodeFlag(bool value) => QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = value;
 
     /// <summary>The code that the link brought by which a screen was opened.</summary>
-    public static string? OfLink(PopUp.Data data) => data.TryGet("deeplink", out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
+    public static string? OfLink(PopUp.Data data) =>
+        data.TryGet("deeplink", out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
 
     /// <summary>Shows an error that fades by itself; a new one starts the fade anew.</summary>
     public static void ShowError(Label label, string message)

@@ -28,7 +28,8 @@ public abstract class CardGridConfig
 
     protected void ShowCards(IEnumerable<CardViewArgs> cards, Action<string> onCardClick)
     {
-        data = [.. cards.Select(card => new CardViewRowData { CardData = card with { onCardClick = onCardClick, toggleGroup = m_toggleGroup, shouldRemoveMask = true } })];
+        data = [.. cards.Select(card => card with { onCardClick = onCardClick, toggleGroup = m_toggleGroup, shouldRemoveMask = true })
+            .Select(card => new CardViewRowData { CardData = card })];
         m_cardGridView.Init(numCellsPerRow, GetData, GetCellViewSize, SetCellView);
         ShowLoader(false);
     }

@@ -24,7 +24,8 @@ public sealed class QZExpandableDropDown : Component
 
     protected override void OnDisabled() => Unfold(false);
 
-    public void InitializeDropDown(List<string> options, int currentValue, bool shouldCloseOnOptionChoose, Action<bool>? onDropdownOpened, Action<int>? onValueChanged)
+    public void InitializeDropDown(List<string> options, int currentValue,
+        bool shouldCloseOnOptionChoose, Action<bool>? onDropdownOpened, Action<int>? onValueChanged)
     {
         (mOptionsList, mShouldCloseOnOptionChoose) = (options, shouldCloseOnOptionChoose);
         (OnDropdownOpenedAc, OnDropDownValueChangedAc) = (onDropdownOpened, onValueChanged);

@@ -46,7 +46,9 @@ public sealed class QZRangeUpdateBtn : Component
     public void OnIncrementValueBtnClicked() => Step(mIncrementBtn, 1, mDetail.OnIncrementBtnClicked);
     public void OnDecrementValueBtnClicked() => Step(mDecrementBtn, -1, mDetail.OnDecrementBtnClicked);
 
-    bool CanStep(int way) => way > 0 ? mCurrentRangeValue + mDetail.IncrementStep <= mDetail.MaxValue : mCurrentRangeValue - mDetail.IncrementStep >= mDetail.MinValue;
+    bool CanStep(int way) => way > 0
+        ? mCurrentRangeValue + mDetail.IncrementStep <= mDetail.MaxValue
+        : mCurrentRangeValue - mDetail.IncrementStep >= mDetail.MinValue;
 
     /// <summary>The value moves with the press, not after it: quick taps all count, and none oversteps the range.</summary>
     void Step(Button button, int way, Action<float>? report)

@@ -43,7 +43,10 @@ public sealed class QZRestrictedDropDown : Component
     public void InitializeDropDownAsEditable(string header, List<string> options, int currentValue, bool shouldCloseOnOptionChoose, int numRowsToDisplay,
         Action<bool>? onDropdownOpened, Action<int>? onValueChanged, bool isButtonEnabled)
     {
-        (mOptionsList, mShouldShowDropDownOptions, mShouldCloseOnOptionChoose, this.numRowsToDisplay) = (options, true, shouldCloseOnOptionChoose, numRowsToDisplay);
+        mOptionsList = options;
+        mShouldShowDropDownOptions = true;
+        mShouldCloseOnOptionChoose = shouldCloseOnOptionChoose;
+        this.numRowsToDisplay = numRowsToDisplay;
         (OnDropdownOpenedAc, OnDropDownValueChangedAc) = (onDropdownOpened, onValueChanged);
         AddDropDownOptions(currentValue);
         ReinitializeDropDown(header, isButtonEnabled);
@@ -104,7 +107,8 @@ public sealed class QZRestrictedDropDown : Component
 
     void AddDropDownOptions(int currentValue)
     {
-        dropDownToggleList = DropDownOption.MakeAll(dropDownOptionPrefab, dropDownOptionsHolder, dropDownToggleGroup, mOptionsList, currentValue, OnDropDownValueChanged);
+        dropDownToggleList = DropDownOption.MakeAll(dropDownOptionPrefab, dropDownOptionsHolder,
+            dropDownToggleGroup, mOptionsList, currentValue, OnDropDownValueChanged);
         foreach (var row in dropDownToggleList) row.Rect.SizeDelta = row.Rect.SizeDelta with { Y = rowHeight };
         SetCurrentSelectedDropDown(mOptionsList.ElementAtOrDefault(currentValue) ?? "", currentValue);
     }

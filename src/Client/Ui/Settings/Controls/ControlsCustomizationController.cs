@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>Where every control of the match stands, and how big it is, is the player's own affair.</summary>
 public sealed class ControlsCustomizationController : PopUp
 {
-    public const string BUTTON_SHOOT = "j_sh", BUTTON_POWERUP = "j_p", DISPLAY_AMMO = "j_am", BUTTON_SPEED = "j_sp", BUTTON_HEALTH = "j_hl", BUTTON_NADE = "j_g";
+    public const string BUTTON_SHOOT = "j_sh", BUTTON_POWERUP = "j_p", DISPLAY_AMMO = "j_am",
+        BUTTON_SPEED = "j_sp", BUTTON_HEALTH = "j_hl", BUTTON_NADE = "j_g";
 
     /// <summary>In the local store: the placements there were made for this layout of the controls.</summary>
     const string CONTROL_SETTINGS_OVERRIDE_KEY = "cntrl_override";

@@ -3,5 +3,6 @@ namespace Client;
 /// <summary>Dresses a switch by its state.</summary>
 public sealed class ToggleButtonSkinner : ButtonSkinner
 {
-    protected override ButtonData?[] LooksIn(UIData skin) => [skin.PrimaryToggleButton, skin.SecondaryToggleButton, skin.ClickedToggleButton, skin.DisabledToggleButton];
+    protected override ButtonData?[] LooksIn(UIData skin) =>
+        [skin.PrimaryToggleButton, skin.SecondaryToggleButton, skin.ClickedToggleButton, skin.DisabledToggleButton];
 }

@@ -45,7 +45,8 @@ public sealed class CardLight : Component
 
     void Flare(ItemRarity rarity)
     {
-        for (int i = 0; i < mBursts.Count; i++) mBursts[i].Color = Color.Mix(mColours[(int)rarity], Color.White, i == mBursts.Count - 1 ? 0.65f : 0) with { A = sStrengths[i] };
+        for (int i = 0; i < mBursts.Count; i++)
+            mBursts[i].Color = Color.Mix(mColours[(int)rarity], Color.White, i == mBursts.Count - 1 ? 0.65f : 0) with { A = sStrengths[i] };
         Node.Scale = new(0.2f);
         Node.ScaleTo(1, 1, kGrow).With(Ease.OutBack);
     }

@@ -227,7 +227,8 @@ public sealed class CardOpeningScript : PopUp
         if (HasBox) m_cardBox.Sink();
         int count = m_cardRewardList.Count;
         float pitch = Math.Min(kLastPitch, kLastWidth / (float)count);
-        for (int i = 0; i < count; i++) Place(m_cardRewardList[i].Node, new((i - (count - 1) / 2f) * pitch, kLastHeight), kLarge * pitch / kLastPitch, m_cardMoveTime, Ease.OutBack);
+        for (int i = 0; i < count; i++)
+            Place(m_cardRewardList[i].Node, new((i - (count - 1) / 2f) * pitch, kLastHeight), kLarge * pitch / kLastPitch, m_cardMoveTime, Ease.OutBack);
         yield return Wait.Seconds(m_cardMoveTime);
         m_proceedBtn.Node.Active = true;
         m_proceedBtn.Node.Scale = new(0.6f);
@@ -241,7 +242,8 @@ public sealed class CardOpeningScript : PopUp
     {
         int left = RewardList.Count - m_tapCount;
         mRemaining.Active = left > 0;
-        m_remainingRewardTxt.Text = string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(left == 1 ? "{0} ITEM REMAINING" : "{0} ITEMS REMAINING"), left);
+        m_remainingRewardTxt.Text = string.Format(CultureInfo.InvariantCulture,
+            ScriptLocalization.Get(left == 1 ? "{0} ITEM REMAINING" : "{0} ITEMS REMAINING"), left);
     }
 
     static void Place(Node card, Vector2 place, float scale, float time, Ease ease)

@@ -42,7 +42,9 @@ public sealed class RewardCardManagerScript : Component
     /// <summary>The tutorial leads there by its own way.</summary>
     public void ShowUpgradeBtn(bool visible)
     {
-        if (Game.CanCrateFTUEPlay(false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId) || UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) return;
+        if (Game.CanCrateFTUEPlay(false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)
+            || UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId))
+            return;
         m_upgradeBtn.Node.Active = visible && !isSkinOffer;
         m_upgradeBtn.Node.Scale = Vector2.Zero;
         m_upgradeBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
@@ -50,7 +52,8 @@ public sealed class RewardCardManagerScript : Component
 
     public void Upgrade()
     {
-        foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId]) UIManager.Instance.CloseScreen(screen, false);
+        foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId])
+            UIManager.Instance.CloseScreen(screen, false);
         StarInfoScreenScript.Open(Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId), changeOrder: true);
     }
 }

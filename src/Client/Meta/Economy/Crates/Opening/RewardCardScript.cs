@@ -107,7 +107,8 @@ public sealed class RewardCardScript : Component
     /// <summary>The bar begins at what the player had before this card.</summary>
     IEnumerator CheckForUpgrade(IHeroConfig info, Action? callback)
     {
-        int current = PurchaseManager.Instance.GetWalletDetails(info.UnlockToken), cost = Math.Max(1, GetTokenCost(info)), before = Math.Max(0, current - mQuantity);
+        int current = PurchaseManager.Instance.GetWalletDetails(info.UnlockToken),
+            cost = Math.Max(1, GetTokenCost(info)), before = Math.Max(0, current - mQuantity);
         yield return Wait.Seconds(kBeforeFill);
         QZ_SoundManager.Instance.PlayAudioClip(m_CardFillFx);
         m_upgradeSlider.Node.Active = true;

@@ -92,7 +92,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     protected override void OnFrame()
     {
         // only who can open it for nothing is kept here
-        closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemHint);
+        closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active
+            && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemHint);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
         mShownTime = _crate.TimeRemaining;
         crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 3);
@@ -122,11 +123,14 @@ public sealed class CrateSlotInfoPopup : PopUp
     void ShowClips(bool unlocks)
     {
         skipAdsButton.Node.Active = unlocks && _crate.MaxAdsAllowed > 0 && !_crate.IsFree;
-        bool isUsable = _crate.AdsCompleted < _crate.MaxAdsAllowed && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, CrateManager.ADSPEEDUP_PLACEMENTID);
+        bool isUsable = _crate.AdsCompleted < _crate.MaxAdsAllowed
+            && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, CrateManager.ADSPEEDUP_PLACEMENTID);
         skipAdsButton.SetIsInteractable(isUsable);
         skipAdsButton.SetBtnText($"{_crate.AdsCompleted}/{_crate.MaxAdsAllowed}");
         skipAdsButton.SetBtnTextColor(isUsable ? "FFFFFF" : "FF8FB0");
-        adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0 ? "-" + Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds)) : "";
+        adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0
+            ? "-" + Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds))
+            : "";
     }
 
     void ShowPrice(PurchaseButtonView button, string caption)
@@ -157,7 +161,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     async Task StartUnlock()
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        bool started = await Crates.UnlockCrateSlot(_crate, string.IsNullOrEmpty(via) ? null : new() { ["uiName"] = via, ["uiAction"] = _isReminder ? "nudge" : "manual" });
+        bool started = await Crates.UnlockCrateSlot(_crate,
+            string.IsNullOrEmpty(via) ? null : new() { ["uiName"] = via, ["uiAction"] = _isReminder ? "nudge" : "manual" });
         UIManager.Instance.PopLoadingScreen();
         _isPurchasing = false;
         if (started) ReportBack(staysOpen: _crate.IsFree);

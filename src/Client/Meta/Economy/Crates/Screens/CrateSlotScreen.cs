@@ -32,7 +32,8 @@ public sealed class CrateSlotScreen : PopUp
     public void Close()
     {
         UIManager.Instance.CloseScreenById(id.name);
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && UIManager.Instance.GetTopScreen() is null) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && UIManager.Instance.GetTopScreen() is null)
+            UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
     }
 
     async Task InitializeScreen()

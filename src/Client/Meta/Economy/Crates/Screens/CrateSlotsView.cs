@@ -33,11 +33,17 @@ public sealed class CrateSlotsView : Component
     /// <param name="showNextCrates">Those that wait behind the slots, in place of these.</param>
     /// <param name="hideInfo">Only the pictures, and no taps.</param>
     /// <param name="excludeSlot">A place that looks free until its new crate has landed there.</param>
-    public Task Init(bool showNextCrates = false, Action<bool>? crateClaimedCallback = null, Action<bool>? crateResetCallback = null, Action? onTimerEnded = null,
+    public Task Init(bool showNextCrates = false, Action<bool>? crateClaimedCallback = null,
+        Action<bool>? crateResetCallback = null, Action? onTimerEnded = null,
         bool hideInfo = false, int excludeSlot = kNoSlot, Action? crateRevealCloseCallback = null)
     {
-        (mShowsNextCrates, _crateClaimedCallback, _crateResetCallback, _onTimerEnded) = (showNextCrates, crateClaimedCallback, crateResetCallback, onTimerEnded);
-        (_hideInfo, _excludeSlot, _crateRevealCloseCallback) = (hideInfo, excludeSlot, crateRevealCloseCallback);
+        mShowsNextCrates = showNextCrates;
+        _crateClaimedCallback = crateClaimedCallback;
+        _crateResetCallback = crateResetCallback;
+        _onTimerEnded = onTimerEnded;
+        _hideInfo = hideInfo;
+        _excludeSlot = excludeSlot;
+        _crateRevealCloseCallback = crateRevealCloseCallback;
         return Load();
     }
 
@@ -104,7 +110,8 @@ public sealed class CrateSlotsView : Component
         var (first, end) = slots.Count == 0 ? (0, numEmptySlots) : mShowsNextCrates ? (inRow, slots.Count) : (0, inRow);
         isCrateSlotFull = slots.Take(inRow).All(slot => slot.Data != null);
         _newCrate = slots.FirstOrDefault(slot => slot.SlotIndex == _excludeSlot && slot.Data != null);
-        data = [.. Enumerable.Range(first, Math.Max(0, end - first)).Select(place => new CrateRowData { slotIndex = place, Crate = place == _excludeSlot ? null : slots.ElementAtOrDefault(place) })];
+        data = [.. Enumerable.Range(first, Math.Max(0, end - first))
+            .Select(place => new CrateRowData { slotIndex = place, Crate = place == _excludeSlot ? null : slots.ElementAtOrDefault(place) })];
         m_crateListView.Init(data, OnTimerEnd, OnCrateTap, _hideInfo);
         ShowReminderBadge();
     }

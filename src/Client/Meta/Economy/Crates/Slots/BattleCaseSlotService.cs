@@ -19,7 +19,8 @@ public sealed class BattleCaseSlotService : CrateSlotService
     public override Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCaseSlots()
     {
         bool isKnown = ReadRecord();
-        return Task.FromResult(new CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>(new Status { Code = isKnown ? ErrorCode.Success : ErrorCode.UnknownError }, mSlots)
+        var status = new Status { Code = isKnown ? ErrorCode.Success : ErrorCode.UnknownError };
+        return Task.FromResult(new CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>(status, mSlots)
         {
             ExpiryTime = -1,
             NumSlots = isKnown ? mSlots.Count : kUsualSlots,

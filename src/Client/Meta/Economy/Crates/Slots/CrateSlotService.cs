@@ -49,7 +49,8 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
 
     public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
     {
-        if (!slot.CanUnlock || !(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess) return false;
+        if (!slot.CanUnlock || !(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess)
+            return false;
         SyncGameEndCrates().Forget();
         analyticsLogger.LogCrateUnlock(slot.Data, trackingData);
         // each crate has its own count of clips
@@ -75,7 +76,8 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
 
     void InitSpeedUpServices()
     {
-        if (gemSpeedUpService is null && GameElementManager.GetGameElementById(configService.SpeedupItemId) is { } element) gemSpeedUpService = new GameCurrencySpeedUpService(element);
+        if (gemSpeedUpService is null && GameElementManager.GetGameElementById(configService.SpeedupItemId) is { } element)
+            gemSpeedUpService = new GameCurrencySpeedUpService(element);
     }
 
     static int PlaceOf(Reward reward) =>

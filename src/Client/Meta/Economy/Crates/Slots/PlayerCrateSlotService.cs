@@ -1,7 +1,8 @@
 namespace Client;
 
 /// <summary>Reads the row of crates from the server's list of them, which is renewed by the clock or by a reset.</summary>
-public sealed class PlayerCrateSlotService(PlayerCrateService service, CrateDataService configService, AnalyticsLogger analyticsLogger, CrateResetService resetService)
+public sealed class PlayerCrateSlotService(PlayerCrateService service,
+    CrateDataService configService, AnalyticsLogger analyticsLogger, CrateResetService resetService)
     : CrateSlotService(service, configService, analyticsLogger)
 {
     public override async Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCaseSlots()

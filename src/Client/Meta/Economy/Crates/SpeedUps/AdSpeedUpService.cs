@@ -39,7 +39,8 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
     }
 
     public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data) =>
-        tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData((WatchAdRequestArgs)data[kRequest]!), (isSuccess, rewards, task) =>
+        tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup,
+            new AdTaskHandlerData((WatchAdRequestArgs)data[kRequest]!), (isSuccess, rewards, task) =>
         {
             if (isSuccess) adTask = task;
             callback(new SpeedUpResult(isSuccess, VLPurchaseFailureReason.None, rewards, task));

@@ -15,13 +15,15 @@ public sealed class GameCurrencySpeedUpService(GameElement speedUpElement) : ISp
     public int GetSpeedUpValueInSeconds() => speedUpElement.Value;
 
     /// <param name="amountToSpend">0 for a crate that is hurried for free: its owner needs no gem at all.</param>
-    public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data) => PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
-    {
-        itemId = ItemId,
-        itemName = "SPEEDUP",
-        spendAmount = amountToSpend,
-        currencyTypeUsed = amountToSpend > 0 ? speedUpElement.DefaultCurrencyType : GameElementCurrencyType.CUSTOM,
-        context = data,
-        callback = response => callback(new SpeedUpResult(response.IsSuccess, response.FailureReason, response.IsSuccess ? response.ItemResponse!.Rewards : null)),
-    }, data.GetValueOrDefault("via") as string ?? "");
+    public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data) =>
+        PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
+        {
+            itemId = ItemId,
+            itemName = "SPEEDUP",
+            spendAmount = amountToSpend,
+            currencyTypeUsed = amountToSpend > 0 ? speedUpElement.DefaultCurrencyType : GameElementCurrencyType.CUSTOM,
+            context = data,
+            callback = response => callback(new SpeedUpResult(response.IsSuccess,
+                response.FailureReason, response.IsSuccess ? response.ItemResponse!.Rewards : null)),
+        }, data.GetValueOrDefault("via") as string ?? "");
 }

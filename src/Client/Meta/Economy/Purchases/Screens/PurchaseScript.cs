@@ -30,18 +30,20 @@ public sealed class PurchaseScript : Component
         else purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.InsufficientFunds, currency);
     }
 
-    public void PurchasePart(string itemId, string itemName, string currencyTypeUsed, PurchaseCallback purchaseCallback, string via = "") => Till.Purchase(new PurchaseRequestArgs
-    {
-        itemId = itemId,
-        itemName = itemName,
-        currencyTypeUsed = currencyTypeUsed,
-        callback = response => purchaseCallback(response.PurchaseStatus, response.FailureReason, itemId),
-    }, via);
+    public void PurchasePart(string itemId, string itemName, string currencyTypeUsed, PurchaseCallback purchaseCallback, string via = "") =>
+        Till.Purchase(new PurchaseRequestArgs
+        {
+            itemId = itemId,
+            itemName = itemName,
+            currencyTypeUsed = currencyTypeUsed,
+            callback = response => purchaseCallback(response.PurchaseStatus, response.FailureReason, itemId),
+        }, via);
 
     public void PurchasePart(GameElement item, string currencyTypeUsed, PurchaseCallback purchaseCallback, UIInteractionData? via = null) =>
         PurchasePart(item.Id, item.Name, currencyTypeUsed, (status, reason, _) => purchaseCallback(status, reason, currencyTypeUsed), via?.eventLocation ?? "");
 
-    public bool HasEnoughGemForGold(int amount) => Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Till.GetWalletDetails(Gem);
+    public bool HasEnoughGemForGold(int amount) =>
+        Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Till.GetWalletDetails(Gem);
 
     public void ShowGemExchangePopup(int numCoinsNeeded, int numGemsToExchange, GameElement partInfo, PurchaseCallback purchaseCallback) =>
         Ask(string.Format(CultureInfo.InvariantCulture, NEED_X_MORE_COINS_MSG + USE_X_GEMS_INSTEAD, numCoinsNeeded, numGemsToExchange),
@@ -59,7 +61,8 @@ public sealed class PurchaseScript : Component
         }
         string word = currency == Gem ? "gem" : "coin";
         Ask(string.Format(CultureInfo.InvariantCulture, INSUFFICIENT_PURCHSE_MSG + BUY_X_COINS_FOR_Y_GEMS,
-            amountDefaultCurrencyNeeded, ScriptLocalization.Get(amountDefaultCurrencyNeeded == 1 ? word : word + "s"), pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
+            amountDefaultCurrencyNeeded, ScriptLocalization.Get(amountDefaultCurrencyNeeded == 1 ? word : word + "s"),
+            pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
             pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, currency, purchaseCallback);
 
         void BuyPack() => PurchaseUIController.PurchaseItem(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
@@ -70,9 +73,11 @@ public sealed class PurchaseScript : Component
     }
 
     public void ShowGoldAlert(int amountNeeded, string currencyType, string uiLocation = "", string uiName = "") =>
-        GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded, currencyType, "Customize_Store", info => (info.uiName, info.uiLocation) = (uiName, uiLocation));
+        GoldRequestHandler.Instance.ShowLowWalletAlert(amountNeeded, currencyType,
+            "Customize_Store", info => (info.uiName, info.uiLocation) = (uiName, uiLocation));
 
-    public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") => InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);
+    public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") =>
+        InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);
 
     /// <summary>Going back counts as a no.</summary>
     static void Ask(string question, Action yes, string currency, PurchaseCallback purchaseCallback)

@@ -8,7 +8,8 @@ public class NodeSetAllPwInputRefrences : TreeTask
     public SharedPwInputControllerList sharedPwInputControllerList = new();
 
     public override void OnStart() =>
-        sharedPwInputControllerList.Value = [.. Cast.Characters.Where(who => who.IsAlive()).Select(who => who.Node.Get<PWInputController>()).OfType<PWInputController>().Where(Counts)];
+        sharedPwInputControllerList.Value =
+            [.. Cast.Characters.Where(who => who.IsAlive()).Select(who => who.Node.Get<PWInputController>()).OfType<PWInputController>().Where(Counts)];
 
     public override TreeStatus OnUpdate() => sharedPwInputControllerList.Value.Count > 0 ? TreeStatus.Success : TreeStatus.Failure;
 

@@ -10,5 +10,6 @@ public sealed class NodeSetHealingPointRefrences : TreeTask
     public override void OnStart() =>
         healingPointPositionList.Value = [.. Scenes.FindAll<PWBehindHidingScript>().Where(bush => bush.IsHealingSpot).Select(MiddleOf)];
 
-    static Vector2 MiddleOf(Component bush) => bush.Node.Get<Collider>()?.Bounds is { } area ? new(area.X + area.Width / 2, area.Y + area.Height / 2) : bush.Node.WorldPosition;
+    static Vector2 MiddleOf(Component bush) =>
+        bush.Node.Get<Collider>()?.Bounds is { } area ? new(area.X + area.Width / 2, area.Y + area.Height / 2) : bush.Node.WorldPosition;
 }

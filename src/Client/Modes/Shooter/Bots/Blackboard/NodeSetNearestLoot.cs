@@ -22,7 +22,8 @@ public sealed class NodeSetNearestLoot : TreeTask
     {
         (Component? found, float nearest) = (null, within);
         foreach (var loot in Loot())
-            if (loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false } && mTried.GetValueOrDefault(loot) <= Clock.Now
+            if (loot.IsAlive() && loot.Node.IsActive && loot is PickableItem { Pickable: true } or LootBoxZone { isOpened: false }
+                && mTried.GetValueOrDefault(loot) <= Clock.Now
                 && Vector2.Distance(Node.WorldPosition, loot.Node.WorldPosition) is var distance && distance < nearest) (found, nearest) = (loot, distance);
         if (found is null) return TreeStatus.Failure;
         mTried[found] = Clock.Now + kSulks;

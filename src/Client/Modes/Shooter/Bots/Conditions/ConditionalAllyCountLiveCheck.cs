@@ -11,5 +11,6 @@ public sealed class ConditionalAllyCountLiveCheck : Conditional
     public int aliveThreashold;
 
     protected override bool Holds =>
-        allyInputcontrollerList.Value.Count(ally => ally != currentPlayer.Value && ally.IsAlive() && ally.Actor.GetPlayerStats() is { isKilled: false }) >= aliveThreashold;
+        allyInputcontrollerList.Value.Count(ally => ally != currentPlayer.Value && ally.IsAlive()
+            && ally.Actor.GetPlayerStats() is { isKilled: false }) >= aliveThreashold;
 }

@@ -10,5 +10,6 @@ public sealed class ConditionalCheckIfPointIsInAimLineOfSight : Conditional
     public Layers ObstacleLayerMask = BotSenses.Walls;
 
     protected override bool Holds =>
-        sharedCharacter.Value.Node.WorldPosition is var from && (from == pointToAimTo.Value || Physics.Ray(from, pointToAimTo.Value - from, ObstacleLayerMask) is null);
+        sharedCharacter.Value.Node.WorldPosition is var from
+            && (from == pointToAimTo.Value || Physics.Ray(from, pointToAimTo.Value - from, ObstacleLayerMask) is null);
 }

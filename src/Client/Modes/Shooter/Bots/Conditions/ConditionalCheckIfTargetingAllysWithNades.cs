@@ -11,5 +11,6 @@ public sealed class ConditionalCheckIfTargetingAllysWithNades : Conditional
     public SharedVariable<Vector2> dropPoint = new();
 
     protected override bool Holds => throwableWeapon.Value.CurrThrowableWeapon?.GetProjectileConfigData().AreaOfEffectRange is { } blast
-        && !controllerList.Value.Exists(other => other.IsAlive() && currentPlayer.Value!.IsAllyOf(other) && Vector2.Distance(other.Node.WorldPosition, dropPoint.Value) < blast);
+        && !controllerList.Value.Exists(other => other.IsAlive() && currentPlayer.Value!.IsAllyOf(other)
+            && Vector2.Distance(other.Node.WorldPosition, dropPoint.Value) < blast);
 }

@@ -19,5 +19,6 @@ public sealed class ConditionalHealthCheck : ConditionalAboutPlayer
         _ => percent > value,
     };
 
-    protected override bool HoldsFor(PWInputController who) => who.IsInPlay && Compare(100f * who.PlayerHealth.Current / who.PlayerHealth.Maximum, comparison, HealthValue.Value);
+    protected override bool HoldsFor(PWInputController who) =>
+        who.IsInPlay && Compare(100f * who.PlayerHealth.Current / who.PlayerHealth.Maximum, comparison, HealthValue.Value);
 }

@@ -13,5 +13,6 @@ public sealed class ConditionalIsAimingOnTargets : Conditional
     protected override bool Holds => IsNear(currController.Value!.GetCurrentAim(), targetPosition.Value - currController.Value.Node.WorldPosition);
 
     public static bool IsNear(Vector2 aim, Vector2 way) =>
-        aim == Vector2.Zero || way == Vector2.Zero || Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(way)) > MathF.Cos(float.DegreesToRadians(TOLERENCE));
+        aim == Vector2.Zero || way == Vector2.Zero
+            || Vector2.Dot(Vector2.Normalize(aim), Vector2.Normalize(way)) > MathF.Cos(float.DegreesToRadians(TOLERENCE));
 }

@@ -9,5 +9,6 @@ public sealed class ConditionalIsKillThresholdMed : Conditional
     public SharedCharacter sharedCharacter = new();
     public int killThreshold;
 
-    protected override bool Holds => (GameManager.GetInstance().GameData.State.GetActorPlayer(sharedCharacter.Value.PlayerId).GetPlayerStats()?.totalKill ?? 0) >= killThreshold;
+    protected override bool Holds =>
+        (GameManager.GetInstance().GameData.State.GetActorPlayer(sharedCharacter.Value.PlayerId).GetPlayerStats()?.totalKill ?? 0) >= killThreshold;
 }

@@ -10,5 +10,6 @@ public sealed class ConditionalIsPathFeasible : Conditional
     public SharedCharacter sharedCharacter = new();
     public SharedVariable<Vector2> destinationPoint = new();
 
-    protected override bool Holds => BotSenses.Map?.Walk.Find(sharedCharacter.Value.Node.WorldPosition, destinationPoint.Value, mCorners) == Maps.PathKind.Complete;
+    protected override bool Holds =>
+        BotSenses.Map?.Walk.Find(sharedCharacter.Value.Node.WorldPosition, destinationPoint.Value, mCorners) == Maps.PathKind.Complete;
 }

@@ -8,6 +8,7 @@ public sealed class ConditionalIsPointInGrenadeRange : Conditional
     public SharedCharacterHandleThrowableWeapon sharedCharacterHandleThrowableWeapon = new();
     public SharedVariable<Vector2> pointToCheckFor = new();
 
-    protected override bool Holds => sharedCharacterHandleThrowableWeapon.Value is { CurrThrowableWeapon: { } grenade } hand && grenade.GetProjectileConfigData() is var path
+    protected override bool Holds =>
+        sharedCharacterHandleThrowableWeapon.Value is { CurrThrowableWeapon: { } grenade } hand && grenade.GetProjectileConfigData() is var path
         && Vector2.Distance(hand.Node.WorldPosition, pointToCheckFor.Value) is var distance && distance >= path.MinimumRange && distance <= path.MaximumRange;
 }

@@ -40,7 +40,8 @@ public sealed class TryHeroPowerupScript : Component
     void OnMarked(Node sign)
     {
         var (mMiniMapiConBg, sprMiniMapiCon) = (sign.Find("Dot")!, sign.Find("Kind")!.Get<Image>()!);
-        (mMiniMapiConBg.Active, sprMiniMapiCon.Sprite) = (!isShowActualiConOnMiniMap, isShowActualiConOnMiniMap ? MyPumbleWarsManager.GetPoweriCon(sType) : null);
+        mMiniMapiConBg.Active = !isShowActualiConOnMiniMap;
+        sprMiniMapiCon.Sprite = isShowActualiConOnMiniMap ? MyPumbleWarsManager.GetPoweriCon(sType) : null;
     }
 
     protected override void OnFrame()
@@ -53,7 +54,9 @@ public sealed class TryHeroPowerupScript : Component
 
     void Touch(Collider other)
     {
-        if (!mModel.Active || other.Trigger || TryHeroPowerupManagerScript.instance is not { } manager || other.Node.Get<PWInputController>() is not { mainPlayer: true }) return;
+        if (!mModel.Active || other.Trigger || TryHeroPowerupManagerScript.instance is not { } manager
+            || other.Node.Get<PWInputController>() is not { mainPlayer: true })
+            return;
         if (!manager.isPowerButtonEquipped)
         {
             EquippedPowerup();

@@ -110,7 +110,8 @@ public abstract class CoachBubble : Component
 
     void CheckReached()
     {
-        if (!goFromTarget.IsAlive() || !goToTarget.IsAlive() || Vector2.Distance(goFromTarget.WorldPosition, goToTarget.WorldPosition) >= fTargetDistance) return;
+        if (!goFromTarget.IsAlive() || !goToTarget.IsAlive() || Vector2.Distance(goFromTarget.WorldPosition, goToTarget.WorldPosition) >= fTargetDistance)
+            return;
         Unschedule(CheckReached);
         OnReached();
     }

@@ -42,7 +42,8 @@ public sealed class FTUEManagerScript : Lesson
     static FTUESpeechBubble Coach => FTUESpeechBubble.Instance!;
 
     // two lessons at once would talk over each other: the newer one goes first
-    protected override bool IsWanted => GameSettingsManager.ConfigDetails is { OldFTUE: true, NewFTUE: false } && Game is { IsTryHeroTutorial: false, IsRumbleOnboarding: false };
+    protected override bool IsWanted =>
+        GameSettingsManager.ConfigDetails is { OldFTUE: true, NewFTUE: false } && Game is { IsTryHeroTutorial: false, IsRumbleOnboarding: false };
 
     string Message => listKeyMsgs[(int)currStape];
 
@@ -225,7 +226,8 @@ public sealed class FTUEManagerScript : Lesson
     void SayFor(float seconds, ACTIONS then) => Coach.ShowMessage(Message, seconds, CallBackAutoClose, then);
 
     void SayUntilAt(Node place, float within, ACTIONS then) =>
-        Coach.ShowMessage(Message, CoachBubble.kStays, fromTarget: Me, toTarget: place, targetDistance: within, afterReachTarget: CallBackAutoClose, afterReachTargetId: then);
+        Coach.ShowMessage(Message, CoachBubble.kStays, fromTarget: Me, toTarget: place,
+            targetDistance: within, afterReachTarget: CallBackAutoClose, afterReachTargetId: then);
 
     void LeadTo(Node ring, Node hand, float within, ACTIONS then)
     {

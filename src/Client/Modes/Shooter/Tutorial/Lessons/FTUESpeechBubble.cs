@@ -11,7 +11,8 @@ public sealed class FTUESpeechBubble : CoachBubble
     public static FTUESpeechBubble? Instance { get; private set; }
 
     public void ShowMessage(string text, float autoCloseTime, Action<ACTIONS>? autoClose = null, ACTIONS autoCloseId = ACTIONS.NONE,
-        Node? fromTarget = null, Node? toTarget = null, float targetDistance = 0, Action<ACTIONS>? afterReachTarget = null, ACTIONS afterReachTargetId = ACTIONS.NONE,
+        Node? fromTarget = null, Node? toTarget = null, float targetDistance = 0,
+        Action<ACTIONS>? afterReachTarget = null, ACTIONS afterReachTargetId = ACTIONS.NONE,
         Action<ACTIONS>? playAnim = null, ACTIONS playAnimId = ACTIONS.NONE, Action<ACTIONS>? zombiesTarget = null, ACTIONS zombiesId = ACTIONS.NONE)
     {
         (fAutoCloseTime, actionAutoClose, actionAutoCloseId) = (autoCloseTime, autoClose, autoCloseId);

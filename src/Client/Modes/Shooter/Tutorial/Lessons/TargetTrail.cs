@@ -27,7 +27,8 @@ public sealed class TargetTrail : Component
     public void Lead(Node? from, Node to, bool isWay)
     {
         (mFrom, v3TargetArrow, isTargetArrowUpdate, mNextPlan) = (from, to.WorldPosition, true, 0);
-        foreach (var mark in mMarks) (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sWay, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
+        foreach (var mark in mMarks)
+            (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sWay, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
     }
 
     public void Stop()

@@ -73,7 +73,8 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
     {
         if (!mLeaving.Add(zombieObject)) yield break;
         yield return Wait.Seconds(manager._zombieDeathAnimationDuration);
-        GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("kill", new() { ["killerShortID"] = VLSDKManager.PlayerIdForDisplay, ["killedShortID"] = $"Zombies_{iDeathZombiesCount}" });
+        GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("kill",
+            new() { ["killerShortID"] = VLSDKManager.PlayerIdForDisplay, ["killedShortID"] = $"Zombies_{iDeathZombiesCount}" });
         // he may have been called back meanwhile
         if (mLeaving.Remove(zombieObject)) zombieObject.Active = false;
     }

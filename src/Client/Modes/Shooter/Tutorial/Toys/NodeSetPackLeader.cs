@@ -8,5 +8,6 @@ public sealed class NodeSetPackLeader : TreeTask
     public int most = 5;
 
     public override void OnStart() =>
-        leader.Value = FormationGroup.Packs.FirstOrDefault(pack => pack.Size < most && Vector2.Distance(pack.Node.WorldPosition, Node.WorldPosition) < within)?.Node;
+        leader.Value = FormationGroup.Packs.FirstOrDefault(pack => pack.Size < most
+            && Vector2.Distance(pack.Node.WorldPosition, Node.WorldPosition) < within)?.Node;
 }

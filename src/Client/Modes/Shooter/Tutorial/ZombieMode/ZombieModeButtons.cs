@@ -22,7 +22,8 @@ public sealed class ZombieModeButtons : Component
     /// <summary>It is not spent on somebody who is whole, or has fallen.</summary>
     public void Heal()
     {
-        if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { Current: > 0 } health } run || health.Current >= health.Maximum) return;
+        if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { Current: > 0 } health } run || health.Current >= health.Maximum)
+            return;
         run.ExecuteHealPowerUp();
         mHealWait.Active = true;
     }

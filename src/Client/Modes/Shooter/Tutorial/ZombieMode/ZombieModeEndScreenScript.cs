@@ -48,6 +48,10 @@ public sealed class ZombieModeEndScreenScript : PopUp
         Game.EndOfflineScene();
         UIManager.Instance.CloseScreenById(id.name);
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true, leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        {
+            shouldLeaveGameLobby = true,
+            leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,
+        });
     }
 }

@@ -72,7 +72,8 @@ public sealed class ZombieModeManager : Component
     }
 
     /// <summary>The super weapon has run hot.</summary>
-    public void EnablePrimaryWeapon() => weaponSlots.FirstOrDefault(slot => slot.Node.Name.Contains("primary", StringComparison.OrdinalIgnoreCase))?.OnButtonTap();
+    public void EnablePrimaryWeapon() =>
+        weaponSlots.FirstOrDefault(slot => slot.Node.Name.Contains("primary", StringComparison.OrdinalIgnoreCase))?.OnButtonTap();
 
     protected override void OnCreated()
     {
