@@ -49,6 +49,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public AcsEventSystem AcsEventsSystem { get; } = new();
     public GameplayEventSystem GameplayEventSystem { get; } = new();
     public GameplayEventPublisher GameplayEventPublisher { get; private set; } = null!;
+    public EventLogger EventLogger { get; private set; } = null!;
     public IGameMatchHandler gameMatchHandler { get; private set; } = null!;
     public ServerMatchEventHandler acsMatchEventHandler { get; private set; } = null!;
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
@@ -144,6 +145,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         SFS = Node.Add<SFSManager>();
         PollRequestManager.Init(this);
         GameplayEventPublisher = new GameplayEventPublisher(GameplayEventSystem, AcsEventsSystem);
+        EventLogger = new EventLogger(AcsEventsSystem, GameplayEventSystem);
+        if (DebugLogger.IsOn) EventLogger.AddListeners();
         gameMatchHandler = new GameMatchHandler();
         acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
         gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
@@ -330,6 +333,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     void RemoveListeners()
     {
         GameplayEventPublisher.RemoveListeners();
+        EventLogger.RemoveListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
         QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;

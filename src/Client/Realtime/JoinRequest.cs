@@ -11,11 +11,8 @@ public sealed record JoinRequest(string code, JoinType joinType, JoinAs joinAs =
     public const string AS = "as";
     public const string DATA = "data";
 
-    public KeyValues ToSFS()
-    {
-        KeyValues request = new KeyValues(4).PutUtf(CODE, code).PutByte(TYPE, (byte)joinType);
-        if (joinAs != JoinAs.NONE) request.PutByte(AS, (byte)joinAs);
-        if (joinData is not null) request.PutUtf(DATA, joinData);
-        return request;
-    }
+    public KeyValues ToSFS() => SFSBuilder.Builder(new KeyValues(4).PutUtf(CODE, code).PutByte(TYPE, (byte)joinType))
+        .WithEnum(AS, joinAs)
+        .WithUtfstring(DATA, joinData)
+        .Build();
 }

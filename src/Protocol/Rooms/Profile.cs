@@ -74,17 +74,18 @@ public sealed class Profile
 
     public KeyValues ToSFS()
     {
-        KeyValues sfsObj = new KeyValues(16)
+        KeyValues sfsObj = SFSBuilder.Builder(new KeyValues(16)
             .PutUtf(OSTRA_ENGINE_ID, OstraEngineId)
             .PutUtf(SHORT_ID, OstraEngineShortId)
             .PutUtf(OSTRA_ENGINE_NAME, OstraEngineName)
             .PutUtf(OSTRA_ENGINE_TOKEN, OstraEngineToken)
             .PutUtf(DEVICE_ID, DeviceId)
             .PutByte(DEVICE_TYPE, (byte)DeviceType)
-            .PutUtf(APP_VERSION, AppVersion);
-        if (Avatar is not null) sfsObj.PutObject(AVATAR, Avatar.ToSFS());
-        if (Hero is not null) sfsObj.PutObject(HERO, Hero.ToSFS());
-        sfsObj.PutBool(IS_TESTER, IsTester);
+            .PutUtf(APP_VERSION, AppVersion))
+            .WithSFSObject(AVATAR, Avatar, avatar => avatar.ToSFS())
+            .WithSFSObject(HERO, Hero, hero => hero.ToSFS())
+            .WithBool(IS_TESTER, IsTester)
+            .Build();
         PutMMRStats(sfsObj);
         return sfsObj;
     }

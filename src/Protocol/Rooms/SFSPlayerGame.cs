@@ -32,15 +32,17 @@ public sealed class SFSPlayerGame : IPlayerGame
         return this;
     }
 
-    public KeyValues ToSFS()
+    public KeyValues ToSFS() => SFSBuilder.Builder()
+        .WithSFSObject(STATS, Stats, NumberMap.Write)
+        .WithSFSObject(WALLET, Wallet, NumberMap.Write)
+        .WithSFSObject(CUSTOM_INFO, CustomInfo, Write)
+        .Build();
+
+    static KeyValues Write(Dictionary<string, string?> texts)
     {
-        var sfsObj = new KeyValues(3);
-        if (Stats is not null) sfsObj.PutObject(STATS, NumberMap.Write(Stats));
-        if (Wallet is not null) sfsObj.PutObject(WALLET, NumberMap.Write(Wallet));
-        if (CustomInfo is null) return sfsObj;
-        var texts = new KeyValues(CustomInfo.Count);
-        foreach (var (key, value) in CustomInfo) texts.PutUtf(key, value);
-        return sfsObj.PutObject(CUSTOM_INFO, texts);
+        var sfsObj = new KeyValues(texts.Count);
+        foreach (var (key, value) in texts) sfsObj.PutUtf(key, value);
+        return sfsObj;
     }
 
     public int GetXPPoints() => Stat(XP_IN_STATS) ?? 0;

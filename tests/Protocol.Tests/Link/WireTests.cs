@@ -27,6 +27,17 @@ public class WireTests
     }
 
     [Fact]
+    public void A_missing_value_leaves_no_key_but_a_set_one_does_whatever_it_is()
+    {
+        KeyValues built = SFSBuilder.Builder(new KeyValues().PutInt("first", 1))
+            .WithInt("zero", 0).WithBool("no", null).WithEnum("none", GameMap.NONE).WithEnum("map", GameMap.PRISON)
+            .WithUtfstring("empty", "").WithUtfstring("lacking", null).WithSFSObject<KeyValues>("lost", null, o => o)
+            .WithSFSArray("list", [1], n => new KeyValues().PutInt("n", n)).WithNull("null").Build();
+        Assert.Equal(["first", "zero", "map", "empty", "list", "null"], built.Keys);
+        Assert.Equal((WireType.Byte, 2, 1), (built.TypeOf("map"), built.GetByte("map"), built.GetObjects("list")![0].GetInt("n")));
+    }
+
+    [Fact]
     public void A_difference_message_costs_no_memory_beyond_the_objects_it_gives()
     {
         KeyValues difference = Difference();

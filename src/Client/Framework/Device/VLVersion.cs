@@ -27,8 +27,7 @@ public sealed class VLVersion
     public int CompareTo(VLVersion other) =>
         (majorVersion, minorVersion, patch).CompareTo((other.majorVersion, other.minorVersion, other.patch));
 
-    public int CompareTo(string newVer) =>
-        string.Compare(MinVersion, new VLVersion(newVer).MinVersion, StringComparison.Ordinal);
+    public int CompareTo(string newVer) => CompareTo(new VLVersion(newVer));
 
     public override string ToString() => _version;
 

@@ -7,6 +7,9 @@ public static class DebugLogger
 
     static int _logLevel = kDebug;
 
+    /// <summary>Somebody reads along.</summary>
+    public static bool IsOn => _logLevel >= kDebug;
+
     public static void SetLogLevel(int level) => _logLevel = level;
     public static void SetLogLevel(DebugLogLevel level) => SetLogLevel((int)level);
 

@@ -39,12 +39,12 @@ public static class ActorRoomCommands
             .PutUtf(PingMessage.ELEMENT_ID, pingChatItem.Id)
             .PutBool(PingMessage.IS_TIMER_NEEDED, pingChatItem.MarksLocation)));
 
-    public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId)
-    {
-        KeyValues command = new KeyValues(3).PutUtf(RequestKeys.ACTION_TYPE, actionType).PutObject(RequestKeys.ACTION_DATA, data);
-        if (!string.IsNullOrEmpty(actorId)) command.PutUtf(RequestKeys.ACTOR_ID, actorId);
-        sfs.SendToGameRoom(RoomSendCommands.ACTION_COMMAND, command);
-    }
+    /// <param name="actorId">The bot that acts; null when the player does.</param>
+    public static void SendActionCommand(this SFSManager sfs, string actionType, KeyValues data, string? actorId) =>
+        sfs.SendToGameRoom(RoomSendCommands.ACTION_COMMAND, SFSBuilder
+            .Builder(new KeyValues(3).PutUtf(RequestKeys.ACTION_TYPE, actionType).PutObject(RequestKeys.ACTION_DATA, data))
+            .WithUtfstring(RequestKeys.ACTOR_ID, string.IsNullOrEmpty(actorId) ? null : actorId)
+            .Build());
 
     public static void SendPowerUpPickUpAction(this SFSManager sfs, string spawnId) =>
         sfs.SendActionCommand(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues(1).PutUtf("psi", spawnId), null);

@@ -12,15 +12,11 @@ public static class MatchRequests
 {
     public static void HostGame(this SFSManager sfs, GameMode gameMode, GameMap map, string? eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
-        {
-            KeyValues data = WithMap(map).PutByte(RequestKeys.MODE, (byte)gameMode);
-            if (eventId is not null) data.PutUtf(RequestKeys.EVENT_ID, eventId);
-            sfs.SendToZone(ZoneSendCommands.HOST_GAME, data);
-        });
+            sfs.SendToZone(ZoneSendCommands.HOST_GAME, For(gameMode, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
 
     public static void QuickPlay(this SFSManager sfs, GameMode gameMode, GameMap map) =>
         sfs.Request(() => sfs.CheckAndSwitchServer((int)gameMode, null), () =>
-            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, WithMap(map).PutByte(RequestKeys.MODE, (byte)gameMode)));
+            sfs.SendToZone(ZoneSendCommands.QUICK_GAME, For(gameMode, map).Build()));
 
     /// <summary>The mode only helps to choose the server; the event knows its own.</summary>
     public static void QuickPlayEvent(this SFSManager sfs, string eventId, int mode) =>
@@ -75,12 +71,8 @@ public static class MatchRequests
     static QZRegionServerManager Regions => QZRegionServerManager.Instance!;
     static string PlayerRecord => GameManager.GetInstance().GetPlayerGameCustomData();
 
-    static KeyValues WithMap(GameMap map)
-    {
-        var data = new KeyValues(3);
-        if (map != GameMap.NONE) data.PutByte(RequestKeys.MAP, (byte)map);
-        return data;
-    }
+    static SFSBuilder For(GameMode mode, GameMap map) =>
+        SFSBuilder.Builder(new KeyValues(3).PutByte(RequestKeys.MODE, (byte)mode)).WithEnum(RequestKeys.MAP, map);
 
     static void Request(this SFSManager sfs, Func<Task> chooseServer, Action send) => sfs.RequestAsync(chooseServer, send).Forget();
 

@@ -14,12 +14,7 @@ public sealed class GameCustomData
         return this;
     }
 
-    public KeyValues ToSFS()
-    {
-        var sfsObj = new KeyValues(1);
-        if (CellStatusArray is not null) sfsObj.PutBools(CELL_STATUS, CellStatusArray);
-        return sfsObj;
-    }
+    public KeyValues ToSFS() => SFSBuilder.Builder().WithBoolArray(CELL_STATUS, CellStatusArray).Build();
 
     public GameCustomData Clone() => new GameCustomData().WithSFS(ToSFS());
 }

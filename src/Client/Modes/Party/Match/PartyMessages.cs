@@ -41,8 +41,7 @@ static class PartyMessages
     {
         string? wiped = GetWipeoutSquad();
         sOut.Clear();
-        var squads = PartyRoom.Party?.SquadIds ?? [];
-        string? leader = squads.MaxBy(PartyRoom.ScoreOf);
+        string? leader = PartyRoom.GetAllSquadsScoreData().FirstOrDefault()?.SquadId;
         bool isLastGame = PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
         var (term, squad) = (wiped, round) switch
         {
@@ -79,14 +78,13 @@ static class PartyMessages
     /// <summary>Between two games: what comes, and how my squad stands.</summary>
     public static void ShowGameTransitionMessage()
     {
-        if (PartyRoom.IsWatching || PartyRoom.Party is not { } party || NextGame is not { } game) return;
-        string[] ranking = [.. party.SquadIds.OrderByDescending(PartyRoom.ScoreOf)];
-        int place = Array.IndexOf(ranking, PartyRoom.MySquadId) + 1;
-        if (place == 0) return;
-        int behind = PartyRoom.ScoreOf(ranking[0]) - PartyRoom.ScoreOf(PartyRoom.MySquadId);
-        string standing = place == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
+        if (PartyRoom.IsWatching || NextGame is not { } game) return;
+        var ranking = PartyRoom.GetAllSquadsScoreData();
+        if (ranking.Find(squad => squad.SquadId == PartyRoom.MySquadId) is not { } mine) return;
+        int behind = ranking[0].SquadScore - mine.SquadScore;
+        string standing = mine.SquadPosition == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
             : behind is >= kNearest and <= kFarthest ? ScriptLocalization.Format("LEADING_POINTS_INFO", behind)
-            : ScriptLocalization.Get(place == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
+            : ScriptLocalization.Get(mine.SquadPosition == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
         RoundPopUpScreen.Announce(NameNext(game), 2, 5, standing);
     }
 }

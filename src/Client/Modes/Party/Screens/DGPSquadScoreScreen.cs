@@ -10,7 +10,7 @@ public sealed class DGPSquadScoreScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        mPodiums.Show((PartyRoom.Party?.SquadIds ?? []).OrderByDescending(PartyRoom.ScoreOf), winnersCheer: false);
+        mPodiums.Show(PartyRoom.GetAllSquadsScoreData().Select(squad => squad.SquadId), winnersCheer: false);
         Schedule(() => UIManager.Instance.CloseScreen(id, false), kStands);
     }
 
