@@ -6,6 +6,7 @@ public sealed class AssetBundleManager
     const string kGameData = "game_data";
 
     ABManagerState state;
+    DownloadProgress bundlesDownloadProgress;
 
     public static AssetBundleManager Instance { get; private set; } = new();
 
@@ -19,7 +20,15 @@ public sealed class AssetBundleManager
     }
 
     public ABManagerState GetState() => state;
+    public void SetState(ABManagerState newState) => state = newState;
     public bool IsReadyToUse() => state >= ABManagerState.READY_TO_USE;
+
+    /// <summary>Of the resources that are counted one by one: with how many it began.</summary>
+    public ulong GetBundlesDownloadTotal() => bundlesDownloadProgress.totalStart;
+
+    /// <summary>How many of them are done.</summary>
+    public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
+    public void CountDownloads(ulong total) => bundlesDownloadProgress.Init(total);
 
     public async Task InitManager()
     {
@@ -71,11 +80,27 @@ public sealed class AssetBundleManager
     {
         var resource = gameResourceBundleData?.GetResource(resourceId);
         if (resource is { IsLocal: false })
-            return DownloadResource(resourceId, resource.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
+            return DownloadResource(resource, onDownloadProgress, onComplete);
         onDownloadProgress?.Invoke(resourceId, resource is null ? DownloadProgressStatus.ERROR : DownloadProgressStatus.DONE, resource is null ? 0 : 1);
         onComplete?.Invoke(resource is null ? AssetDownloadStatus.FAILED : AssetDownloadStatus.SUCCESS);
         return Task.CompletedTask;
     }
+
+    public Task DownloadResource(GameResourcesData gameResourcesData,
+        Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>
+        DownloadResource(gameResourcesData.ResourceId, gameResourcesData.GetAssetLabelsToDownload(), onDownloadProgress, onComplete);
+
+    /// <summary>Counts it among those to come. It is reported with the part that is there, or with -1 if it can't be had.</summary>
+    public Task DownloadResource(GameResourcesData gameResourcesData, Action<string, float>? onPercentComplete) =>
+        DownloadResource(gameResourcesData, (id, status, progress) =>
+        {
+            if (status != DownloadProgressStatus.START)
+                onPercentComplete?.Invoke(id, status is DownloadProgressStatus.IN_PROGRESS or DownloadProgressStatus.DONE ? progress : -1);
+        }, status =>
+        {
+            if (status == AssetDownloadStatus.SUCCESS)
+                bundlesDownloadProgress.CountOne();
+        });
 
     public Task DownloadResource(string resourceId, List<string> labelsToDownload,
         Action<string, DownloadProgressStatus, float>? onDownloadProgress, Action<AssetDownloadStatus>? onComplete) =>

@@ -5,6 +5,9 @@ public static class AssetBundleUtils
 {
     public static bool InternetReachability() => Device.Network != Network.None;
 
+    /// <summary>Over a line that may cost the player money.</summary>
+    public static bool InternetReachabilityViaMobileData() => Device.Network == Network.Carrier;
+
     /// <summary>In bytes; 0 if nobody can tell.</summary>
     public static ulong GetAvailableSpace() => Files.Free;
 }

@@ -50,12 +50,24 @@ public static class AssetDLCManager
     }
 
     public static async Task<bool> IsAssetCached(string address) => await GetDownloadSize(address) == 0;
+    public static Task<bool> IsAssetListCached(List<string> addresses) => IsResourceDownloaded(addresses);
     public static async Task<bool> IsResourceDownloaded(List<string> labelsToDownload) => await GetDownloadSizeForMultiple(labelsToDownload) == 0;
 
     /// <summary>The content that carries all the labels, as one job.</summary>
     public static AssetDownloaderJob? DownloadAssetList(List<string> labels,
         Action<AssetDownloadStatus, object?>? onComplete, int killDelayInSecs = kKillTime) =>
         Begin(string.Join('+', labels), () => Content.Download([.. labels]), onComplete, killDelayInSecs);
+
+    public static void AddJob(AssetDownloaderJob job) => DownloadsInProgress.Add(job);
+    public static void RemoveJob(AssetDownloaderJob job) => DownloadsInProgress.Remove(job);
+
+    /// <summary>Nobody is told, and nobody waits for what they would have brought.</summary>
+    public static void StopAllOperations()
+    {
+        InitOperationHandle?.Release();
+        DownloadsInProgress.ForEach(job => job.DownloadOperation.Release());
+        DownloadsInProgress.Clear();
+    }
 
     public static AssetDownloaderJob? GetJob(string label) => DownloadsInProgress.Find(job => job.label == label);
 
@@ -122,8 +134,8 @@ public static class AssetDLCManager
             return null;
         }
         var job = new AssetDownloaderJob(start(), address, killTimeInSecs);
-        DownloadsInProgress.Add(job);
-        job.AddCallback((_, _) => DownloadsInProgress.Remove(job));
+        AddJob(job);
+        job.AddCallback((_, _) => RemoveJob(job));
         if (onComplete is not null)
             job.AddCallback(onComplete);
         return job;

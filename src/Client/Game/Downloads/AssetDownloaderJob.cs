@@ -4,6 +4,7 @@ namespace Client;
 public sealed class AssetDownloaderJob
 {
     readonly CancellationTokenSource mEnd = new();
+    readonly TaskCompletionSource mDone = new();
     readonly List<Action<AssetDownloadStatus, object?>> callbackList = [];
 
     /// <param name="killAfterInSecs">0: it never gives up.</param>
@@ -20,6 +21,9 @@ public sealed class AssetDownloaderJob
     public Job DownloadOperation { get; }
     public AssetDownloadStatus downloadStatus { get; private set; }
     public float progress => IsDownloadDone() ? 1 : DownloadOperation.Progress;
+
+    /// <summary>Ends with the job, however that ends.</summary>
+    public Task GetTask() => mDone.Task;
 
     public bool IsDownloadDone() => downloadStatus != AssetDownloadStatus.NONE;
 
@@ -51,5 +55,6 @@ public sealed class AssetDownloaderJob
         callbackList.Clear();
         foreach (var listener in listeners)
             Safely.Call(listener, status, status == AssetDownloadStatus.SUCCESS ? value : null);
+        mDone.SetResult();
     }
 }

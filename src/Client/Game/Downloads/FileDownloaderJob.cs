@@ -33,7 +33,7 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
         {
             return !File.Exists(path) ? null : fileType switch
             {
-                FileType.Image => Texture.Read(File.ReadAllBytes(path)),
+                FileType.Image => FileDownloader.GetTextureFromBytes(File.ReadAllBytes(path)),
                 FileType.Audio => Sound.Read(File.ReadAllBytes(path)),
                 FileType.Text => File.ReadAllText(path),
                 _ => path,
@@ -55,5 +55,6 @@ sealed class FileDownloaderJob(string m_FileName, string m_FileURL, FileType m_F
     {
         foreach (var listener in callbackList.ToArray())
             Safely.Call(() => listener(content is not null, m_FileName, content));
+        FileDownloader.Answer(null, content is not null, m_FileName, content);
     }
 }

@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>How many resources a download began with, and how many are still to come.</summary>
+public struct DownloadProgress
+{
+    public ulong totalStart { get; private set; }
+    public ulong totalRemaining { get; private set; }
+    public ulong currentFileDownloaded { get; private set; }
+
+    public void Init(ulong nTotalStart) => (totalStart, totalRemaining, currentFileDownloaded) = (nTotalStart, nTotalStart, 0);
+
+    internal void CountOne()
+    {
+        if (totalRemaining > 0)
+            totalRemaining--;
+    }
+}
