@@ -8,6 +8,9 @@ namespace Client.Tests;
 /// <summary>Files from servers: each is fetched once, and none that is bad or ill-named is kept.</summary>
 public sealed class FileDownloadTests : IDisposable
 {
+    static readonly byte[] sPicture =
+        Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
+
     readonly TcpListener mServer = new(IPAddress.Loopback, 0);
     readonly List<string> mAnswers = [];
     int mRequests;
@@ -60,6 +63,37 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(isKept, File.Exists(Path.Combine(Files.Data, "jsons/gamesettings")));
     }
 
+    [Theory]
+    [InlineData("settings", true, 9)]
+    [InlineData("good", false, 16)]
+    public void Settings_from_the_content_host_count_at_once_if_they_are_settings(string page, bool isChanged, int nameLength)
+    {
+        using var game = new TestGame();
+        GameSettingsManager.Load();
+        S3ConfigDownloader.Instance.SyncGameConfigs("jsons", new Dictionary<string, string> { ["gamesettings"] = $"http://{mServer.LocalEndpoint}/{page}" },
+            (changed, _, _) => mAnswers.Add(changed.ToString()), null).Forget();
+        WaitFor(1);
+        Assert.Equal([isChanged.ToString()], mAnswers);
+        Assert.Equal(nameLength, GameSettingsManager.ConfigDetails.MaxNameLength);
+    }
+
+    [Fact]
+    public void A_flag_that_does_not_come_with_the_game_is_fetched_once()
+    {
+        using var game = new TestGame();
+        GameSettingsManager.Load();
+        GameSettingsManager.ConfigDetails.ContentHostUrl = $"http://{mServer.LocalEndpoint}";
+        var flags = CountryFlagDetailManager.GetInstance();
+        var asked = 0;
+        foreach (var country in (string[])["FR", "new", "new", "missing"])
+        {
+            flags.GetFlagIconFor(country, flag => mAnswers.Add($"{country} {flag != null}"));
+            WaitFor(++asked);
+        }
+        Assert.Equal(["FR True", "new True", "new True", "missing False"], mAnswers);
+        Assert.Equal(2, mRequests);
+    }
+
     void Ask(string name, string page) => FileDownloader.DownloadFile(name, $"http://{mServer.LocalEndpoint}/{page}", FileType.Text,
         (success, _, text) => mAnswers.Add($"{page}: {success} {text}"), fileRoot: Directory.CreateDirectory(Path.Combine(Files.Data, "files")).FullName);
 
@@ -78,10 +112,13 @@ public sealed class FileDownloadTests : IDisposable
             var request = await lines.ReadLineAsync() ?? "";
             while (await lines.ReadLineAsync() is { Length: > 0 }) { }
             mRequests++;
-            var (status, length) = request.Contains("missing", StringComparison.Ordinal)
-                ? (404, 5)
-                : request.Contains("cut", StringComparison.Ordinal) ? (200, 50) : (200, 5);
-            await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} -\r\nConnection: close\r\nContent-Length: {length}\r\n\r\nhello"));
+            var page = request.Split(' ')[1];
+            var body = page.EndsWith(".png", StringComparison.Ordinal) ? sPicture
+                : page == "/settings" ? Encoding.ASCII.GetBytes("""{"gamesettings": [{"nm_len": 9}]}""") : "hello"u8.ToArray();
+            var status = page.Contains("missing", StringComparison.Ordinal) ? 404 : 200;
+            var length = page == "/cut" ? 50 : body.Length;
+            await caller.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {status} -\r\nConnection: close\r\nContent-Length: {length}\r\n\r\n"));
+            await caller.GetStream().WriteAsync(body);
         }
     }
 }

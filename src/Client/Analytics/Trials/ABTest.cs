@@ -23,5 +23,18 @@ public abstract class ABTest(ABTestArgs args)
 
     public abstract void StartTest();
 
-    public virtual void StopTest() => IsActive = false;
+    /// <summary>After the callback has had the answer.</summary>
+    public virtual void ProcessABTestResult(Dictionary<string, object?> gameParameters)
+    {
+    }
+
+    public virtual void ProcessABTestStopped()
+    {
+    }
+
+    public virtual void StopTest()
+    {
+        IsActive = false;
+        ProcessABTestStopped();
+    }
 }

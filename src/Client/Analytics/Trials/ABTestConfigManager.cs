@@ -1,20 +1,32 @@
-using System.Text.Json.Serialization;
-
 namespace Client;
 
 /// <summary>The trials that this device decides itself.</summary>
-public sealed class ABTestConfigManager
+public sealed class ABTestConfigManager : ConfigManager<ABTestConfigManager>
 {
     const string kOnboarding = "onboard";
 
-    static ABTestConfigManager? sInstance;
+    ABTestConfigCollection? mFile;
 
-    public static ABTestConfigManager Instance => sInstance ??= ConfigFile.Read<ABTestConfigManager>("jsons/testsetting");
-
-    [JsonPropertyName("testsetting")] public List<ABTestConfig> ABTestConfigs { get; set; } = [];
-
-    public ABTestConfig? OnboardingConfig => ABTestConfigs.Find(config => config.Key == kOnboarding);
     public static List<ABTestSetting>? OnboardingSettings => Instance.OnboardingConfig?.Items;
 
-    public static void Refresh() => sInstance = null;
+    public override string FileName => "jsons/testsetting";
+    public override string RootKey => ABTestConfigCollection.RootKey;
+    public ABTestConfig? OnboardingConfig => GetABTestConfigs().Find(config => config.Key == kOnboarding);
+
+    public override void Load() => mFile = ConfigFile.Read<ABTestConfigCollection>(FileName);
+
+    public override void Refresh()
+    {
+        Clear();
+        Load();
+    }
+
+    public void Clear() => mFile = null;
+
+    public List<ABTestConfig> GetABTestConfigs()
+    {
+        if (mFile is null)
+            Load();
+        return mFile!.ABTestConfigs;
+    }
 }

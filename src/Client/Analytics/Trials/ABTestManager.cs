@@ -14,9 +14,14 @@ public sealed class ABTestManager
 
     public void StartTest(ABTest test)
     {
-        if (Tests.TryAdd(test.StoredKey, test))
-            test.StartTest();
+        if (!IsNewTest(test.StoredKey))
+            return;
+        AddTest(test);
+        test.StartTest();
     }
+
+    public void AddTest(ABTest test) => Tests[test.StoredKey] = test;
+    public void RemoveTest(ABTest test) => Tests.Remove(test.StoredKey);
 
     /// <summary>A trial that runs already answers at once.</summary>
     public void StartDDNATest(ABTestArgs args)
@@ -58,7 +63,9 @@ public sealed class ABTestManager
 
     public void StopTest(string key)
     {
-        if (Tests.Remove(key, out var test))
-            test.StopTest();
+        if (GetTest(key) is not { } test)
+            return;
+        test.StopTest();
+        RemoveTest(test);
     }
 }

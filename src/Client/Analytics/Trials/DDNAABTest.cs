@@ -35,6 +35,7 @@ public sealed class DDNAABTest(ABTestArgs args) : ABTest(args)
         }
         VariantName = $"{Args.variantNamePrefix}_{Convert.ToString(testResponse.GetValueOrDefault(request.variantKeyName), CultureInfo.InvariantCulture)}";
         Answer(!isUsable);
+        ProcessABTestResult(testResponse);
     }
 
     void Answer(bool isDefault)

@@ -21,6 +21,7 @@ public sealed class LocalABTest(ABTestArgs args) : ABTest(args)
             ["ftue_op"] = chosen.FTUEOption,
         };
         Args.callback?.Invoke(testResponse);
+        ProcessABTestResult(testResponse);
     }
 
     ABTestSetting? Choose()

@@ -139,6 +139,9 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MinimunInternetSpeed)] public int MinimumInternetSpeed { get; set; } = 5;
     [JsonPropertyName("egcp")] public bool ShouldEnableGCP { get; set; }
 
+    /// <summary>Where files lie that come neither with the game nor from the accounts; empty if there is no such place.</summary>
+    [JsonPropertyName("cthst")] public string ContentHostUrl { get; set; } = "";
+
     // Names, search, login and chat
     [JsonPropertyName(NameLengthKey)] public int MaxNameLength { get; set; } = 16;
     [JsonPropertyName(SearchPageSizeKey)] public int SearchPageSize { get; set; } = 10;
@@ -284,6 +287,9 @@ public sealed class GameSettingsConfig
             return name.Length > MaxNameLength ? name[..MaxNameLength] : name;
         }
     }
+
+    /// <summary>Empty without such a host.</summary>
+    public string AddressOnContentHost(string path) => ContentHostUrl == "" ? "" : $"{ContentHostUrl.TrimEnd('/')}/{path}";
 
     public List<string> GetAllLanguages() => SupportedLanguages ?? [.. sAllLanguages];
 

@@ -39,7 +39,7 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
             var folder = name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory == "" ? kDirectory : directory;
             var path = Path.Combine(folder, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
-                known.Add(SyncData(playerId, entry, path, callback));
+                known.Add(OnHashValidated(playerId, entry, path, ValidateDataHash(entry.Hash, path), callback));
             else
                 Tell(callback, false, name,
                     new VLAPIResponse<string>(ErrorCode.UnknownError, "No such config available", Util.ReadConfigFromFileOrResource(path)));
@@ -76,19 +76,27 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         }
     }
 
-    async Task SyncData(string playerId, ConfigEntry entry, string path, SyncedFile? callback)
+    /// <summary>Is the copy on this device the server's? Brings its text along.</summary>
+    static (bool IsValid, VLAPIResponse<string> Local) ValidateDataHash(string serverHash, string path)
     {
-        var local = Util.ReadConfigFromFileOrResource(path);
-        if (ConfigHash.Of(local) == entry.Hash)
+        var text = Util.ReadConfigFromFileOrResource(path);
+        if (ConfigHash.Of(text) is { } hash)
+            return (hash == serverHash, new VLAPIResponse<string>(ErrorCode.Success, "", text));
+        return (false, new VLAPIResponse<string>(ErrorCode.UnknownError, string.IsNullOrEmpty(text) ? "File is empty" : "Failed to deserialize", text));
+    }
+
+    async Task OnHashValidated(string playerId, ConfigEntry entry, string path, (bool IsValid, VLAPIResponse<string> Local) copy, SyncedFile? callback)
+    {
+        if (copy.IsValid)
         {
-            Tell(callback, false, entry.Name, new VLAPIResponse<string>(ErrorCode.Success, "", local));
+            Tell(callback, false, entry.Name, copy.Local);
             return;
         }
         var fetched = await FetchConfig(playerId, entry.Name, entry.Label);
         var problem = SaveDataSyncToFile(fetched.IsSuccess ? fetched.Response : null, path);
         if (problem is null)
             Safely.Call(ReloadOf(entry.Name));
-        Tell(callback, problem is null, entry.Name, problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, local));
+        Tell(callback, problem is null, entry.Name, problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response));
     }
 
     static Action? ReloadOf(string name) => name switch

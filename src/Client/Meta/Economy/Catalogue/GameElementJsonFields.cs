@@ -29,5 +29,6 @@ public static class GameElementJsonFields
     {
         public const string CurrencyType = "c";
         public const string CurrencyValue = "v";
+        public const string CurrencyString = "s";
     }
 }

@@ -1,0 +1,41 @@
+namespace Client;
+
+/// <summary>Fetches configuration files from the content host, as plain files and without an account.</summary>
+public sealed class S3ConfigDownloader
+{
+    /// <summary>Gets whether a file was replaced, its name, and the text that counts now.</summary>
+    public delegate void FetchedFile(bool changed, string fileName, string? content);
+
+    const string kDirectory = "jsons";
+
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(120);
+    static S3ConfigDownloader? sInstance;
+
+    public static S3ConfigDownloader Instance => sInstance ??= new S3ConfigDownloader();
+
+    static Dictionary<string, string> MainConfigs => new()
+    {
+        [GameSettingsJSONFields.RootKey] = GameSettingsManager.ConfigDetails.AddressOnContentHost("config/zor_gamesettings_prod_v3.json"),
+    };
+
+    public Task SyncMainConfigs(FetchedFile? callback, Action<bool>? onSyncDone) => SyncGameConfigs(kDirectory, MainConfigs, callback, onSyncDone);
+
+    /// <param name="versionDictionary">The address of each file.</param>
+    public async Task SyncGameConfigs(
+        string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, FetchedFile? callback, Action<bool>? onSyncDone)
+    {
+        using var patience = new CancellationTokenSource(sPatience);
+        await Task.WhenAll(versionDictionary.Select(file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, patience.Token)));
+        Safely.Call(onSyncDone, versionDictionary.Count > 0 && !patience.IsCancellationRequested);
+    }
+
+    static async Task Fetch(string name, string address, string path, FetchedFile? callback, CancellationToken stop)
+    {
+        var fetched = Util.PathInside(Files.Data, path + "_temp");
+        var changed = await Web.Download(address, fetched, stop) && VLConfigService.SaveDataSyncToFile(await File.ReadAllTextAsync(fetched, stop), path) is null;
+        File.Delete(fetched);
+        if (changed && name == GameSettingsJSONFields.RootKey)
+            GameSettingsManager.Reload();
+        Safely.Call(() => callback?.Invoke(changed, name, Util.ReadConfigFromFileOrResource(path)));
+    }
+}
