@@ -39,7 +39,7 @@ static class Player
     /// <summary>The start of the game, as the loading screen does it: known players are signed in, others registered.</summary>
     public static string ComeIn(string name)
     {
-        var start = Ask<VLAPIResponse<VLPlayerProfile>>(VLSDKManager.Instance.Init);
+        var start = Ask<VLAPIResponse<VLPlayerProfile>>(answer => VLSDKManager.Instance.Init(answer));
         if (!start.IsSuccess)
             return $"{start.Status}: {start.StatusMessage}";
         if (VLSDKManager.PlayerId != "")
@@ -230,13 +230,11 @@ static class Player
                 new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
     }
 
-    static T Ask<T>(Action<Action<T>> call) => Ask<T>((answer, _) => call(answer));
-
     /// <summary>Runs the game until the answer is there, and a little longer: a second answer is a fault.</summary>
-    static T Ask<T>(Action<Action<T>, Action<float>?> call)
+    static T Ask<T>(Action<Action<T>> call)
     {
         var answers = new List<T>();
-        call(answers.Add, null);
+        call(answers.Add);
         Run(() => answers.Count > 0);
         Run(0.1f);
         return answers.Count == 1 ? answers[0] : throw new InvalidOperationException($"{answers.Count} answers to one call");

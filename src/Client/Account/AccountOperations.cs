@@ -6,6 +6,16 @@ namespace Client;
 /// <summary>How a player gets his account, changes it and ends it.</summary>
 public static class AccountOperations
 {
+    static long sOTPFetchStart, sOTPFetchEnd;
+
+    extension(VLSDKManager)
+    {
+        /// <summary>For a screen that signs in by phone: when it asked for the one-time password, and when that was there.</summary>
+        public static long OTPFetchStartTime { get => sOTPFetchStart; set => sOTPFetchStart = value; }
+        public static long OTPFetchEndTime { get => sOTPFetchEnd; set => sOTPFetchEnd = value; }
+        public static long TimeTakenForOTP => sOTPFetchEnd - sOTPFetchStart;
+    }
+
     extension(VLSDKManager facade)
     {
         /// <summary>The first start: makes the player of this device.</summary>
@@ -17,7 +27,7 @@ public static class AccountOperations
 
         public void RegisterWithPhone(bool isOTPRequired, string phoneNumber, string otp, string playerId,
             string userName, string displayName, Gender gender, Action<VLRegisterResponse>? callback) =>
-            Answer(facade.SDK.Accounts.RegisterPhone(isOTPRequired, playerId, phoneNumber, otp, userName, displayName, gender), response =>
+            Answer(facade.SDK.Accounts.RegisterReferralWithPhone(isOTPRequired, playerId, phoneNumber, otp, "", userName, displayName, gender), response =>
             {
                 if (response.profile is { playerId: not "" })
                     facade.LoadBlockedList();
@@ -44,6 +54,10 @@ public static class AccountOperations
 
         public void UpdatePlayer(string displayName, string userName, Gender gender, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
             Answer(facade.SDK.Accounts.UpdatePlayer(displayName, userName, gender), callback);
+
+        /// <summary>Changes the profile that goes with the record.</summary>
+        public void UpdatePlayerGame(string displayName, string userName, Gender gender, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
+            facade.UpdatePlayer(displayName, userName, gender, callback);
 
         public void UpdateCountry(string country, Action<VLAPIResponse<VLPlayerProfile>>? callback) =>
             Answer(facade.SDK.Accounts.UpdateCountry(country), callback);
@@ -78,8 +92,9 @@ public static class AccountOperations
             Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
 
         /// <summary>Seconds until the account is gone.</summary>
-        public long PlayerDeletionDuration => facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;
-        public bool IsPlayerDeleted => facade.SDK.IsDeleted;
-        public string PlayerSupportTicketId => facade.SDK.SupportTicketId;
+        public long PlayerDeletionDuration =>
+            CurrentPlayer is not null && facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;
+        public bool IsPlayerDeleted => CurrentPlayer is not null && facade.SDK.IsDeleted;
+        public string PlayerSupportTicketId => CurrentPlayer is null ? "" : facade.SDK.SupportTicketId;
     }
 }

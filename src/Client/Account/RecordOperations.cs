@@ -11,6 +11,10 @@ public static class RecordOperations
         public void GetPlayerGame(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback = null) =>
             Answer(facade.SDK.Records.GetPlayerGame(playerId, gameId), callback);
 
+        /// <summary>The callback gets the success, a message and the record.</summary>
+        public void GetPlayerGame(string gameId, string playerId, Action<bool, string, VLPlayerGame?> callback) =>
+            facade.GetPlayerGame(gameId, playerId, response => callback(response.IsSuccess, response.StatusMessage, response.Response));
+
         public void GetPlayer(string playerId, Action<VLAPIResponse<VLPlayerProfile>>? callback) => Answer(facade.SDK.Records.GetPlayer(playerId), callback);
 
         public void EquipItems(string playerId, string gameId, VLPlayerGame record,

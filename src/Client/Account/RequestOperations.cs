@@ -1,4 +1,5 @@
 using Protocol;
+using Tarsel.Chat;
 using Tarsel.Core;
 using static Client.VLSDKManager;
 
@@ -22,7 +23,7 @@ public static class RequestOperations
             Answer(facade.SDK.Requests.SendRequest(PlayerId, friendId, VLConstants.ClientGameId, requestType,
                 jsonData, matchId, ExpiryOf(requestType, expiryTimeStamp), sendPush, pushMsg), callback);
 
-        public void AddFriend(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => Answer(facade.SDK.Requests.SendRequest(friend), callback);
+        public void AddFriend(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => Answer(facade.SDK.Requests.AddFriend(friend), callback);
 
         public void SendFriendRequest(VLUser friend, Action<VLAPIResponse<VLRequest>>? callback) => facade.AddFriend(friend, callback);
 
@@ -79,6 +80,18 @@ public static class RequestOperations
             };
             var body = ScriptLocalization.Format("Congratulations! {0} has joined {1} through your invite", PlayerDisplayName, QZ.QZConstants.AppName);
             facade.Notify(kVisibleNotice, "", body, friendId, friendId, 0, VLDeeplinkData.ToDictionary(link), callback);
+        }
+
+        /// <summary>Invites a friend by a message in the chat; the link says what his tap opens.</summary>
+        public void SendInviteRequest(string friendId, Action? callback, VLDeeplinkData? deeplinkData)
+        {
+            if (CurrentPlayer is not null && CurrentPlayerGame is { } record)
+            {
+                var text = ScriptLocalization.Format("INVITE_MSG", PlayerDisplayName);
+                var action = deeplinkData is null ? null : VLDeeplinkData.ToDictionary(deeplinkData);
+                ChatManager.Instance?.SendInviteRequest(friendId, new(PlayerDisplayName, PlayerId, text, record.EquippedDict, action));
+            }
+            callback?.Invoke();
         }
 
         void NotifyOfMatch(string template, VLRequest request,

@@ -57,6 +57,9 @@ public static class SocialOperations
                 callback?.Invoke(response.IsSuccess, response.StatusMessage, blockedUserId);
             });
 
+        public void UnblockUser(string gameId, string playerId, VLUser user, Action<bool, string, string>? callback) =>
+            facade.UnblockUser(gameId, playerId, user.playerId, callback);
+
         public void GetBlockedList(string gameId, string playerId, int count, int pageNum, Action<VLAPIResponse<List<VLUser>>>? callback) =>
             Answer(facade.SDK.Social.GetBlockedList(gameId, playerId, count, pageNum), response =>
             {

@@ -64,6 +64,10 @@ public sealed class VLSDKManager : ISDKPlayer
     public static string PlayerId => Instance.SDK.PlayerId;
     public static string PlayerDisplayName => Instance.SDK.PlayerName;
     public static string PlayerIdForDisplay => CurrentPlayer?.shortId is { Length: > 0 } shortId ? shortId : PlayerId;
+
+    /// <summary>The game knows nobody's number.</summary>
+    public static string PlayerPhoneNumber => "";
+    public static VLDeviceType DeviceType => VLDeviceType.ANDROID;
     public static bool IsPlayerLoggedIn => CurrentPlayerGame is not null;
     public static bool IsExistingPlayer => IsPlayerLoggedIn;
     public static bool IsCachedUser => Instance.SDK.IsPlayerIdCached();
@@ -106,8 +110,9 @@ public sealed class VLSDKManager : ISDKPlayer
     public IPreRegistrationService GetPreRegistrationService() => SDK.preRegistrationService;
 
     /// <summary>Starts, and starts again after a failure.</summary>
-    public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitCallback, Action<float>? onUpdateProgress = null) =>
-        Answer(SDK.Init(onUpdateProgress), response =>
+    public void Init(Action<VLAPIResponse<VLPlayerProfile>>? onInitCallback, Action<float>? onUpdateProgress = null,
+        Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetailsFuncForMigration = null) =>
+        Answer(SDK.Init(onUpdateProgress, getPlayerDetailsFuncForMigration), response =>
         {
             if (response.IsSuccess && PlayerId != "")
             {
@@ -118,6 +123,8 @@ public sealed class VLSDKManager : ISDKPlayer
         });
 
     public void Connect(bool isForce, Action<VLAPIResponse<VLPlayerProfile>>? callback) => Answer(SDK.Connect(isForce), callback);
+
+    public static void CheckServerStatus(Action<bool, string>? callback) => Instance.SDK.StatusPing(callback);
 
     public void CreateSession(string playerId, Action<VLAPIResponse<VLPlayerProfile>, string>? callback, bool forceSession) =>
         Answer(SDK.SessionCreate(playerId, forceSession), session => callback?.Invoke(session.Response, session.Token));
@@ -130,8 +137,9 @@ public sealed class VLSDKManager : ISDKPlayer
             Answer(SDK.SessionValidate(playerId), callback);
     }
 
-    public Task<VLUpdateInfo?> CheckUpdate(string playerId, string currentVersion) =>
-        SDK.statusService.CheckUpdate(VLConstants.ClientGameId, playerId, currentVersion);
+    public Task<VLUpdateInfo?> CheckUpdate(string playerId, string currentVersion) => CheckUpdate(VLConstants.ClientGameId, playerId, currentVersion);
+    public Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion) =>
+        SDK.statusService.CheckUpdate(gameId, playerId, currentVersion);
     public Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId) => SDK.statusService.CheckMaintenance(playerId);
     public Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId) => SDK.statusService.CheckMaintenance(gameId, playerId);
 
@@ -145,16 +153,22 @@ public sealed class VLSDKManager : ISDKPlayer
 
     public void FetchConfig(string config, string label, Action<VLAPIResponse<string>>? callback) => Answer(SDK.FetchConfig(config, label), callback);
 
+    /// <summary>The callback gets the success and the players found.</summary>
+    public void SearchPlayers(string searchTerm, VLSearchType searchType, int pageNumber, int recordsPerPage, CancellationToken cancellation,
+        Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "") =>
+        Answer(SDK.Social.SearchPlayers(searchTerm, searchType, pageNumber, recordsPerPage, cancellation, gameId),
+            response => callback?.Invoke(response.IsSuccess, response.Response));
+
     /// <summary>A new search silences the one before.</summary>
     public void SearchPlayers(string searchTerm, int pageNumber, int recordsPerPage, Action<bool, List<VLPlayerProfile>?>? callback, string gameId = "")
     {
         StopSearch();
         var mine = _cts = new CancellationTokenSource();
-        Answer(SDK.Social.SearchPlayers(searchTerm, VLSearchType.DETAILED, pageNumber, recordsPerPage, mine.Token, gameId), response =>
+        SearchPlayers(searchTerm, VLSearchType.DETAILED, pageNumber, recordsPerPage, mine.Token, (isSuccess, players) =>
         {
             if (!mine.IsCancellationRequested)
-                callback?.Invoke(response.IsSuccess, response.Response);
-        });
+                callback?.Invoke(isSuccess, players);
+        }, gameId);
     }
 
     public void StopSearch()

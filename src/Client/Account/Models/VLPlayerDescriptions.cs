@@ -3,8 +3,13 @@ using Api;
 namespace Client;
 
 /// <summary>What is known about another player.</summary>
-public struct VLPlayerDescriptions(PlayerDescriptions descriptions)
+public struct VLPlayerDescriptions(PlayerReference? reference, IEnumerable<PlayerDescription> facts)
 {
-    public VLPlayerReference Player { get; set; } = new(descriptions.Player);
-    public List<VLPlayerDescription> DescriptionList { get; set; } = [.. descriptions.List.Select(fact => new VLPlayerDescription(fact))];
+    public VLPlayerDescriptions(PlayerDescriptions descriptions)
+        : this(descriptions.Player, descriptions.List)
+    {
+    }
+
+    public VLPlayerReference Player { get; set; } = new(reference);
+    public List<VLPlayerDescription> DescriptionList { get; set; } = [.. facts.Select(fact => new VLPlayerDescription(fact))];
 }

@@ -117,11 +117,11 @@ public class VLPlayerGame : IPlayerItemInventory
 
     public string? GetCustomDataAsJson() => CustomDataAsJson;
 
-    /// <summary>An empty object never replaces what is there.</summary>
+    /// <summary>An empty object never replaces what is there, and what is no object changes nothing.</summary>
     public void SetCustomData(string? json)
     {
         var data = Json.ReadObject(json);
-        if (!string.IsNullOrEmpty(CustomDataAsJson) && data is not { Count: > 0 })
+        if (data is null || (!string.IsNullOrEmpty(CustomDataAsJson) && data.Count == 0))
             return;
         CustomDataAsJson = json;
         CustomData = data;

@@ -18,13 +18,24 @@ public static class VLPlayerGameBuilder
     public static PlayerGame BuildPlayerGameObject(string gameId, string playerId, Func<IReadOnlyDictionary<string, object?>?> details)
     {
         var kept = details() ?? new Dictionary<string, object?>();
-        var game = new PlayerGame { GameId = gameId, PlayerId = playerId, Inventory = new Inventory() };
-        game.Inventory.Unlocked.Add(kept.GetValueOrDefault(UnlockedKey) as IEnumerable<string> ?? []);
-        game.Inventory.Items.Add(kept.GetValueOrDefault(OwnedKey) as IEnumerable<string> ?? []);
+        var game = BuildPlayerGameObject(gameId, playerId,
+            () => (IReadOnlyDictionary<string, object?>?)kept.GetValueOrDefault(StatsKey),
+            () => (IDictionary<string, int>?)kept.GetValueOrDefault(WalletKey),
+            () => kept.GetValueOrDefault(UnlockedKey) as IEnumerable<string>,
+            () => kept.GetValueOrDefault(OwnedKey) as IEnumerable<string>);
         game.Inventory.Equipped.Add(kept.GetValueOrDefault(EquippedKey) as IEnumerable<EquippedItem> ?? []);
-        game.Stats.Add(VLProtoValue.ToValueDictionary(kept.GetValueOrDefault(StatsKey) as IReadOnlyDictionary<string, object?>) ?? []);
-        if (kept.GetValueOrDefault(WalletKey) is IDictionary<string, int> wallet)
-            game.Wallet.Add(wallet);
+        return game;
+    }
+
+    /// <summary>Each of them may be missing or bring nothing.</summary>
+    public static PlayerGame BuildPlayerGameObject(string gameId, string playerId, Func<IReadOnlyDictionary<string, object?>?>? stats,
+        Func<IDictionary<string, int>?>? wallet, Func<IEnumerable<string>?>? unlocked, Func<IEnumerable<string>?>? owned)
+    {
+        var game = new PlayerGame { GameId = gameId, PlayerId = playerId, Inventory = new Inventory() };
+        game.Stats.Add(VLProtoValue.ToMapField(stats?.Invoke()) ?? []);
+        game.Wallet.Add(wallet?.Invoke() ?? new Dictionary<string, int>());
+        game.Inventory.Unlocked.Add(unlocked?.Invoke() ?? []);
+        game.Inventory.Items.Add(owned?.Invoke() ?? []);
         return game;
     }
 }

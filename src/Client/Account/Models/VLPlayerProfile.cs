@@ -74,10 +74,8 @@ public class VLPlayerProfile : VLUser
         profiles?.Exists(identity => identity.type == type && identity.profileId == profileId) ?? false;
     public bool IsProfileIdentityLinked(VLProfileType type) => GetProfileIdentityForType(type) is not null;
 
-    public override string ToString() => Json.Write(new Dictionary<string, object?>
-    {
-        ["playerId"] = playerId,
-        ["username"] = username,
-        ["displayname"] = displayName,
-    });
+    /// <summary>What is known of the three names.</summary>
+    public override string ToString() =>
+        Json.Write(new Dictionary<string, object?> { ["playerId"] = playerId, ["username"] = username, ["displayname"] = displayName }
+            .Where(name => name.Value is not "").ToDictionary());
 }

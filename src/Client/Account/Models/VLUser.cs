@@ -3,9 +3,12 @@ using Protocol;
 namespace Client;
 
 /// <summary>Any player that this game knows of: a friend, a contact, somebody found or met.</summary>
-public class VLUser
+public class VLUser : IVLUser, IVLObject
 {
+    const float kPictureDelay = 0.5f;
+
     string strippedPhoneNumber = "";
+    CancellationTokenSource? _cts;
 
     public virtual string playerId { get; set; } = "";
     public virtual string displayName { get; set; } = "";
@@ -114,8 +117,33 @@ public class VLUser
         if (picUrl == "")
             callback(null);
         else
-            FileDownloader.DownloadFile(Util.SHA1Encode(picUrl), picUrl, FileType.Image, (_, _, picture) => callback(picture as Texture));
+            DownloadProfile(picUrl, callback);
     }
+
+    /// <summary>Fetches the picture as soon as there is a network. Another try ends the one before.</summary>
+    public Task RetryFetch(Action<Texture?> callback)
+    {
+        StopFetch();
+        _cts = new CancellationTokenSource();
+        return FetchProfile(callback, _cts.Token);
+    }
+
+    public void StopFetch()
+    {
+        _cts?.Cancel();
+        _cts = null;
+    }
+
+    async Task FetchProfile(Action<Texture?> callback, CancellationToken stop)
+    {
+        while (!Util.IsInternetReachable && !stop.IsCancellationRequested)
+            await Task.Yield();
+        await Clock.Delay(kPictureDelay, stop);
+        GetProfileImage(callback);
+    }
+
+    static void DownloadProfile(string url, Action<Texture?> callback) =>
+        FileDownloader.DownloadFile(Util.SHA1Encode(url), url, FileType.Image, (_, _, picture) => callback(picture as Texture));
 
     public static VLUser GetUser(string userId, string displayName, string picUrl, long lastSigninTime, OnlineStatus status)
     {
@@ -127,10 +155,12 @@ public class VLUser
 
     public static VLUser GetUser(IReadOnlyDictionary<string, object?> table)
     {
-        var user = new VLUser { displayName = table.GetValueOrDefault("name") as string ?? "" };
-        user.SetProfilePicUrl(table.GetValueOrDefault("picUrl") as string ?? "");
+        var user = new VLUser { displayName = table.GetValueOrDefault(Schema.VLUser.Name) as string ?? "" };
+        user.SetProfilePicUrl(table.GetValueOrDefault(Schema.VLUser.PicUrl) as string ?? "");
         return user;
     }
 
-    public static VLUser? GetUser(string json) => Json.ReadObject(json) is { } table ? GetUser(table) : null;
+    public static VLUser? GetUser(string json) => GetUserDictionary(json) is { } table ? GetUser(table) : null;
+
+    public static Dictionary<string, object?>? GetUserDictionary(string json) => Json.ReadObject(json);
 }

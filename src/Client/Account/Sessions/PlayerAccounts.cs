@@ -7,48 +7,49 @@ public sealed class PlayerAccounts(VLSDK sdk)
 {
     /// <summary>The player of this device, who is made if there is none.</summary>
     public Task<VLRegisterResponse> RegisterWithDeviceId(string deviceId, string name, string userName) =>
-        Register(new ProfileRegistration(ProfileType.Device, deviceId) { UserName = userName, DisplayName = name });
+        RegisterReferralWithDevice(deviceId, name, userName, "");
 
-    public Task<VLRegisterResponse> RegisterGuest(string referralCode) =>
-        Register(new ProfileRegistration(ProfileType.Device, TarselDeviceInfo.DeviceId)
-        {
-            PushToken = sdk.PushToken,
-            ReferralCode = referralCode,
-            Gender = Api.Gender.Male,
-        });
+    public Task<VLRegisterResponse> RegisterReferralWithDevice(string deviceId, string name, string userName, string referralCode) =>
+        Register(client => client.RegisterDevice(deviceId, "", new() { UserName = userName, DisplayName = name, ReferralCode = referralCode }));
 
-    /// <summary>Adds the phone to the signed-in player if he has none yet, else signs in the phone's player.</summary>
-    public Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber,
-        string otp, string userName, string displayName, Gender gender, string referralCode = "")
-    {
-        var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
-        return Register(new ProfileRegistration(ProfileType.Phone, phoneNumber)
+    public Task<VLRegisterResponse> RegisterGuest(string referralCode) => Register(client => client.RegisterDevice(
+        TarselDeviceInfo.DeviceId, "", new() { PushToken = sdk.PushToken, ReferralCode = referralCode, Gender = Api.Gender.Male }));
+
+    public Task<VLRegisterResponse> RegisterWithPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp) =>
+        RegisterPhone(isOTPRequired, playerId, phoneNumber, otp, new() { Gender = Api.Gender.Male });
+
+    public Task<VLRegisterResponse> RegisterReferralWithPhone(
+        bool isOTPRequired, string playerId, string phoneNumber, string otp, string referralCode, string userName, string displayName, Gender gender) =>
+        RegisterPhone(isOTPRequired, playerId, phoneNumber, otp, new()
         {
-            Proof = otp,
-            PlayerId = isLink ? playerId : "",
             UserName = userName,
             DisplayName = displayName,
             Gender = (Api.Gender)gender,
             PushToken = sdk.PushToken,
             ReferralCode = referralCode,
-        }, isOTPRequired);
+        });
+
+    /// <summary>Adds the phone to the signed-in player if he has none yet, else signs in the phone's player.</summary>
+    Task<VLRegisterResponse> RegisterPhone(bool isOTPRequired, string playerId, string phoneNumber, string otp, ProfileRegistration details)
+    {
+        var isLink = playerId != "" && sdk.CurrPlayerProfile is { } profile && !profile.IsProfileIdentityLinked(VLProfileType.PHONE);
+        return Register(client => isLink
+            ? client.LinkPhone(isOTPRequired, playerId, phoneNumber, otp, details)
+            : client.RegisterPhone(isOTPRequired, phoneNumber, otp, details));
     }
 
     /// <summary>Adds a platform's account to a player; the token proves that it is his.</summary>
     public async Task<VLRegisterResponse> LinkProfileType(VLProfileType profileType,
         string playerId, string gameHubId, string token, string userName, string displayName)
     {
-        var response = await sdk.playerClient.RegisterProfileType(new ProfileRegistration((ProfileType)profileType, gameHubId)
-        {
-            PlayerId = playerId,
-            Proof = token,
-            UserName = userName,
-            DisplayName = displayName,
-        });
+        var response = await sdk.playerClient.LinkProfileTypeForPlayer(
+            false, playerId, (ProfileType)profileType, gameHubId, token, new() { UserName = userName, DisplayName = displayName });
         if (response is { IsSuccess: true, profile: { } profile } && playerId != "" && playerId == sdk.PlayerId)
             SetProfile(profile);
         return response;
     }
+
+    public Task<VLAPIResponse<VLPlayerProfile>> RestorePlayer(string phoneNumber, string otp) => RestorePlayer(phoneNumber, VLProfileType.PHONE, otp);
 
     /// <summary>Signs in as the player who owns an account.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> RestorePlayer(string profileId, VLProfileType type, string proof)
@@ -76,7 +77,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         Update(profile => profile.UpdatePlayer(displayName, userName, gender));
 
     public Task<VLAPIResponse<VLPlayerProfile>> UpdateCountry(string country) => Update(profile => profile.SetCountry(country));
-    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePushToken(string pushToken) => Update(profile => profile.SetPushId(pushToken));
+    public Task<VLAPIResponse<VLPlayerProfile>> UpdatePushToken(string pushToken) => Update(profile => profile.UpdatePushToken(pushToken));
 
     /// <summary>Changes a copy: a name that the server refuses must not stay with the player.</summary>
     async Task<VLAPIResponse<VLPlayerProfile>> Update(Action<VLProtoPlayerProfile> change)
@@ -98,11 +99,11 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public void OnPlayerLoggedIn(bool didCreateProfile) =>
         Safely.Call(GameActionManager.SDKActions.OnPlayerLoggedIn, sdk.PlayerId, sdk.PlayerName, didCreateProfile, sdk.IsTester);
 
-    async Task<VLRegisterResponse> Register(ProfileRegistration registration, bool isOTPRequired = false)
+    async Task<VLRegisterResponse> Register(Func<VLPlayerClient, Task<VLRegisterResponse>> call)
     {
         if (await sdk.RefuseOffline<bool>() is { } refusal)
             return new VLRegisterResponse(refusal.Status, refusal.StatusMessage);
-        return await OnPlayerRegistered(await sdk.playerClient.RegisterProfileType(registration, isOTPRequired));
+        return await OnPlayerRegistered(await call(sdk.playerClient));
     }
 
     /// <summary>A registration counts as done when the player's record is there too.</summary>

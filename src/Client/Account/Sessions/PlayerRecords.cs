@@ -11,6 +11,10 @@ public sealed class PlayerRecords(VLSDK sdk)
     int mChanges;
 
     List<string>? cohorts;
+    Func<IReadOnlyDictionary<string, object?>?>? _getplayerDetailsFuncForMigration;
+
+    /// <summary>A new player's record begins with what an earlier game kept of him on this device.</summary>
+    public void MigrateFrom(Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetails) => _getplayerDetailsFuncForMigration = getPlayerDetails;
 
     /// <summary>A player without a record gets one.</summary>
     public Task<VLAPIResponse<VLPlayerGame>> GetPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
@@ -25,11 +29,9 @@ public sealed class PlayerRecords(VLSDK sdk)
     {
         if (await sdk.Refuse<VLPlayerGame>(ErrorCode.UnknownError) is { } refusal)
             return refusal;
-        var response = isNew
-            ? await sdk.playerClient.RegisterForGame(playerId, gameId, seed)
-            : await GetLatest(playerId, gameId);
+        var response = isNew ? await Register() : await GetLatest(playerId, gameId);
         if (response.Status == ErrorCode.PlayerGetplayerforgameNotRegisteredForGame)
-            response = await sdk.playerClient.RegisterForGame(playerId, gameId, seed);
+            response = await Register();
         if (response is not { IsSuccess: true, Response: { } record })
             return response;
         if (string.IsNullOrEmpty(record.GetCustomDataAsJson()) && customDataAsJson != "")
@@ -38,6 +40,8 @@ public sealed class PlayerRecords(VLSDK sdk)
         if (gameId == VLConstants.ClientGameId && playerId == sdk.PlayerId)
             Take(record);
         return response;
+
+        Task<VLAPIResponse<VLPlayerGame>> Register() => sdk.playerClient.RegisterForGame(playerId, gameId, seed ?? FromLocalStorage(playerId));
     }
 
     public async Task<VLAPIResponse<VLPlayerGame>> RegisterPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>
@@ -78,11 +82,22 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
+    /// <summary>Applies items to others, for good; the server decides what comes of it.</summary>
+    public Task<VLAPIResponse<VLPlayerGame>> EquipMods(
+        string playerId, string gameId, VLPlayerGame record, IReadOnlyDictionary<string, List<string>> modsByTarget)
+    {
+        var fresh = modsByTarget.SelectMany(entry => entry.Value.Select(mod => new ModItem { ItemId = mod, AppliedTo = entry.Key }));
+        record.PlayerInventory?.Mods.Add(fresh.Where(mod => !record.IsModApplied(mod.ItemId, mod.AppliedTo)).ToList());
+        return UpdatePlayerGame(playerId, gameId, record);
+    }
+
     /// <summary>An account that is to be deleted says so with its profile.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> GetPlayer(string playerId)
     {
         if (await sdk.Refuse<VLPlayerProfile>() is { } refusal)
             return refusal;
+        if (!sdk.IsPlayerIdCached())
+            return new VLAPIResponse<VLPlayerProfile>(ErrorCode.PlayerValidatesessionInvalidToken, ErrorMessages.SESSION_INVALID);
         var response = await sdk.playerClient.GetPlayer(playerId);
         if (response is { Status: ErrorCode.PlayerDeleterequestRegistered, Response: not null }
             && await sdk.PlayerDeleteService.GetPlayerDeleteRequest(playerId) is { Response: { } deletion })
@@ -121,6 +136,9 @@ public sealed class PlayerRecords(VLSDK sdk)
             if (!response.IsSuccess || mChanges == known) return response;
         }
     }
+
+    PlayerGame? FromLocalStorage(string playerId) =>
+        _getplayerDetailsFuncForMigration is { } details ? VLPlayerGameBuilder.BuildPlayerGameObject(playerId, details) : null;
 
     static bool SavePlayerGameCustomData(VLPlayerGame record)
     {

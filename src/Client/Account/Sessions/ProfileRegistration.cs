@@ -3,8 +3,13 @@ using Api;
 namespace Client;
 
 /// <summary>What a player registers or links with; what is empty is not sent.</summary>
-public sealed record ProfileRegistration(ProfileType Type, string ProfileId)
+public sealed record ProfileRegistration
 {
+    public ProfileType Type { get; init; }
+
+    /// <summary>The id of the device or account, or the phone's number.</summary>
+    public string ProfileId { get; init; } = "";
+
     /// <summary>A one-time password, or the platform's token.</summary>
     public string Proof { get; init; } = "";
 

@@ -9,7 +9,7 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
     public async Task<VLAPIResponse<VLRequest>> SendRequest(string playerId, string friendId, string gameId, VLRequestType requestType,
         string jsonData = "", string matchId = "", long expiryTime = 0, bool sendPush = false, string pushMsg = "")
     {
-        if (await sdk.Refuse<VLRequest>() is { } refusal)
+        if (await sdk.Refuse<VLRequest>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await requestClient.SendRequest(playerId, friendId, gameId, requestType, jsonData, matchId, expiryTime, sendPush, pushMsg);
         if (response is not { IsSuccess: true, Response: { } request })
@@ -41,6 +41,13 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         return response;
     }
 
+    /// <summary>Who is known by his number alone is asked as a contact.</summary>
+    public Task<VLAPIResponse<VLRequest>> AddFriend(VLUser friend) =>
+        friend.playerId == "" && friend.phoneNumber != "" ? SendContactRequest(friend) : SendRequest(friend);
+
+    public Task<VLAPIResponse<VLRequest>> SendContactRequest(VLUser friend, string jsonData = "", long expiryTime = 0) =>
+        SendRequest(friend, jsonData, "", expiryTime, VLRequestType.CONTACT);
+
     public Task<VLAPIResponse<bool>> AcceptRequest(string gameId, string signature, VLRequestType requestType, string actorId) =>
         RespondRequest(gameId, signature, requestType, actorId, VLRequestData.AcceptResponse);
 
@@ -48,14 +55,24 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
         RespondRequest(gameId, signature, requestType, actorId, VLRequestData.RejectResponse);
 
     public async Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingRequests(string receiverId, string gameId, VLRequestType type) =>
-        await sdk.Refuse<Dictionary<string, VLRequest>>() ?? await requestClient.GetPendingRequests(receiverId, gameId, type);
+        await sdk.Refuse<Dictionary<string, VLRequest>>(message: ErrorMessages.TOKEN_INVALID)
+        ?? await requestClient.GetPendingRequests(receiverId, gameId, type);
+
+    public Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingFriendRequests(string receiverId, string gameId) =>
+        GetPendingRequests(receiverId, gameId, VLRequestType.FRIEND);
+
+    public Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingContactRequests(string receiverId, string gameId) =>
+        GetPendingRequests(receiverId, gameId, VLRequestType.CONTACT);
+
+    public Task<VLAPIResponse<Dictionary<string, VLRequest>>> GetPendingMatchRequests(string receiverId, string gameId) =>
+        GetPendingRequests(receiverId, gameId, VLRequestType.MATCH);
 
     public Task<VLAPIResponse<bool>> SendPush(string gameId, string playerId, IEnumerable<string> receiverIds, string templateId, string dataAsJson) =>
         messageClient.SendPush(gameId, playerId, receiverIds, templateId, dataAsJson);
 
     async Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action)
     {
-        if (await sdk.Refuse<bool>() is { } refusal)
+        if (await sdk.Refuse<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await requestClient.RespondRequest(gameId, signature, requestType, actorId, action);
         var isMine = actorId == sdk.PlayerId;

@@ -12,7 +12,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
 
     public async Task GetPlayerFriends(GetFriendRequest friendRequest)
     {
-        if (await sdk.Refuse<GetFriendResponse>() is { } refusal)
+        if (await sdk.Refuse<GetFriendResponse>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             friendRequest.callback?.Invoke(refusal);
         else
             friendClient.FetchFriendList(friendRequest);
@@ -23,7 +23,7 @@ public sealed class SocialCalls(VLSDK sdk, VLFriendClient friendClient)
     {
         if (!VLFriendManager.Instance.IsFriend(gameId, friendId))
             return new VLAPIResponse<bool>(ErrorCode.Success, "", true);
-        if (await sdk.Refuse<bool>() is { } refusal)
+        if (await sdk.Refuse<bool>(message: ErrorMessages.TOKEN_INVALID) is { } refusal)
             return refusal;
         var response = await friendClient.RemoveFriend(sdk.PlayerId, friendId, gameId);
         if (response.IsSuccess)

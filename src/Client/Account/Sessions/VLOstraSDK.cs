@@ -46,8 +46,11 @@ public sealed class VLOstraSDK : VLSDK
     public override ChannelBase GetGRPCChannel() => clientChannel;
 
     /// <summary>Ends with exactly one response: without a profile if nobody has played here yet. Progress goes from 0 to 1.</summary>
-    public async Task<VLAPIResponse<VLPlayerProfile>> Init(Action<float>? onProgress)
+    /// <param name="getPlayerDetailsFuncForMigration">Reads what an earlier game kept of the player on this device.</param>
+    public async Task<VLAPIResponse<VLPlayerProfile>> Init(
+        Action<float>? onProgress, Func<IReadOnlyDictionary<string, object?>?>? getPlayerDetailsFuncForMigration = null)
     {
+        Records.MigrateFrom(getPlayerDetailsFuncForMigration);
         if (await RefuseOffline<VLPlayerProfile>() is { } refusal)
             return refusal;
         await SyncPlatformConfigs();
@@ -80,11 +83,16 @@ public sealed class VLOstraSDK : VLSDK
             return player;
         Social.GetClientManagedData(VLConstants.ClientGameId, PlayerId).Forget();
         if (player.Response is { } profile)
+        {
             Accounts.SetProfile(profile);
-        Accounts.OnPlayerLoggedIn(false);
+            Accounts.OnPlayerLoggedIn(false);
+        }
         var record = await Records.Fetch(PlayerId, VLConstants.ClientGameId, null, isNew: false, session.DataAsJson);
         return new VLAPIResponse<VLPlayerProfile>(record.Status, GetErrorMessage(record.Status), player.Response, session.Token);
     }
+
+    /// <summary>The callback gets the success and a message. Nobody is asked: the calls themselves tell whether the server is there.</summary>
+    public void StatusPing(Action<bool, string>? callback) => callback?.Invoke(true, "");
 
     public async Task<SessionReply> SessionCreate(string playerId, bool forceSession)
     {

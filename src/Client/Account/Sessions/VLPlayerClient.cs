@@ -5,7 +5,7 @@ using Grpc.Core;
 namespace Client;
 
 /// <summary>Calls the server's player service, and holds the token that all calls carry.</summary>
-public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKService
+public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKService, IDisposable
 {
     static string _token = "";
 
@@ -32,6 +32,12 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
             return;
         playerClient = new Player.PlayerClient(channel);
         IsInitialized = true;
+    }
+
+    public void Dispose()
+    {
+        playerClient = new(NoChannel.Instance);
+        IsInitialized = false;
     }
 
     public Player.PlayerClient GetApiClient() => playerClient;
@@ -97,10 +103,12 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
     public Task<VLAPIResponse<bool>> ValidateUserName(string playerId, string username) =>
         Send(playerClient.ValidateUsernameAsync, new ValidateUsernameRequest { PlayerId = playerId, Username = username }, reply => IsDone(reply.Status));
 
-    /// <summary>True if the phone must prove itself with the password that is now sent to it.</summary>
-    public async Task<VLAPIResponse<bool>> RequestOTP(string receiverId)
+    public Task<VLAPIResponse<bool>> RequestOTP(string receiverId) => RequestOTPAsync(ProfileType.Phone, receiverId, default);
+
+    /// <summary>True if the receiver must prove himself with the password that is now sent to him.</summary>
+    public async Task<VLAPIResponse<bool>> RequestOTPAsync(ProfileType type, string receiverId, CancellationToken stop)
     {
-        var response = await Send(playerClient.GetOtpAsync, new OtpRequest { OtpReceiverId = receiverId, Type = ProfileType.Phone }, reply => reply.Required);
+        var response = await Send(playerClient.GetOtpAsync, new OtpRequest { OtpReceiverId = receiverId, Type = type }, reply => reply.Required, false, stop);
         response.StatusMessage = response.Status switch
         {
             ErrorCode.PlayerGetotpSendFailed => ErrorMessages.OTP_FETCH_FAIL,

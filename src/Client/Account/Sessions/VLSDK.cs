@@ -81,14 +81,14 @@ public abstract class VLSDK
     }
 
     /// <summary>What to answer instead of calling; null if the server is there and the session holds.</summary>
-    public async Task<VLAPIResponse<T>?> Refuse<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken)
+    public async Task<VLAPIResponse<T>?> Refuse<T>(ErrorCode withoutSession = ErrorCode.PlayerValidatesessionInvalidToken, string? message = null)
     {
         if (await RefuseOffline<T>() is { } refusal)
             return refusal;
         if (IsSessionValid)
             return null;
         CheckSession(null);
-        return new VLAPIResponse<T>(withoutSession, ErrorMessages.SESSION_INVALID);
+        return new VLAPIResponse<T>(withoutSession, message ?? ErrorMessages.SESSION_INVALID);
     }
 
     public async Task<VLAPIResponse<T>?> RefuseOffline<T>() =>

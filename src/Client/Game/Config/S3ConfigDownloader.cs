@@ -25,14 +25,16 @@ public sealed class S3ConfigDownloader
         string directoryRootPath, IReadOnlyDictionary<string, string> versionDictionary, FetchedFile? callback, Action<bool>? onSyncDone)
     {
         using var patience = new CancellationTokenSource(sPatience);
-        await Task.WhenAll(versionDictionary.Select(file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, patience.Token)));
+        await Task.WhenAll(versionDictionary.Select(
+            file => Fetch(file.Key, file.Value, Path.Combine(directoryRootPath, file.Key), callback, patience.Token)));
         Safely.Call(onSyncDone, versionDictionary.Count > 0 && !patience.IsCancellationRequested);
     }
 
     static async Task Fetch(string name, string address, string path, FetchedFile? callback, CancellationToken stop)
     {
         var fetched = Util.PathInside(Files.Data, path + "_temp");
-        var changed = await Web.Download(address, fetched, stop) && VLConfigService.SaveDataSyncToFile(await File.ReadAllTextAsync(fetched, stop), path) is null;
+        var changed = await Web.Download(address, fetched, stop)
+            && VLConfigService.SaveDataSyncToFile(await File.ReadAllTextAsync(fetched, stop), path) is null;
         File.Delete(fetched);
         if (changed && name == GameSettingsJSONFields.RootKey)
             GameSettingsManager.Reload();

@@ -28,16 +28,18 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
 
     readonly Config.ConfigClient mService = new(channel);
 
-    public Task<bool> SyncPlatformConfigs(string playerId, SyncedFile? callback) => SyncGameConfigs(playerId, kDirectory, DataVersionMapping, callback);
+    public Task<bool> SyncPlatformConfigs(string playerId, SyncedFile? callback) => SyncData(playerId, kDirectory, DataVersionMapping, callback);
 
-    public async Task<bool> SyncGameConfigs(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
+    public Task<bool> SyncGameConfigs(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback) =>
+        SyncData(playerId, directory == "" ? kDirectory : directory, versions, callback);
+
+    async Task<bool> SyncData(string playerId, string directory, IReadOnlyDictionary<string, string> versions, SyncedFile? callback)
     {
         var entries = (await GetStatus(playerId)).Response ?? [];
         var known = new List<Task>();
         foreach (var (name, label) in versions)
         {
-            var folder = name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory == "" ? kDirectory : directory;
-            var path = Path.Combine(folder, name);
+            var path = Path.Combine(name == kAnalytics ? Path.Combine(AnalyticsConstants.AppProductCode, kDirectory) : directory, name);
             if (entries.Find(entry => entry.Name == name && entry.Label == label) is { } entry)
                 known.Add(OnHashValidated(playerId, entry, path, ValidateDataHash(entry.Hash, path), callback));
             else
@@ -96,7 +98,8 @@ public sealed class VLConfigService(ChannelBase channel) : GRPCClientBase, IVLCo
         var problem = SaveDataSyncToFile(fetched.IsSuccess ? fetched.Response : null, path);
         if (problem is null)
             Safely.Call(ReloadOf(entry.Name));
-        Tell(callback, problem is null, entry.Name, problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response));
+        var outcome = problem is null ? fetched : new VLAPIResponse<string>(ErrorCode.UnknownError, problem, copy.Local.Response);
+        Tell(callback, problem is null, entry.Name, outcome);
     }
 
     static Action? ReloadOf(string name) => name switch

@@ -4,13 +4,15 @@ using Grpc.Core;
 namespace Client;
 
 /// <summary>Asks the server which realtime server to play on.</summary>
-public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDKService
+public sealed class GameServerService : GRPCClientBase, IGameServerService, ISDKService, IDisposable
 {
     GameService.GameServiceClient _client = new(NoChannel.Instance);
 
     public override string ClientId => ServiceIds.GameServerId;
 
     public void InitChannel(ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) => _client = new GameService.GameServiceClient(channel);
+
+    public void Dispose() => _client = new(NoChannel.Instance);
 
     public Task<VLAPIResponse<GameServerInfo>> GetGameServerDetails(GameServerRequestArgs args) => Send(_client.GetConnectionAsync, new GetConnectionRequest
     {

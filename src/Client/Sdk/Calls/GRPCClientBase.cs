@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Api;
 using Google.Protobuf;
 using Grpc.Core;
@@ -50,6 +51,8 @@ public abstract class GRPCClientBase
         where TReply : class, IMessage
     {
         await CallsUnderWay.Begin();
+        var stopWatch = StartGRPCStopWatch();
+        LogGRPCStart(typeof(TRequest).Name);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop);
         patience.CancelAfter(VLConstants.RPC_TIMEOUT);
         try
@@ -75,8 +78,27 @@ public abstract class GRPCClientBase
         }
         finally
         {
+            LogGRPCEnd(stopWatch, typeof(TRequest).Name);
             CallsUnderWay.End();
         }
+    }
+
+    protected static Stopwatch StartGRPCStopWatch(Action<Stopwatch>? callback = null)
+    {
+        var stopWatch = Stopwatch.StartNew();
+        callback?.Invoke(stopWatch);
+        return stopWatch;
+    }
+
+    /// <summary>Written only at the level that tells everything, for a developer who looks for a slow call.</summary>
+    protected static void LogGRPCStart(string message, DebugLogLevel priorityLevel = DebugLogLevel.All) =>
+        DebugLogger.Log($"GRPC Call Start: {message} : Thread Id: {Environment.CurrentManagedThreadId}", (int)priorityLevel);
+
+    protected static void LogGRPCEnd(Stopwatch stopWatch, string message, DebugLogLevel priorityLevel = DebugLogLevel.All)
+    {
+        stopWatch.Stop();
+        var duration = $"Elapsed time: {stopWatch.ElapsedMilliseconds} ms";
+        DebugLogger.Log($"GRPC Call End: {message} : {duration}: Thread Id: {Environment.CurrentManagedThreadId}", (int)priorityLevel);
     }
 
     protected static VLAPIResponse<T> Failure<T>(ErrorCode code, T? response = default) =>

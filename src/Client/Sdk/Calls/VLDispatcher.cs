@@ -1,12 +1,21 @@
 namespace Client;
 
-/// <summary>Runs work where it is, or on a thread of the pool.</summary>
+/// <summary>Runs work in its place: on the thread of the frames, or beside it.</summary>
 public sealed class VLDispatcher
 {
-    public static VLDispatcher Instance { get; } = new();
+    static VLDispatcher? sInstance;
 
-    public void ToMainThread(Action? action) => action?.Invoke();
+    public static VLDispatcher Instance => sInstance ??= new VLDispatcher();
 
-    /// <summary>The action must not touch what belongs to the main thread.</summary>
+    /// <summary>Called on the main thread, the action has run when this returns.</summary>
+    public void ToMainThread(Action? action) => RunHere(SynchronizationContext.Current!, action).Forget();
+
+    /// <summary>The action must leave alone what the frames use.</summary>
     public void ToBackgroundThread(Action action) => Task.Run(action).Forget();
+
+    static async Task RunHere(SynchronizationContext context, Action? action)
+    {
+        await context;
+        action?.Invoke();
+    }
 }

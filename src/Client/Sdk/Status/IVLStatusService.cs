@@ -8,6 +8,9 @@ public interface IVLStatusService
     /// <summary>Null: no update, or no answer.</summary>
     Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId, string currentVersion);
 
+    /// <summary>The same for the version that runs.</summary>
+    Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId);
+
     /// <summary>Null: no answer.</summary>
     Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId);
     Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId);

@@ -24,11 +24,13 @@ public sealed class VLStatusService(ChannelBase channel) : GRPCClientBase, IVLSt
         return update;
     }
 
+    public Task<VLUpdateInfo?> CheckUpdate(string gameId, string playerId) => CheckUpdate(gameId, playerId, TarselBuildInfo.CurrentVersionStr);
+
     public async Task<List<VLMaintenanceInfo>?> CheckMaintenance(string playerId)
     {
         var response = await Send(_client.CheckScheduledMaintenanceAsync,
             new CheckScheduledMaintenanceRequest { PlayerId = playerId }, reply => reply.Activities);
-        return response.Response?.Select(activity => new VLMaintenanceInfo(activity)).ToList();
+        return response.Response?.Where(_ => response.IsSuccess).Select(activity => new VLMaintenanceInfo(activity)).ToList();
     }
 
     public async Task<VLMaintenanceInfo?> CheckMaintenance(string gameId, string playerId) =>

@@ -1,4 +1,5 @@
 using Api;
+using Google.Protobuf.Collections;
 using Protocol;
 
 namespace VelMora.Core.Models;
@@ -32,4 +33,8 @@ public sealed class VLProtoValue : VLValue
     /// <summary>The arguments of a call; null if there are none.</summary>
     public static Dictionary<string, Value>? ToValueDictionary(IReadOnlyDictionary<string, object?>? dictionary) =>
         dictionary is { Count: > 0 } ? dictionary.ToDictionary(entry => entry.Key, entry => Values.ToValue(entry.Value)) : null;
+
+    /// <summary>The same as a message holds them.</summary>
+    public static MapField<string, Value>? ToMapField(IReadOnlyDictionary<string, object?>? dictionary) =>
+        ToValueDictionary(dictionary) is { } values ? new MapField<string, Value> { values } : null;
 }

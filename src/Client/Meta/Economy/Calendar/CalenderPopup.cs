@@ -183,7 +183,7 @@ public sealed class CalenderPopup : PopUp
             else
             {
                 mIsBusy = false;
-                VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+                VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
                 LoadData();
             }
         });

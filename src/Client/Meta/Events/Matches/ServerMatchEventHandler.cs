@@ -31,7 +31,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
     async Task SendGameStart()
     {
         await gameMatchHandler.SendGameStart();
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         // a new day or a new stage may have brought other missions
         await gameManager.BattlePassManager.Refresh();
     }

@@ -168,7 +168,7 @@ public sealed class CrateSlotsView : Component
         {
             ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
             // only the answer may have been lost: the record tells where the crate is
-            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             return false;
         }
         var shown = new PopUp.Data

@@ -33,7 +33,7 @@ public sealed class BattleCaseSlotService : CrateSlotService
     }
 
     /// <summary>The clock is free again, but only a new record says that the next crate may be started.</summary>
-    static void OnSlotReady(IBattleCaseSlot slot) => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+    static void OnSlotReady(IBattleCaseSlot slot) => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
 
     bool ReadRecord()
     {

@@ -48,7 +48,7 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     public override void OnPush(Data data)
     {
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         PushFinished();
         mWheel.Drift();
         Show();

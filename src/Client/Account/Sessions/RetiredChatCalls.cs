@@ -1,0 +1,26 @@
+namespace Client;
+
+/// <summary>Friends once met and talked through the accounts. The chat line does that now, so whoever still asks here has made a mistake.</summary>
+public static class RetiredChatCalls
+{
+    static NotImplementedException Retired => new("Friends meet and talk through the chat line");
+
+    extension(VLSDK sdk)
+    {
+        public void Login(string friendId) => throw Retired;
+        public void Disconnect() => throw Retired;
+        public void GoOnline(bool isVisible) => throw Retired;
+        public void UpdateOnlineState(OnlineStatus state) => throw Retired;
+        public void UpdateStatus(string state) => throw Retired;
+        public void SendPrivateMessage(string senderId, string friendId, string message) => throw Retired;
+        public void SendGroupMessage(string roomId, string message) => throw Retired;
+        public void MuteFriend(string friendId) => throw Retired;
+        public void BlockFriend(string friendId) => throw Retired;
+    }
+
+    extension(VLSDKManager facade)
+    {
+        public void MuteFriend(string friendId) => facade.SDK.MuteFriend(friendId);
+        public void BlockFriend(string friendId) => facade.SDK.BlockFriend(friendId);
+    }
+}
