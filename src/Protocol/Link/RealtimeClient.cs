@@ -71,7 +71,9 @@ public sealed class RealtimeClient
         mLink?.Send(new Frame(FrameKind.Login, 0, "", new KeyValues(4)
             .PutUtf("user", userName).PutUtf("password", password).PutUtf("zone", zone).PutObject("data", parameters)));
 
-    /// <summary>There is no unreliable channel yet, and this says so through <see cref="UdpInit"/>.</summary>
+    /// <summary>
+    /// Says through <see cref="UdpInit"/> that there is no unreliable channel: rooms judge steps and shots by their order, which only one line keeps.
+    /// </summary>
     public void InitUdp() => mEvents.Enqueue(new Event(Happening.UdpInit));
 
     public void EnableLagMonitor(bool enabled) => mLagMonitor = enabled;

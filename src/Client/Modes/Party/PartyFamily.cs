@@ -42,9 +42,9 @@ public sealed class PartyFamily : MatchFamily
     public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) =>
         gameId switch
         {
-            Ids.FIL_STATUS => new FLDataTracker(game, events, onRound),
-            Ids.GFG_STATUS => new GFGDataTracker(game, events, onRound),
-            Ids.PTB_STATUS => new PTBDataTracker(game, events, onRound),
+            DPGGameManager.FloorIsLavaId => new FLDataTracker(game, events, onRound),
+            DPGGameManager.CoinFrenzyId => new GFGDataTracker(game, events, onRound),
+            DPGGameManager.PassTheBombId => new PTBDataTracker(game, events, onRound),
             _ => null,
         };
 }

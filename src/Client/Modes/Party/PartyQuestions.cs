@@ -5,8 +5,8 @@ public static class PartyQuestions
 {
     extension(GameManager game)
     {
-        public bool IsFloorIsLava => game.CurrentDPGMiniGameId == "fil";
-        public bool IsGoForGold => game.CurrentDPGMiniGameId == "gfg";
+        public bool IsFloorIsLava => game.CurrentDPGMiniGameId == DPGGameManager.FloorIsLavaId;
+        public bool IsGoForGold => game.CurrentDPGMiniGameId == DPGGameManager.CoinFrenzyId;
         public Component? GetMyDPGPlayerController() => game.GetDPGPlayerController(game.GameData.State.MyPlayer()?.Id);
         public Component? GetDPGPlayerController(string? playerId) => PlayerControl.Find(game.GameObjectData.DPGPlayersDict, playerId);
     }

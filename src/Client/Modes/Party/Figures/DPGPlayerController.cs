@@ -44,7 +44,7 @@ public sealed class DPGPlayerController : Component
     }
 
     /// <summary>The game itself moves the figures.</summary>
-    public static bool AreCarried => PartyRoom.GameId == Ids.GFG_STATUS;
+    public static bool AreCarried => PartyRoom.GameId == DPGGameManager.CoinFrenzyId;
 
     /// <summary>Somebody else than the keys leads my figure.</summary>
     public Func<Vector2>? Guide { get; set; }
@@ -60,7 +60,7 @@ public sealed class DPGPlayerController : Component
     public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
 
     static GameManager Game => GameManager.GetInstance();
-    static bool IsBombGame => PartyRoom.GameId == Ids.PTB_STATUS;
+    static bool IsBombGame => PartyRoom.GameId == DPGGameManager.PassTheBombId;
 
     protected override void OnCreated() => mAnimation.Player = () => Player;
 
@@ -139,7 +139,7 @@ public sealed class DPGPlayerController : Component
     /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
-        if (PartyRoom.GameId != Ids.FIL_STATUS || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        if (PartyRoom.GameId != DPGGameManager.FloorIsLavaId || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
         var there = new Vector2(said.x, said.y) / 1000;
         mSaidFor = there == mLastSaid && Vector2.Distance(there, Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
         mLastSaid = there;

@@ -54,7 +54,7 @@ public sealed class PlayerAnimationController : Component
     /// <summary>Who plays; he stands otherwise while he waits for a bomb.</summary>
     public Func<Actor?> Player { get; set; } = () => null;
 
-    static bool IsBombGame => PartyRoom.GameId == Ids.PTB_STATUS;
+    static bool IsBombGame => PartyRoom.GameId == DPGGameManager.PassTheBombId;
 
     public void UpdatePlayerState(DPGPlayerState inState, bool bForceToRefreshAnim = false)
     {

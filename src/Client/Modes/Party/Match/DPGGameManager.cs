@@ -8,6 +8,9 @@ namespace Client;
 /// <summary>Runs the scene of a party: brings everybody in, tells the room where I am, and hears who leaves.</summary>
 public sealed class DPGGameManager : Component
 {
+    /// <summary>The games of a party, each also the id of its status.</summary>
+    public const string FloorIsLavaId = Ids.FIL_STATUS, CoinFrenzyId = Ids.GFG_STATUS, PassTheBombId = Ids.PTB_STATUS;
+
     const float kPatience = 20, kSpectatorFarthest = 5, kSpectatorNearest = 3, kSpectatorHeight = 1.5f;
     const int kSlowest = 10;
 

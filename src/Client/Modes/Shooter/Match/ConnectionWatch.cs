@@ -6,7 +6,6 @@ namespace Client;
 /// <summary>Offers the way back into the match when the connection is lost, or the way home.</summary>
 sealed class ConnectionWatch(GameManager game)
 {
-    public const string kDeathsWhenCutOff = "py_tdm_d";
     const string kSlow = "High Latency, disconnecting.Please switch to a different server";
     const int kPatience = 45;
 
@@ -63,7 +62,7 @@ sealed class ConnectionWatch(GameManager game)
     {
         // The winners are on the stage and the pay is on its way home: the line is not needed any more.
         if (game.GameData.State.IsMatchOver()) return;
-        if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(kDeathsWhenCutOff, stats.totalDeath);
+        if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
         if (HasEnded || !game.CheckIfRejoinAvailable())
         {

@@ -73,7 +73,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         if (!match.HasMainPlayerRejoinedViaCode) return place;
         if (!actor.IsMe()) return ReturnOf(actor, place, null);
         PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.REJOIN_SUCCESSFULL, 0, 2, messagingLevel: MessagingLevel.ALL);
-        return ReturnOf(actor, place, LocalStorage.Instance.GetIntOrDefault(ConnectionWatch.kDeathsWhenCutOff));
+        return ReturnOf(actor, place, LocalStorage.Instance.GetIntOrDefault(PWGameManager.kPumbleWarsDeathCount));
     }
 
     /// <summary>Who comes back into a running match stands where he was, unless he was knocked out meanwhile.</summary>

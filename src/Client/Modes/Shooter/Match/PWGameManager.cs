@@ -7,6 +7,9 @@ namespace Client;
 /// <summary>Runs the scene of a shooter match: brings everybody onto the map, tells the room where I am, and moves the camera.</summary>
 public sealed class PWGameManager : Component
 {
+    /// <summary>Where this computer keeps how often I had died when my line broke.</summary>
+    public const string kPumbleWarsDeathCount = "py_tdm_d";
+
     const float kPanLasts = 3;
     const int kSlowest = 10;
 
