@@ -5,7 +5,10 @@ public sealed class MicrophonePermission : IPermissionKeeper
 {
     const string kAllowed = "mic_allowed";
 
-    public bool IsGranted(string permission) => permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowed, false);
+    public int Check(string permission) =>
+        permission != VLPermissionUtility.Permissions.RECORD_AUDIO || Prefs.Get(kAllowed, false)
+            ? VLPermissionUtility.PERMISSION_GRANTED
+            : VLPermissionUtility.PERMISSION_DENIED;
 
     public void Request(string permission)
     {

@@ -31,6 +31,17 @@ public sealed class HelperTests
         Assert.Equal(text, Util.ROT47Str(Util.ROT47Str(text)));
     }
 
+    [Fact]
+    public void An_object_reads_back_from_its_file()
+    {
+        string file = Path.GetTempFileName();
+        Util.SerializeToXML(new List<string> { "Zoë & Zuzu", "<b>" }, file);
+        var read = Util.DeSerializeFromFile<List<string>>(file);
+        File.Delete(file);
+        Assert.Equal(["Zoë & Zuzu", "<b>"], read);
+        Assert.Null(Util.DeSerializeFromFile<List<string>>(file));
+    }
+
     [Theory]
     [InlineData("../prefs.json")]
     [InlineData("/etc/passwd")]
@@ -51,7 +62,7 @@ public sealed class HelperTests
     /// <summary>A player who allows all that he is asked.</summary>
     sealed record Keeper(List<string> Granted) : IPermissionKeeper
     {
-        public bool IsGranted(string permission) => Granted.Contains(permission);
+        public int Check(string permission) => Granted.Contains(permission) ? VLPermissionUtility.PERMISSION_GRANTED : VLPermissionUtility.PERMISSION_DENIED;
         public void Request(string permission) => Granted.Add(permission);
         public void OpenSettings() { }
     }

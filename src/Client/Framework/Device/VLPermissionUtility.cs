@@ -5,6 +5,8 @@ namespace VelMora.Utilities;
 /// <summary>What the player allows the game to use, and asking him for the rest.</summary>
 public static class VLPermissionUtility
 {
+    public const int PERMISSION_GRANTED = 0, PERMISSION_DENIED = -1;
+
     const string kSms = "sms";
 
     /// <summary>None on a desktop: there a program may use whatever its user may.</summary>
@@ -14,7 +16,7 @@ public static class VLPermissionUtility
     public static bool IsAudioRecordPermissionUndetermined => false;
     public static bool IsReadSmsPermissionGranted => CheckIfPermissionGranted(READ_SMS);
 
-    public static bool CheckIfPermissionGranted(string permission) => Keeper?.IsGranted(permission) ?? true;
+    public static bool CheckIfPermissionGranted(string permission) => (Keeper?.Check(permission) ?? PERMISSION_GRANTED) == PERMISSION_GRANTED;
     public static bool IsPermissionGranted(string key) => key == kSms && IsReadSmsPermissionGranted;
     public static bool IsAnyPermissionDenied(IEnumerable<string> permissionList) => !permissionList.All(CheckIfPermissionGranted);
 

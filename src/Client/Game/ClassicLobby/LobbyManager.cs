@@ -151,7 +151,12 @@ public sealed class LobbyManager : Component
 
     public void InitGame(GameData gameData, bool spawn)
     {
-        if (gameData.Game is not { } room) return;
+        if (gameData.Game is not { } room)
+        {
+            // It has become a shooter's room while the stage was set: shooters wait elsewhere.
+            if (LobbyOf(gameData.Map) is { } lobby) LoadScene(lobby, null);
+            return;
+        }
         UpdateSendPositions(room.GameStatus);
         if (!gameData.IsGameInLobby(false))
         {
@@ -171,6 +176,13 @@ public sealed class LobbyManager : Component
         else mPanel.HideHostPanelOnNotEnoughPlayer();
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
     }
+
+    static string? LobbyOf(GameMap map) => map switch
+    {
+        GameMap.PUMBLE_WAR or GameMap.MUMBAI_MAP or GameMap.RUMBLE_CITY => kSquadLobbyScene,
+        GameMap.MUMBAI_BR => kDevilPlaygroundLobby,
+        _ => null,
+    };
 
     public void UpdateSendPositions(GameStatus status) => sendPositionUpdates = MOVEMENT_ALLOWED_STATUS.Contains(status);
 

@@ -116,7 +116,11 @@ public sealed class ProfileManager
         (GameData.MyProfile, GameData.MyOwnedItems) = (profile, items);
     }
 
-    public Profile GenerateDefaultProfile() => new() { Avatar = Avatar.GetDefaultAvatar(GameSettingsManager.RandomNickName, 1) };
+    public Profile GenerateDefaultProfile() => new()
+    {
+        Avatar = Avatar.GetDefaultAvatar(GameSettingsManager.RandomNickName, 1),
+        Hero = GetGameManager().CurrentHero?.ToHero(),
+    };
 
     public List<string> GenerateDefaultItemsOwned() => [];
 

@@ -11,7 +11,10 @@ public static class TarselRateUsUtils
     public static IEnumerator RequestReviewFlow(Action<bool, string> callReviewStatus)
     {
         yield return Wait.Seconds(kDelay);
-        if (!Web.Open($"mailto:{TarselSupportUtils.supportEmail}?subject={Uri.EscapeDataString(QZ.QZConstants.AppName)}"))
-            callReviewStatus(false, ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (!InAppReview()) callReviewStatus(false, ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
+
+    /// <summary>False when nothing could be opened.</summary>
+    public static bool InAppReview() =>
+        Web.Open($"mailto:{TarselSupportUtils.supportEmail}?subject={Uri.EscapeDataString(QZ.QZConstants.AppName)}");
 }

@@ -8,15 +8,19 @@ public sealed class ResizeGridLayoutGroup : GridLayout
 
     public override void Arrange(Rect[] children)
     {
+        var fitting = FittingCell();
+        // a new size asks for the next arrangement
+        if (CellSize != fitting) CellSize = fitting;
+        base.Arrange(children);
+    }
+
+    Vector2 FittingCell()
+    {
         if (Columns > 0 && fitX)
         {
             float gaps = Spacing.X * (Columns - 1) / Columns;
-            CellSize = CellSize with { X = Rect.Size.X / Columns - gaps - Padding.Left - Padding.Right };
+            return CellSize with { X = Rect.Size.X / Columns - gaps - Padding.Left - Padding.Right };
         }
-        else if (Rows > 0 && fitY)
-        {
-            CellSize = CellSize with { Y = (Rect.Size.Y - Spacing.Y * (Rows - 1) - Padding.Top - Padding.Bottom) / Rows };
-        }
-        base.Arrange(children);
+        return Rows > 0 && fitY ? CellSize with { Y = (Rect.Size.Y - Spacing.Y * (Rows - 1) - Padding.Top - Padding.Bottom) / Rows } : CellSize;
     }
 }

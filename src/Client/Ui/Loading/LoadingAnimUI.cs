@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Covers a short wait: with a spinner, a fade or a dark veil.</summary>
+/// <summary>Covers a short wait: with a spinner, the player's figure on the run, a fade or a dark veil.</summary>
 public sealed class LoadingAnimUI : PopUp
 {
     const float kTextFade = 1;
@@ -8,6 +8,7 @@ public sealed class LoadingAnimUI : PopUp
     [Field] Node? LoadingAnim;
     [Field] FadeGroup? FadeOverlay;
     [Field] FadeGroup? BlackTint;
+    [Field] Skeleton? m_animLoader;
     [Field] Label? loadingText;
     bool isLoading;
 
@@ -17,7 +18,8 @@ public sealed class LoadingAnimUI : PopUp
         switch (data.Get<LoadingType>("LoadingType"))
         {
             case LoadingType.DefaultLoading: PlayLoadingAnim(data.Get<bool>("play"), false); break;
-            case LoadingType.LoadingWithAnimCharachter: PlayLoadingAnim(data.Get<bool>("ShowLoadingWithAnimCharacter"), false); break;
+            case LoadingType.LoadingWithAnimCharachter when data.Get<bool>("ShowLoadingWithAnimCharacter"): ShowLoadingWithAnimCharacter(); break;
+            case LoadingType.LoadingWithAnimCharachter: HideLoadingWithAnimCharacter(); break;
             case LoadingType.Fade: PlayFadeAnim(data.Get<bool>("play"), data.Get<bool>("isFadeIn"), data.Get<float>("fadeTime")); break;
             case LoadingType.BlackOverlay: ShowBlackOverlay(data.Get<bool>("IsBlackOverlay"), data.Get<float>("overlayDuration")); break;
             case LoadingType.AssetLoading: PlayLoadingAnim(data.Get<bool>("play"), true); break;
@@ -37,6 +39,18 @@ public sealed class LoadingAnimUI : PopUp
         if (loadingText == null) return;
         loadingText.Node.Active = showLoadingText;
         if (showLoadingText) ShowLoadingTexts();
+    }
+
+    public void ShowLoadingWithAnimCharacter()
+    {
+        if (m_animLoader == null) return;
+        m_animLoader.Node.Parent!.Active = true;
+        GameManager.GetInstance().SetInitialPlayerAvatar(m_animLoader, "run", true);
+    }
+
+    public void HideLoadingWithAnimCharacter()
+    {
+        if (m_animLoader != null) m_animLoader.Node.Parent!.Active = false;
     }
 
     public void PlayFadeAnim(bool play, bool isFadeIn, float fadeTime) => PlayAnim(play, true, isFadeIn, fadeTime);

@@ -1,0 +1,49 @@
+namespace Client;
+
+/// <summary>Sets up the widgets of the sample scene that want to be told what to show.</summary>
+public sealed class WidgetSample : Component, IListSource
+{
+    const float kFills = 6, kCloses = 3, kRow = 84;
+    static readonly Color sMain = Color.Parse("#4A2EA6")!.Value, sFirst = Color.Parse("#FF4FA3")!.Value, sSecond = Color.Parse("#3FB4FF")!.Value;
+
+    [Field] TimerButton mTimer = null!;
+    [Field] TimerWithTextBtn mStatus = null!;
+    [Field] QZ_ToggleSwitch mSwitch = null!;
+    [Field] DialogUI mDialog = null!;
+    [Field] InfoMsgScript mInfo = null!;
+    [Field] UIBGHandler mBackground = null!;
+    [Field] TabScreenView mPage = null!;
+    [Field] ScrollList mList = null!;
+    [Field] Template mCard = null!;
+
+    protected override void OnFirstFrame()
+    {
+        Fill();
+        mStatus.InitializeTimeBtn("WAITING", sSecond, true, () => mStatus.InitializeTimeBtn("CALLED OFF", sFirst));
+        mSwitch.InitializeToggle("8BE04E", "FFFFFF", "5B4BB5", "AFAACB", null, true);
+        mInfo.SetMessage("READY_TO_GO");
+        mBackground.InitailizeBg(sMain, sFirst, 1);
+        mBackground.InitailizeSpiltViewBg(sMain, sFirst, sSecond, 1);
+        mBackground.InitializeHorizontallySpiltBg(sMain, sFirst, sSecond, 1);
+        mPage.SetHeading("PAGE 1");
+        mList.Source = this;
+    }
+
+    /// <summary>Full, it begins anew.</summary>
+    void Fill() => mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFills, Fill, Fill, showPlusIcon: true);
+
+    void Say() => mDialog.ShowDialog("Gone in a moment", kCloses);
+
+    void TurnPage(int tab) => mPage.SetHeading($"PAGE {tab + 1}");
+
+    public int GetNumberOfCells(ScrollList list) => 20;
+
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
+    {
+        var card = (BaseCardView)list.GetCell(mCard);
+        card.SetData(new BaseCardData { RowText = $"Card {dataIndex + 1}", SubText = "with a picture", Icon = "gem" }, dataIndex, GetNumberOfCells(list));
+        return card;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Xml.Serialization;
+
+namespace Tarsel;
+
+/// <summary>How <see cref="Util"/> keeps whole objects as XML, and finds files that have been downloaded.</summary>
+public static class StoredObjects
+{
+    extension(Util)
+    {
+        public static void SerializeToXML<T>(T obj, string filePath)
+        {
+            using var file = File.Create(filePath);
+            new XmlSerializer(typeof(T)).Serialize(file, obj);
+        }
+
+        /// <summary>Null without such a file.</summary>
+        public static T? DeSerializeFromFile<T>(string filePath) where T : class => File.Exists(filePath) ? Read<T>(File.ReadAllText(filePath)) : null;
+
+        public static T? DeSerializeFromResource<T>(string resourceName) where T : class =>
+            Util.ReadTextFromResource(resourceName) is { } text ? Read<T>(text) : null;
+
+        /// <summary>The downloaded one, or else the one that came with the game.</summary>
+        public static T? DeSerializeGameResourceObject<T>(string resourceName) where T : class =>
+            Util.DeSerializeFromFile<T>(Util.PathInside(Files.Cache, resourceName)) ?? Util.DeSerializeFromResource<T>(resourceName);
+
+        /// <summary>In the cache if it lies there, else where the game keeps its own files.</summary>
+        public static string GetFilePath(string resourceName) =>
+            Util.PathInside(Files.Cache, resourceName) is var cached && File.Exists(cached) ? cached : Util.PathInside(Files.Data, resourceName);
+
+        public static Texture? GetTexture(string path) => path == "" ? null : Content.Get<Texture>(path);
+    }
+
+    static T? Read<T>(string text) where T : class => new XmlSerializer(typeof(T)).Deserialize(new StringReader(text)) as T;
+}
