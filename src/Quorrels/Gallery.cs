@@ -5,12 +5,14 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Opens every screen once and writes pictures of them, many on a sheet, to look through.</summary>
+/// <summary>Opens every screen once and writes pictures of them in windows of three shapes, many on a sheet, to look through.</summary>
 static class Gallery
 {
-    const int kColumns = 4, kRows = 4, kWidth = 480, kHeight = 270, kTitle = 24;
+    const int kColumns = 4, kRows = 4, kHeight = 270, kTitle = 24;
     const string kHome = "Home_Screen";
-    const float kPatience = 60, kSettles = 1.5f, kGlimpse = 0.4f;
+    const float kPatience = 60, kSettles = 1.5f, kGlimpse = 0.4f, kReshapes = 0.2f;
+
+    static readonly (string Name, int Width, int Height)[] sShapes = [("screens", 1920, 1080), ("screens-4x3", 1440, 1080), ("screens-21x9", 2520, 1080)];
 
     internal static void Start(string folder)
     {
@@ -22,7 +24,7 @@ static class Gallery
 
     static IEnumerator Show(string folder)
     {
-        var pictures = new List<(string Name, SKImage Picture)>();
+        var pictures = sShapes.Select(_ => new List<(string Name, SKImage Picture)>()).ToArray();
         // most screens ask who is playing
         for (var end = Clock.AppNow + kPatience; !FrontScreen.Is(kHome) && Clock.AppNow < end;) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))
@@ -37,13 +39,25 @@ static class Gallery
                 SampleScreen.OpenAgain();
                 yield return Wait.AppSeconds(kGlimpse);
             }
-            pictures.Add((name, Small(Renderer.Shot())));
+            for (var i = 0; i < sShapes.Length; i++)
+            {
+                if (i > 0)
+                {
+                    GameWindow.Resize(sShapes[i].Width, sShapes[i].Height);
+                    yield return Wait.AppSeconds(kReshapes);
+                }
+                pictures[i].Add((name, Small(Renderer.Shot())));
+            }
+            GameWindow.Resize(sShapes[0].Width, sShapes[0].Height);
         }
-        for (var sheet = 0; sheet * kColumns * kRows < pictures.Count; sheet++)
+        foreach (var (shape, shots) in sShapes.Zip(pictures))
         {
-            var file = Path.Combine(folder, $"screens-{sheet + 1}.png");
-            WriteSheet(file, pictures.GetRange(sheet * kColumns * kRows, Math.Min(kColumns * kRows, pictures.Count - sheet * kColumns * kRows)));
-            Console.WriteLine(file);
+            foreach (var (sheet, shown) in shots.Chunk(kColumns * kRows).Index())
+            {
+                var file = Path.Combine(folder, $"{shape.Name}-{sheet + 1}.png");
+                WriteSheet(file, shown);
+                Console.WriteLine(file);
+            }
         }
         App.Quit();
     }
@@ -64,22 +78,23 @@ static class Gallery
     static SKImage Small(SKImage picture)
     {
         using (picture)
-        using (var surface = SKSurface.Create(new SKImageInfo(kWidth, kHeight)))
+        using (var surface = SKSurface.Create(new SKImageInfo(picture.Width * kHeight / picture.Height, kHeight)))
         {
-            surface.Canvas.DrawImage(picture, new SKRect(0, 0, kWidth, kHeight), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            surface.Canvas.DrawImage(picture, surface.Canvas.LocalClipBounds, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             return surface.Snapshot();
         }
     }
 
-    static void WriteSheet(string file, List<(string Name, SKImage Picture)> pictures)
+    static void WriteSheet(string file, (string Name, SKImage Picture)[] pictures)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(kColumns * kWidth, (pictures.Count + kColumns - 1) / kColumns * (kHeight + kTitle)));
+        int width = pictures[0].Picture.Width;
+        using var surface = SKSurface.Create(new SKImageInfo(kColumns * width, (pictures.Length + kColumns - 1) / kColumns * (kHeight + kTitle)));
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
         using var font = new SKFont(Font.Roboto(400, false).Typeface, 16);
         surface.Canvas.Clear(SKColors.Black);
-        for (var i = 0; i < pictures.Count; i++)
+        for (var i = 0; i < pictures.Length; i++)
         {
-            var (x, y) = (i % kColumns * kWidth, i / kColumns * (kHeight + kTitle));
+            var (x, y) = (i % kColumns * width, i / kColumns * (kHeight + kTitle));
             surface.Canvas.DrawImage(pictures[i].Picture, x, y + kTitle, SKSamplingOptions.Default);
             surface.Canvas.DrawText(pictures[i].Name, x + 6, y + 17, SKTextAlign.Left, font, ink);
             pictures[i].Picture.Dispose();

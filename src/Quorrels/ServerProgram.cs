@@ -9,9 +9,12 @@ static class ServerProgram
 {
     internal static int Run(CommandLine command)
     {
-        var options = LocalServerOptions.Standalone(Path.Combine(Folders.OpenData(command.Data), "server"), Folders.FindContent())
-            with
-        { Speed = command.Speed, Seed = command.Seed, ApiKey = command.ApiKey };
+        var options = LocalServerOptions.Standalone(Path.Combine(Folders.OpenData(command.Data), "server"), Folders.FindContent()) with
+        {
+            Speed = command.Speed,
+            Seed = command.Seed,
+            ApiKey = command.ApiKey,
+        };
         using var end = new ManualResetEventSlim();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

@@ -45,9 +45,8 @@ public sealed class StartTests
     public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
     {
         var data = options.Contains("--data", StringComparison.Ordinal) ? "" : $"--data \"{Path.Combine(Path.GetTempPath(), "quorrels-no-start")}\"";
-        var start = new ProcessStartInfo("dotnet",
-            $"\"{Path.Combine(AppContext.BaseDirectory, "Quorrels.dll")}\" {options} {data}")
-        { RedirectStandardError = true };
+        var program = Path.Combine(AppContext.BaseDirectory, "Quorrels.dll");
+        var start = new ProcessStartInfo("dotnet", $"\"{program}\" {options} {data}") { RedirectStandardError = true };
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
         using var process = Process.Start(start)!;

@@ -10,5 +10,6 @@ public sealed class SingularProvider : IAnalyticsProvider
 
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
-    { }
+    {
+    }
 }

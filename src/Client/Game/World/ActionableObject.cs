@@ -30,6 +30,14 @@ public sealed class ActionableObject : Component
 
     public float Range => buttonType switch { ButtonType.EMERGENCY_MEETING => emergencyRange, ButtonType.VENT => ventRange, _ => useRange };
 
+    /// <summary>What the button says beside its picture.</summary>
+    public string Word => buttonType switch
+    {
+        ButtonType.ADMIN => QZ_UI_Screen_Strings.LOCATE,
+        ButtonType.SECURITY_CAM => QZ_UI_Screen_Strings.SPY,
+        _ => "",
+    };
+
     static GameManager Game => GameManager.GetInstance();
 
     public void Take(MapUsable usable, string? art, Vector2 at)

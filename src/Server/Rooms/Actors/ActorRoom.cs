@@ -64,6 +64,17 @@ public sealed class ActorRoom : Room
     public Occupant? Find(Visitor visitor) => mOccupants.Find(o => o.Visitor == visitor);
     public Occupant? OfAccount(string playerId) => mOccupants.Find(o => o.Account.Id == playerId);
 
+    /// <summary>What the accounts must know of any match; the match adds how it ended for him.</summary>
+    public MatchOutcome OutcomeOf(Occupant player) => new()
+    {
+        RoomMatchId = mSettings.MatchId,
+        PlayerId = player.Account.Id,
+        Mode = (int)Plan.Mode,
+        Map = (int)Plan.Map,
+        EventId = Plan.EventId,
+        Rules = Plan.Rules,
+    };
+
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
     {
         if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept

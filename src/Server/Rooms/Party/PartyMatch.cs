@@ -281,14 +281,8 @@ public sealed class PartyMatch : Match
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         MatchWords.TellAlone(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
         double seconds = (World.Now - mBeganAt).TotalSeconds;
-        Room.Loop.Run(World.Accounts.MatchEndedAsync(new MatchOutcome
+        Room.Loop.Run(World.Accounts.MatchEndedAsync(Room.OutcomeOf(guest.Occupant) with
         {
-            RoomMatchId = Room.Settings.MatchId,
-            PlayerId = guest.Occupant.Account.Id,
-            Mode = (int)Room.Plan.Mode,
-            Map = (int)Room.Plan.Map,
-            EventId = Room.Plan.EventId,
-            Rules = Room.Plan.Rules,
             Result = result,
             Quit = quit,
             Place = place,

@@ -32,14 +32,8 @@ sealed class MatchReport(ShooterMatch match)
         statistics["isPublic"] = Room.IsPublic ? 1 : 0;
         MatchWords.TellAlone(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
-        Room.Loop.Run(Accounts.MatchEndedAsync(new MatchOutcome
+        Room.Loop.Run(Accounts.MatchEndedAsync(Room.OutcomeOf(fighter.Occupant) with
         {
-            RoomMatchId = Room.Settings.MatchId,
-            PlayerId = fighter.Occupant.Account.Id,
-            Mode = (int)Room.Plan.Mode,
-            Map = (int)Room.Plan.Map,
-            EventId = Room.Plan.EventId,
-            Rules = Room.Plan.Rules,
             Result = result,
             Quit = quit,
             Place = place,

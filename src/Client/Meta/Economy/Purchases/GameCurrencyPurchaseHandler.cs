@@ -80,9 +80,10 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     }
 
     PurchaseResponse TooDear(PurchaseRequestArgs args, ClaimResponse? response) =>
-        PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, args.item!.Id, response)
-            with
-        { Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed) };
+        PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, args.item!.Id, response) with
+        {
+            Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed),
+        };
 
     void Answer(PurchaseRequestArgs args, PurchaseResponse response)
     {

@@ -5,9 +5,9 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Runs the scene of a match in the mansion or the prison: from everybody's entrance to the way back to the lobby.</summary>
-public sealed class GameSceneManager : Component
+public sealed class GameSceneManager : ClassicScene
 {
-    const float kOverlay = 5, kClears = 2;
+    const float kClears = 2;
 
     [Field] MapView mMap = null!;
     [Field] MatchPeople mPeople = null!;
@@ -15,34 +15,22 @@ public sealed class GameSceneManager : Component
     [Field] MapSounds mSounds = null!;
     [Field] MatchNews mNews = null!;
 
-    readonly GameManager gameManager = GameManager.GetInstance();
-
     public static GameSceneManager? Instance { get; private set; }
 
-    /// <summary>Everybody stands on the map.</summary>
-    public bool startCallDone { get; private set; }
     public MatchPeople People => mPeople;
     public SabotageAlarm Alarm => mAlarm;
-
-    Game? Room => gameManager.GameData.Game;
-    Player? Me => gameManager.GameData.GetMyPlayer();
 
     protected override void OnCreated()
     {
         Instance = this;
         mMap.Map = (gameManager.GameData.Map == GameMap.PRISON ? GameMap.PRISON : GameMap.MANSION).ToString();
-        gameManager.GameObjectData.reset();
-        gameManager.ProfileManager.IsAbandoned = true;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+        base.OnCreated();
     }
-
-    protected override void OnFirstFrame() => Run(Begin());
 
     protected override void OnDisabled()
     {
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
-        gameManager.StopAllMapRelatedSounds();
+        base.OnDisabled();
         QZGameAnalyticsDataHandler.ClearInstance();
     }
 
@@ -51,7 +39,7 @@ public sealed class GameSceneManager : Component
         if (Instance == this) Instance = null;
     }
 
-    IEnumerator Begin()
+    protected override IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Until(() => MapThings.Layout != null);

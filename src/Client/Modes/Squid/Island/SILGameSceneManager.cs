@@ -6,49 +6,28 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 namespace Client;
 
 /// <summary>Runs the scene of a match on the island: from everybody's landing to the last crown.</summary>
-public sealed class SILGameSceneManager : Component
+public sealed class SILGameSceneManager : SquidScene
 {
-    const float kOverlay = 5, kClears = 1, kPatience = 15, kResultsAfter = 3;
+    const float kClears = 1, kPatience = 15, kResultsAfter = 3;
 
-    [Field] SRPeople mPeople = null!;
     [Field] SILManager mFlow = null!;
     [Field] MapSounds mSounds = null!;
 
-    readonly GameManager gameManager = GameManager.GetInstance();
     Routine? mResults;
 
     public static SILGameSceneManager? Instance { get; private set; }
 
-    /// <summary>Everybody stands on the island.</summary>
-    public bool startCallDone { get; private set; }
-    public bool gameEnded { get; private set; }
     public SILManager Flow => mFlow;
-
-    Game? Room => gameManager.GameData.Game;
-    Player? Me => gameManager.GameData.GetMyPlayer();
 
     protected override void OnCreated()
     {
         Instance = this;
-        gameManager.GameObjectData.reset();
-        gameManager.ProfileManager.IsAbandoned = true;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
+        base.OnCreated();
     }
-
-    protected override void OnEnabled()
-    {
-        gameManager.RaiseEvent += ListenToEvents;
-        gameManager.OnGameEndResponse += OnGameEndResponseReceived;
-    }
-
-    protected override void OnFirstFrame() => Run(Begin());
 
     protected override void OnDisabled()
     {
-        gameManager.RaiseEvent -= ListenToEvents;
-        gameManager.OnGameEndResponse -= OnGameEndResponseReceived;
-        gameManager.StopAllMapRelatedSounds();
+        base.OnDisabled();
         QZGameAnalyticsDataHandler.ClearInstance();
     }
 
@@ -57,7 +36,7 @@ public sealed class SILGameSceneManager : Component
         if (Instance == this) Instance = null;
     }
 
-    IEnumerator Begin()
+    protected override IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kPatience;
@@ -75,7 +54,7 @@ public sealed class SILGameSceneManager : Component
         IslandEvents.SendMatchStartedEvents();
     }
 
-    static void OnGameEndResponseReceived(GameEndResponse told) => IslandEvents.SendMatchEndAnalyticsEvents();
+    protected override void OnGameEndResponseReceived(GameEndResponse told) => IslandEvents.SendMatchEndAnalyticsEvents();
 
     void InitGame(Game room)
     {
@@ -94,7 +73,7 @@ public sealed class SILGameSceneManager : Component
         mFlow.CommingBackFromBg();
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? told)
     {
         if (!startCallDone || Room is not { } room) return;
         switch (told)
@@ -107,14 +86,8 @@ public sealed class SILGameSceneManager : Component
                 ReInitGame(room);
                 UIManager.Instance.PopLoadingScreen();
                 break;
-            case PlayerJoinedEvent: mPeople.Redraw(room); break;
             case PlayerLeftEvent left: SRPeople.Remove(left.Id, leavesBody: false); break;
-            case PlayerConnectedUpdatedEvent:
-                foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
-                break;
-            case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
-                gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
-                break;
+            default: ShowPeople(room, told); break;
         }
     }
 

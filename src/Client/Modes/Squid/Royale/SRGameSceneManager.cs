@@ -6,51 +6,24 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Runs the scene of a round in the playground. Every round has a scene of its own.</summary>
-public sealed class SRGameSceneManager : Component
+public sealed class SRGameSceneManager : SquidScene
 {
     const string kScene = "QZ_SRGameScene";
-    const float kOverlay = 5, kClears = 1, kPatience = 15, kEndAfter = 1.2f;
+    const float kClears = 1, kPatience = 15, kEndAfter = 1.2f;
 
-    [Field] SRPeople mPeople = null!;
     [Field] RoundEliminations mEliminations = null!;
     [Field] SRUIManager mStages = null!;
     [Field] Sound WinSound = null!;
 
-    readonly GameManager gameManager = GameManager.GetInstance();
-
     public static SRGameSceneManager? Instance { get; private set; }
 
-    /// <summary>Everybody stands on the stage.</summary>
-    public bool startCallDone { get; private set; }
-    public bool gameEnded { get; private set; }
     public List<Player> PlayersWhoEnteredIntoRound { get; private set; } = [];
     public RoundEliminations Eliminations => mEliminations;
-
-    Game? Room => gameManager.GameData.Game;
-    Player? Me => gameManager.GameData.GetMyPlayer();
 
     protected override void OnCreated()
     {
         Instance = this;
-        gameManager.GameObjectData.reset();
-        gameManager.ProfileManager.IsAbandoned = true;
-        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
-    }
-
-    protected override void OnEnabled()
-    {
-        gameManager.RaiseEvent += ListenToEvents;
-        gameManager.OnGameEndResponse += OnGameEndResponseReceived;
-    }
-
-    protected override void OnFirstFrame() => Run(Begin());
-
-    protected override void OnDisabled()
-    {
-        gameManager.RaiseEvent -= ListenToEvents;
-        gameManager.OnGameEndResponse -= OnGameEndResponseReceived;
-        gameManager.StopAllMapRelatedSounds();
+        base.OnCreated();
     }
 
     protected override void OnDestroyed()
@@ -58,7 +31,7 @@ public sealed class SRGameSceneManager : Component
         if (Instance == this) Instance = null;
     }
 
-    IEnumerator Begin()
+    protected override IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kPatience;
@@ -80,7 +53,7 @@ public sealed class SRGameSceneManager : Component
         PlaygroundEvents.SendMatchStartedEvents();
     }
 
-    static void OnGameEndResponseReceived(GameEndResponse told) => PlaygroundEvents.SendMatchEndAnalyticsEvents();
+    protected override void OnGameEndResponseReceived(GameEndResponse told) => PlaygroundEvents.SendMatchEndAnalyticsEvents();
 
     void InitGame(Game room)
     {
@@ -99,7 +72,7 @@ public sealed class SRGameSceneManager : Component
         OnStatusUpdated(room);
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    protected override void ListenToEvents(string name, CoreEvent? told)
     {
         if (Room is not { } room) return;
         if (told is GameStatusUpdatedEvent { LastStatus: var last } && last != room.GameStatus && room.GameStatus == GameStatus.MATCH_INIT)
@@ -119,17 +92,11 @@ public sealed class SRGameSceneManager : Component
                 UIManager.Instance.PopLoadingScreen();
                 break;
             case PlayerKilledEvent killed: SquidRound.Current?.OnKilled(this, killed); break;
-            case PlayerJoinedEvent: mPeople.Redraw(room); break;
             case PlayerLeftEvent left:
                 SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false }
                     && SquidRound.Current is { LeavesBodies: true });
                 break;
-            case PlayerConnectedUpdatedEvent:
-                foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
-                break;
-            case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
-                gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
-                break;
+            default: ShowPeople(room, told); break;
         }
     }
 

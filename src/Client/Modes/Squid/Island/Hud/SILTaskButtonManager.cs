@@ -47,12 +47,7 @@ public sealed class SILTaskButtonManager : Component
     {
         mThing = thing;
         mUse.Show(ClipOf(thing.buttonType, "active"), true);
-        mUseButtonLabel.Text = thing.buttonType switch
-        {
-            ButtonType.ADMIN => QZ_UI_Screen_Strings.LOCATE,
-            ButtonType.SECURITY_CAM => QZ_UI_Screen_Strings.SPY,
-            _ => "",
-        };
+        mUseButtonLabel.Text = thing.Word;
     }
 
     public void UseButtonDisable()

@@ -1,0 +1,42 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A scene of the playground or the island: it follows the room from its first frame to the last.</summary>
+public abstract class SquidScene : ClassicScene
+{
+    [Field] protected SRPeople mPeople = null!;
+
+    public bool gameEnded { get; protected set; }
+
+    protected override void OnEnabled()
+    {
+        gameManager.RaiseEvent += ListenToEvents;
+        gameManager.OnGameEndResponse += OnGameEndResponseReceived;
+    }
+
+    protected override void OnDisabled()
+    {
+        gameManager.RaiseEvent -= ListenToEvents;
+        gameManager.OnGameEndResponse -= OnGameEndResponseReceived;
+        base.OnDisabled();
+    }
+
+    protected abstract void ListenToEvents(string name, CoreEvent? told);
+    protected abstract void OnGameEndResponseReceived(GameEndResponse told);
+
+    /// <summary>What concerns the figures alone.</summary>
+    protected void ShowPeople(Game room, CoreEvent? told)
+    {
+        switch (told)
+        {
+            case PlayerJoinedEvent: mPeople.Redraw(room); break;
+            case PlayerConnectedUpdatedEvent:
+                foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
+                break;
+            case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
+                gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
+                break;
+        }
+    }
+}

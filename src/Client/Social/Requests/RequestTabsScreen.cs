@@ -1,0 +1,74 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>A screen of tabs whose badges tell how many requests and invitations wait.</summary>
+public abstract class RequestTabsScreen : PopUp
+{
+    [Field] protected TabGroup m_tabGroup = null!;
+    [Field] Engine.Button m_backBtn = null!;
+
+    protected FriendScreenInputData? mInputData;
+
+    protected static VLRequestManager Requests => VLRequestManager.Instance;
+
+    public override void OnSetup()
+    {
+        m_tabGroup.Init((_, _) => CheckAndShowNotificationBadge());
+        m_backBtn.Tapped += OnBackBtnTap;
+    }
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.TryGet("data", out object? input)) mInputData = input as FriendScreenInputData;
+        InAppNotificationHandler.Instance.RemoveQueuedNotificationOfType(InAppNotificationUIType.eFriend);
+        QZPopUpManager.Instance?.HideInAppNotification();
+        Run(Begin());
+    }
+
+    public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled()
+    {
+        Requests.OnNewRequestReceived += OnRequest;
+        Requests.OnRequestResponseSent += OnAnswer;
+        Requests.OnMatchRequestsExpired += CheckAndShowNotificationBadge;
+    }
+
+    protected override void OnDisabled()
+    {
+        Requests.OnNewRequestReceived -= OnRequest;
+        Requests.OnRequestResponseSent -= OnAnswer;
+        Requests.OnMatchRequestsExpired -= CheckAndShowNotificationBadge;
+    }
+
+    protected abstract void CheckAndShowNotificationBadge();
+
+    /// <summary>The asked-for tab is open.</summary>
+    protected virtual void OnTabSelected()
+    {
+    }
+
+    /// <summary>Where the way back leads once the screen has closed behind the curtain.</summary>
+    protected virtual void GoBack() => WayBack.ToMenu();
+
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    IEnumerator Begin()
+    {
+        while (m_tabGroup.GetTabCount() == 0) yield return null;
+        yield return null;
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(mInputData?.TabIndex ?? 0);
+        OnTabSelected();
+    }
+
+    void OnRequest(VLRequest request) => CheckAndShowNotificationBadge();
+    void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, 0);
+
+    void OnBackBtnTap() => Fader.Behind(() =>
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        GoBack();
+    });
+}
