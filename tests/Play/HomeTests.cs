@@ -28,6 +28,11 @@ public sealed class HomeTests
         await Go(game, "tap Mode", "ModeSelectionScreen");
         await Go(game, "tap TDMRB", "Home_Screen");
         Assert.Contains("+60", await Texts(game));
+        await game.Do("server update");
+        await Go(game, "tap Play", "DefaultAlertDialog");
+        Assert.Contains("Update the game", await Texts(game));
+        await game.Do("server clear");
+        await game.Wait("Home_Screen", 90);
 
         await Go(game, "tap Devil", "Entry_Screen");
         await Go(game, "tap Play", "GameOptionScreen");

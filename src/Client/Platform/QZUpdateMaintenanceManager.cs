@@ -54,6 +54,12 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         return update;
     }
 
+    /// <summary>The rooms no longer take this version: shows what the server says about the new one, or only that.</summary>
+    public async Task TellOutdated()
+    {
+        if (await CheckUpdateViaOstraSDK() is null) ShowUpdateAvailable("UPDATE_NEEDED", "", isForceUpdate: true);
+    }
+
     public async Task<VLMaintenanceInfo?> CheckMaintenanceViaOstraSDK()
     {
         var work = (await VLSDKManager.Instance.CheckMaintenance(VLSDKManager.PlayerId))?.FirstOrDefault();

@@ -242,10 +242,10 @@ public sealed class SFSManager : Component
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
 
+    /// <summary>The server may have hung up by now; this is still the reason.</summary>
     void OnLoginError(string message)
     {
-        if (!IsConnected()) return;
-        sfs!.Disconnect();
+        sfs?.Disconnect();
         CheckAndRaiseDisconnectionEvent(
             message == kOutdated ? DisconnectionReason.APP_UPDATE_NEEDED : DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }

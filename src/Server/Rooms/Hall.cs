@@ -11,6 +11,9 @@ public sealed class Hall
     /// <summary>In a request to join: who invited the player, or whom he saw there.</summary>
     const string kFriend = "data";
 
+    /// <summary>Games know by this word that they must be updated.</summary>
+    const string kOutdated = "Update";
+
     readonly RoomWorld world;
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
@@ -104,10 +107,10 @@ public sealed class Hall
             : world.Accounts.SignInAsync(token), account => Welcome(visitor, account, data), () => Refuse(visitor));
     }
 
-    static void Refuse(Visitor visitor)
+    static void Refuse(Visitor visitor, string why = "Not signed in")
     {
-        visitor.Link.Send(new Frame(FrameKind.Refused, 0, "Not signed in", null));
-        visitor.Link.Close("Not signed in");
+        visitor.Link.Send(new Frame(FrameKind.Refused, 0, why, null));
+        visitor.Link.Close(why);
     }
 
     void Welcome(Visitor visitor, RoomPlayer? account, KeyValues data)
@@ -115,6 +118,11 @@ public sealed class Hall
         if (account is null)
         {
             Refuse(visitor);
+            return;
+        }
+        if (visitor is { IsForChat: false, IsForVoice: false } && IsShutOut(account, data))
+        {
+            Refuse(visitor, kOutdated);
             return;
         }
         if (!visitor.Link.IsOpen) return;
@@ -126,6 +134,10 @@ public sealed class Hall
         else if (visitor.IsForVoice) mVoice.Welcome(visitor);
         else visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
     }
+
+    /// <summary>Who has a match to come back to may play it to its end.</summary>
+    bool IsShutOut(RoomPlayer account, KeyValues data) =>
+        world.IsTooOld(data.GetText(Profile.APP_VERSION) ?? "") && !mRooms.Exists(room => room.Keeps(account));
 
     void Obey(Visitor visitor, Frame frame)
     {

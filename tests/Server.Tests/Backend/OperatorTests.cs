@@ -79,5 +79,14 @@ public sealed class OperatorTests
         Assert.Empty((await client.FetchUpdateInfoAsync(new())).Updates);
     }
 
+    [Theory]
+    [InlineData("v1.9.3(45)p", true, true)]
+    [InlineData("v1.9.3(45)p", false, false)]
+    [InlineData("v1.10.0(7)p", true, false)]
+    [InlineData("v2(1)p", true, false)]
+    [InlineData("", true, false)]
+    public void A_forced_update_shuts_out_older_games_alone(string version, bool isForced, bool isOut) =>
+        Assert.Equal(isOut, new UpdateNotice("1.10") { Forced = isForced }.ShutsOut(version));
+
     static void Write(RunningServer server, string notices) => File.WriteAllText(Path.Combine(server.DataFolder, "notices.json"), notices);
 }

@@ -193,6 +193,22 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_game_that_is_too_old_gets_in_only_for_a_match_that_waits_for_it()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay("QVTDM");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        ann.Cut();
+        rooms.Server.World.IsTooOld = _ => true;
+
+        var bob = new ScriptedPlayer("Bob", rooms.Server.Port, rooms.Thumbprint);
+        await bob.Until(() => bob.LostBecause is not null, "answered");
+        Assert.Equal("Update", bob.LostBecause);
+        await rooms.SignInAsync("Ann");
+    }
+
+    [Fact]
     public async Task Who_comes_late_sees_the_time_that_is_left_and_a_colourful_crowd()
     {
         await using var rooms = new TestRooms(speed: 40);

@@ -90,7 +90,7 @@ public sealed class QZScreenManager : Component
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
-                QZUpdateMaintenanceManager.Instance.ShowUpdateAvailable(message, "", isForceUpdate: true);
+                QZUpdateMaintenanceManager.Instance.TellOutdated().Forget();
                 break;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS when !ExplainsItself():
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
