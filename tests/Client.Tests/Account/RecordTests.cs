@@ -1,4 +1,5 @@
 using Api;
+using Engine;
 using VelMora.Core.Models;
 
 namespace Client.Tests;
@@ -17,6 +18,40 @@ public sealed class RecordTests
         Assert.Equal(expected, record.GetCustomDataAsJson());
     }
 
+    [Theory]
+    [InlineData("hat", "head", "hat")]
+    [InlineData("crown", "head", "cap")]
+    [InlineData("", "head", "")]
+    [InlineData("red", "color", "red")]
+    [InlineData("IGSK-12-DEFAULT", "skin", "IGSK-12-DEFAULT")]
+    public void Only_what_is_owned_can_be_worn_colours_and_the_first_skin_aside(string item, string slot, string worn)
+    {
+        var record = WithCap();
+        record.AddOrUpdateEquippedItem(item, slot);
+        Assert.Equal(worn, record.GetEquippedItemWithSlot(slot)?.ItemId);
+    }
+
+    [Fact]
+    public void What_the_server_has_not_taken_is_not_worn()
+    {
+        using var game = new TestGame();
+        Device.Network = Network.None;
+        var record = WithCap();
+        var response = TestGame.Wait(VLSDKManager.Instance.SDK.Records.EquipWithItems(
+            "me", VLConstants.ClientGameId, record, new Dictionary<string, string> { ["head"] = "hat", ["color"] = "red" }));
+        Assert.Equal((ErrorCode.ServiceUnavailable, "cap", null),
+            (response.Status, record.GetEquippedItemWithSlot("head")?.ItemId, record.GetEquippedItemWithSlot("color")));
+    }
+
+    [Theory]
+    [InlineData("gold", 50, true)]
+    [InlineData("gold", 51, false)]
+    [InlineData("gem", 3, true)]
+    [InlineData("gem", 4, false)]
+    [InlineData("coins", 0, false)]
+    public void A_price_needs_the_whole_sum_in_its_own_currency(string currency, int price, bool isEnough) =>
+        Assert.Equal(isEnough, new ProfileStats(new VLPlayerGame { Wallet = new() { ["gold"] = 50, ["gem"] = 3 } }).HasEnoughOfCurrency(currency, price));
+
     [Fact]
     public void A_first_record_takes_over_what_an_earlier_game_has_kept()
     {
@@ -30,4 +65,9 @@ public sealed class RecordTests
         Assert.Equal((10, 50, true, "hat"),
             (record.GetStat("xp"), record.GetWalletValue("gold"), record.IsItemOwned("hat"), record.GetEquippedItemWithSlot("head")?.ItemId));
     }
+
+    static VLProtoPlayerGame WithCap() => new(new PlayerGame
+    {
+        Inventory = new Inventory { Items = { "hat", "cap" }, Equipped = { new EquippedItem { Slot = "head", ItemId = "cap" } } },
+    });
 }

@@ -164,6 +164,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(IosRefLinkKey)] public string IosRefLinkUrl { get; set; } = "";
     [JsonPropertyName(AndroidRefLinkKey)] public string AndroidRefLinkUrl { get; set; } = "";
     [JsonPropertyName(GameEventPopupKey)] public Dictionary<string, EventPopupSetting>? EventPopupSettingDict { get; set; }
+    [JsonIgnore] public EventPopupSettings EventPopupSettings => new(EventPopupSettingDict);
     [JsonPropertyName(VantroEventRewardLink)] public string VantroRewardLink { get; set; } = "";
     [JsonPropertyName("IOSVantroEvent")] public bool ShowIOSEvent { get; set; } = true;
 

@@ -95,7 +95,7 @@ public sealed class FeaturedEventButton : Component
 
     static void CheckForEarlyAccess(GameEventEntryDetail coming)
     {
-        var rules = new EventPopupSettings(GameSettingsManager.ConfigDetails.EventPopupSettingDict);
+        var rules = GameSettingsManager.ConfigDetails.EventPopupSettings;
         if (coming.eventEntryStatus != PlayerEventEntryStatus.PlayerEventApproved
             && rules.GetEventPopupSetting(coming.eventEntry!.Id, EventPopupType.EarlyAccess) is { } rule)
             QZPopUpManager.Instance?.ShowEarlyAccessPopup(rule);

@@ -207,7 +207,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     /// <summary>The way to it leads over a list of things to do, so there is none before that list is there.</summary>
     void CheckAndShowEarlyAccessButton(bool isWanted)
     {
-        var rules = new EventPopupSettings(GameSettingsManager.ConfigDetails.EventPopupSettingDict);
+        var rules = GameSettingsManager.ConfigDetails.EventPopupSettings;
         eventPopupSetting = rules.GetEventPopupSetting(mGameEventEntryDetail!.eventEntry!.Id, EventPopupType.EarlyAccess);
         m_earlyAccessBtn.Node.Active = isWanted && eventPopupSetting != null;
     }
