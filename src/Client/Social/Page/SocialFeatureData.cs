@@ -14,17 +14,22 @@ public sealed class SocialFeatureData : RowData
     [JsonPropertyName("h")] public string Heading { get; set; } = "";
     [JsonPropertyName("thumb")] public string ThumbnailUrl { get; set; } = "";
     [JsonPropertyName("url")] public string PageUrl { get; set; } = "";
+    [JsonPropertyName("subCnt")] public long SubscriberCount { get; set; }
     [JsonPropertyName("viewCnt")] public long ViewCount { get; set; }
     [JsonPropertyName("dt")] public string ReleaseDate { get; set; } = "";
     [JsonPropertyName("pic")] public string PicUrl { get; set; } = "";
     [JsonPropertyName("region")] public string Region { get; set; } = "";
 
     /// <summary>Empty where nobody counts.</summary>
-    public string GetViewCountAsString() =>
-        ViewCount > 0 ? ScriptLocalization.Format("STREAMVIEW_NUM_FORMAT", Util.FormatNumber((uint)ViewCount, kPlainCount)) : "";
+    public string GetViewCountAsString() => CountAs("STREAMVIEW_NUM_FORMAT", ViewCount);
+
+    /// <summary>Of the channel; empty where nobody counts.</summary>
+    public string GetSubcriberCountAsString() => CountAs("SUBSCRIBER_NUM_FORMAT", SubscriberCount);
 
     public string GetTimeAsString() =>
         DateTime.TryParse(ReleaseDate, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var day)
             ? Util.GetRelativeTimeString(Util.ToUnixTimestamp(day))
             : "";
+
+    static string CountAs(string term, long count) => count > 0 ? ScriptLocalization.Format(term, Util.FormatNumber((uint)count, kPlainCount)) : "";
 }

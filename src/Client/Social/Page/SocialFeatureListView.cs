@@ -35,11 +35,11 @@ public sealed class SocialFeatureListView : Component, IListSource
     {
         var card = (SocialFeatureCellView)list.GetCell(mCard);
         card.Node.Name = $"[Row] {data[dataIndex].Heading}";
-        card.SetData(data[dataIndex], dataIndex, OnCellViewSelected);
+        card.SetData(data[dataIndex], dataIndex, Open);
         return card;
     }
 
-    static void OnCellViewSelected(SocialFeatureData page)
+    internal static void Open(SocialFeatureData page)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         DeeplinkManager.Open(page.PageUrl);

@@ -1,0 +1,29 @@
+using Client;
+using VelMora.Core;
+
+namespace VelMora.UI;
+
+/// <summary>A video on the wall, with how many look at it and at its maker.</summary>
+public sealed class SocialFeatureGridCellView : PoolableGridCellView
+{
+    [Field] Label headingTxt = null!, subheadingTxt = null!, viewCntDetailTxt = null!;
+    [Field] DownloablePicView socialThumbnail = null!, profilePic = null!;
+
+    public override void SetData(int dataIndex, Data? data, SelectedGridCellDelegate? cellSelected, Func<PoolableGridCellView, bool>? setCellView)
+    {
+        base.SetData(dataIndex, data, cellSelected, setCellView);
+        if (data is not SocialFeatureData page) return;
+        headingTxt.Text = Label.Escape(page.Heading);
+        subheadingTxt.Text = page.GetSubcriberCountAsString();
+        viewCntDetailTxt.Text = string.Join(" • ", new[] { page.GetTimeAsString(), page.GetViewCountAsString() }.Where(part => part != ""));
+        socialThumbnail.Init(page.ThumbnailUrl, $"img_{page.videoId}_thumb");
+        profilePic.Init(page.PicUrl, page.PicUrl);
+    }
+
+    public override void ResetCell()
+    {
+        base.ResetCell();
+        socialThumbnail.Reset();
+        profilePic.Reset();
+    }
+}
