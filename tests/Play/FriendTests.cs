@@ -104,6 +104,8 @@ public sealed class FriendTests
         await using var office = await home.Invite();
         await office.Wait("Home_Screen", 60);
         await OpenAccount(home);
+        await home.Tap("SignIn");
+        await home.Do("run 1");
         await home.Tap("Make");
         await home.Do("run 0.5");
         var key = NamesIn(await home.Do("texts"), "Tag/KeyText").Single();
@@ -112,6 +114,8 @@ public sealed class FriendTests
         Assert.Equal(["SIGN OUT"], NamesIn(await home.Do("texts"), "GamesAccount/SignIn"));
 
         await OpenAccount(office);
+        await office.Tap("SignIn");
+        await office.Do("run 1");
         await office.Tap("Typed");
         await office.Do("type " + key.ToLowerInvariant());
         await office.Tap("Enter");
@@ -120,6 +124,11 @@ public sealed class FriendTests
         await office.Wait("Home_Screen");
         Assert.Equal(await PlayerOf(home), await PlayerOf(office));
 
+        await office.KillAndStartAgain();
+        await office.Wait("Home_Screen", 60);
+        await OpenAccount(office);
+        Assert.Equal(["SIGN OUT"], NamesIn(await office.Do("texts"), "GamesAccount/SignIn"));
+
         static async Task OpenAccount(PlayedGame game)
         {
             await game.Do("run 1");
@@ -127,8 +136,6 @@ public sealed class FriendTests
             await game.Do("run 1");
             await game.Tap("AccountTab");
             await game.Do("run 0.5");
-            await game.Tap("SignIn");
-            await game.Do("run 1");
         }
 
         static async Task<string> PlayerOf(PlayedGame game) => NamesIn(await game.Do("texts"), "Home_Screen/Player/ShortName").Single();

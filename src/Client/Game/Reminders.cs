@@ -23,6 +23,12 @@ public static class Reminders
             game.SetUpCrateNotifications();
         }
 
+        /// <summary>For when the pet is back with what it went for.</summary>
+        public void SetUpPetRewardNotification()
+        {
+            if (PetGift.Task is { } errand) RemindInItsTime(NotificationType.PetReward, errand.GetTimeRemaining());
+        }
+
         /// <summary>A new present lies there as soon as today's time is over.</summary>
         void SetupNotificationsForDailyReward()
         {

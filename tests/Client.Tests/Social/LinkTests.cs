@@ -46,6 +46,16 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
+    [Theory]
+    [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
+    [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]
+    [InlineData(ReferralType.CreatorCode, SocialMediaShareSource.Youtube, 47)]
+    public void An_invitation_tells_its_kind_and_its_road_in_one_number(ReferralType type, SocialMediaShareSource road, int purpose)
+    {
+        Assert.Equal(purpose, ReferralManager.GetReferralPurpose(type, road));
+        Assert.Equal((type, road), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));
+    }
+
     static string Payload(string link) => "refer_code=" + Util.EncodeDeeplink(ShareLinkManager.eKey, link);
 
     static void Follow(string address)

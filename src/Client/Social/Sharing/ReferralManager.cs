@@ -33,8 +33,10 @@ public sealed class ReferralManager : IDisposable
 
     /// <summary>How and by which road somebody was invited, in one number.</summary>
     public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kOfType;
-    public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)(purpose % kOfType);
-    public static ReferralType GetReferralType(int purpose) => (ReferralType)(purpose / kOfType);
+
+    // The roads count from 1, so the tenth ends in a 0.
+    public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)((purpose - 1) % kOfType + 1);
+    public static ReferralType GetReferralType(int purpose) => (ReferralType)((purpose - 1) / kOfType);
 
     /// <summary>The callback hears the success and the link.</summary>
     public void GetReferralShareLink(ReferralType referralType, SocialMediaShareSource shareSource, Action<bool, string> callback)

@@ -131,6 +131,7 @@ public sealed class QZScreenManager : Component
                 Label.Escape(QZ_UtilityClass.GetShortenedString(link.SenderName, kLongestName)),
                 GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage()),
             posBtnTxt = QZ_UI_Screen_Strings.AWESOME,
+            onPosBtnClicked = () => DeeplinkManager.ProcessDeeplinkData(link),
             avatar = link.SenderAvatar is { Count: > 0 } look ? Avatar.FromDictionary(look) : null,
             animState = "wave_hand",
         });

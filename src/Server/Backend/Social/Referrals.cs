@@ -37,6 +37,7 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
                 ["view"] = "friends",
                 ["senderId"] = sender.Id,
                 ["senderName"] = sender.DisplayName,
+                ["senderAvatar"] = senderGame.Equipped,
                 ["purp"] = 16,
             }),
         };
