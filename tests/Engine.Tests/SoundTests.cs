@@ -52,7 +52,10 @@ public sealed class SoundTests : IDisposable
         const int Seconds = 8, Delay = 3000, Late = 5;
         var chance = new Random(1);
         float[] played = [.. Enumerable.Range(0, Seconds * SoundClip.Rate).Select(i => (chance.NextSingle() - 0.5f) * (0.5f + 0.5f * MathF.Sin(i / 9000f)))];
-        float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => i < Delay ? 0 : played[i - Delay] * 0.3f)];
+        // The room sounds on for almost half a second.
+        (int At, float Size)[] walls = [(Delay, 0.3f), .. Enumerable.Range(1, 400).Select(i =>
+            (Delay + i * 48 + chance.Next(48), (chance.NextSingle() - 0.5f) * 0.2f * MathF.Pow(10, -3 * i / 400f)))];
+        float[] echo = [.. Enumerable.Range(0, played.Length).Select(i => walls.Sum(wall => i < wall.At ? 0 : played[i - wall.At] * wall.Size))];
         using var canceller = new EchoCanceller();
         float before = 0, after = 0;
         int packets = played.Length / SpeechEncoder.PacketSamples, heard = 0;

@@ -17,6 +17,7 @@ public sealed class VoiceChatManager
     readonly GameEnteredEventListener mEntering;
     VoiceChatChannelDetails channelDetails;
     VoiceCallSetting mCallSetting = new(true, true);
+    PlayerMuteSetting playerCustomSetting;
     int voiceChatSettingType;
     bool mHasCompany;
     SubState gameState;
@@ -38,6 +39,7 @@ public sealed class VoiceChatManager
         Sdk.OnAudioCallAudioEnergyChanged += OnAudioCallAudioEnergyChanged;
         Sdk.OnAudioChannelSpeakerMuted += OnAudioChannelSpeakerMuted;
         Sdk.OnAudioSDKError += OnAudioSDKError;
+        ResetPlayerMuteSetting();
     }
 
     /// <summary>What now holds in this room, and whether the player may join.</summary>
@@ -86,10 +88,14 @@ public sealed class VoiceChatManager
     public bool IsMicMuted() => Sdk.IsMicMuted();
     public bool IsSpeakerMuted() => Sdk.IsSpeakerMuted();
 
-    public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool raiseEvent)
+    public VoiceChatSettings GetVoiceChatAudioDetails() => new(SettingsConfig, mCallSetting, GameSettingsManager.ConfigDetails.EnableAudioChat);
+
+    /// <param name="shouldUmuteAudioButtons">Opens microphone and loudspeaker, unless the player closes them himself.</param>
+    public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool shouldUmuteAudioButtons, bool raiseEvent)
     {
         channelDetails = chatChannelDetails;
-        SaveAudioSetting();
+        if (shouldUmuteAudioButtons) mCallSetting = new(true, true, true);
+        else SaveAudioSetting();
         SetupVoiceChatChannel(raiseEvent);
     }
 
@@ -101,6 +107,7 @@ public sealed class VoiceChatManager
         Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, true);
         Sdk.MuteMic(MicMuteStatus, true);
         channelDetails = default;
+        ResetPlayerMuteSetting();
         OnVoiceChatEnded?.Invoke();
     }
 
@@ -120,8 +127,20 @@ public sealed class VoiceChatManager
     /// <summary>Silences one player, for this one only.</summary>
     public void MuteSpeaker(string participantId, bool mute) => Sdk.MuteSpeaker(GetVoiceChatChannelId(), participantId, mute);
 
-    public static void SaveGlobalMicMutedSetting(bool isMuted) => MicMuteStatus = isMuted;
-    public static void SaveGlobalSpeakerMutedSetting(bool isMuted) => SpeakerMuteStatus = isMuted;
+    public void SaveGlobalMicMutedSetting(bool isMuted, bool didMuteManually)
+    {
+        playerCustomSetting = playerCustomSetting with { micSetting = new(isMuted, isMuted && didMuteManually) };
+        MicMuteStatus = isMuted;
+    }
+
+    public void SaveGlobalSpeakerMutedSetting(bool isMuted, bool didMuteManually)
+    {
+        playerCustomSetting = playerCustomSetting with { speakerSetting = new(isMuted, isMuted && didMuteManually) };
+        SpeakerMuteStatus = isMuted;
+    }
+
+    /// <summary>In the next room only what he chose for good counts.</summary>
+    public void ResetPlayerMuteSetting() => playerCustomSetting = new(new(MicMuteStatus, false), new(SpeakerMuteStatus, false));
 
     void Dispose()
     {
@@ -153,8 +172,7 @@ public sealed class VoiceChatManager
             Sdk.LeaveVoiceChannel(allowRejoin: false);
         else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(false);
         else Sdk.SwitchChannel(channelDetails.playerId, mCallSetting, channel);
-        if (raiseEvent) OnVoiceChatStateChange?.Invoke(
-            new VoiceChatSettings(SettingsConfig, mCallSetting, GameSettingsManager.ConfigDetails.EnableAudioChat), mayJoin);
+        if (raiseEvent) OnVoiceChatStateChange?.Invoke(GetVoiceChatAudioDetails(), mayJoin);
     }
 
     void SaveAudioSetting() => mCallSetting = new(!MicMuteStatus, !SpeakerMuteStatus);
@@ -162,9 +180,13 @@ public sealed class VoiceChatManager
     /// <summary>What the player chose holds again as soon as the rules let him.</summary>
     void ApplyMute(bool force)
     {
-        Sdk.MuteMic(!this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || MicMuteStatus, force);
-        Sdk.SetSpeakerMutedForOthersExceptMe(!this.CheckIfCanListen(this.IsAlive) || SpeakerMuteStatus, force);
+        Sdk.MuteMic(!this.CheckIfCanTalk(this.IsAlive, this.IsSpectator) || IsMutedByChoice(playerCustomSetting.micSetting, true), force);
+        Sdk.SetSpeakerMutedForOthersExceptMe(!this.CheckIfCanListen(this.IsAlive) || IsMutedByChoice(playerCustomSetting.speakerSetting, false), force);
     }
+
+    /// <summary>Rules may open what he muted in earlier rooms, never what he has muted in this one.</summary>
+    bool IsMutedByChoice(MuteSetting choice, bool isMic) =>
+        choice.isMuted && (choice.didSetManually || !(mCallSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive)));
 
     void ListenToEvents(string sender, CoreEvent? srvEvent)
     {
@@ -182,7 +204,8 @@ public sealed class VoiceChatManager
     }
 
     /// <summary>In a lobby everybody talks to everybody; a match begins with what its mode prefers, also for who comes back to it.</summary>
-    void EnterRoom() => SetupVoiceChat(gameManager.GetVoiceChannelDetails(IsWaiting ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType()), true);
+    void EnterRoom() =>
+        SetupVoiceChat(gameManager.GetVoiceChannelDetails(IsWaiting ? VoiceChannelType.ALL : gameManager.GetDefaultVoiceChannelType()), false, true);
 
     bool IsWaiting => gameManager.GameData.Game is null
         ? Util.GetGameStatus()?.CurrentStatus != Statuses.IN_PROGRESS

@@ -22,14 +22,20 @@ public static class VoiceChatRules
             && (!voice.IsSpectator || Settings.CanSpectatorsJoinVoiceChat)
             && Remote.EnableAudioChat && (!isRoomPublic || Remote.AllowVoiceChatInPublicRoom);
 
+        public bool CanJoinOrLeaveVoiceChatBasedOnPlayerCount => Remote.JoinVoiceChatOnPlayerCount;
+
         /// <summary>Alone, or with bots only, there is nobody to talk to.</summary>
         public bool HasEnoughPlayersForVoiceChat =>
-            Remote.JoinVoiceChatOnPlayerCount && Game.NumberPlayersJoined() >= Settings.GetMinPlayerCountForVoiceChat(Game.IsPublic());
+            voice.CanJoinOrLeaveVoiceChatBasedOnPlayerCount && Game.NumberPlayersJoined() >= Settings.GetMinPlayerCountForVoiceChat(Game.IsPublic());
 
         public bool CheckIfCanTalk(bool isAlive, bool isSpectator) =>
             voice.SettingsConfig?.LetsTalk(voice.GetGameState(), isAlive, isSpectator) ?? false;
 
         public bool CheckIfCanListen(bool isAlive) => voice.SettingsConfig?.LetsListen(voice.GetGameState(), isAlive) ?? false;
+
+        /// <summary>Some states of a match switch a microphone or a loudspeaker on for the player.</summary>
+        public bool CheckIfCanForceUnmute(bool isMic, bool isAlive) =>
+            voice.SettingsConfig?.GetVoiceGameStateConfig(voice.GetGameState())?.ForcesUnmute(isMic, isAlive) ?? false;
 
         /// <summary>Some settings keep the player connected only while he hears something.</summary>
         public bool CanConnectToAudioChannel() => voice.SettingsConfig?.ConnectionType switch

@@ -21,6 +21,9 @@ public class SoundSource : Component, IAnimated
 
     public Sound? Clip { get; set; }
     public string Group { get; set; } = Effects;
+
+    /// <summary>A second group whose volume counts too, for what lowers many sources of different groups at once.</summary>
+    public string? Mixer { get; set; }
     public bool Loop { get; set; }
     public bool PlayOnShow { get; set; }
     public float Volume { get; set; } = 1;
@@ -116,6 +119,7 @@ public class SoundSource : Component, IAnimated
     float Loudness()
     {
         float volume = Volume * groups.GetValueOrDefault(Group, 1) * groups.GetValueOrDefault(Master, 1);
+        if (Mixer != null) volume *= groups.GetValueOrDefault(Mixer, 1);
         if (Reach != null && Listener.Current is { } listener)
             volume *= Reach.At(Vector2.Distance(Node.WorldPosition, listener.Node.WorldPosition));
         return volume;

@@ -26,16 +26,18 @@ public sealed class VoiceChatSettingsConfig
             : GameStates.Values.FirstOrDefault();
 
     /// <summary>Whether somebody's microphone may be open. Client and server both ask here.</summary>
-    public bool LetsTalk(SubState gameState, bool isAlive, bool isSpectator)
-    {
-        VoiceGameStateConfig? now = GetVoiceGameStateConfig(gameState);
-        return now is not null && Includes(isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None : now.MicState, isAlive);
-    }
+    public bool LetsTalk(SubState gameState, bool isAlive, bool isSpectator) =>
+        IsAudioAllowed(GetVoiceTalkStateForMic(GetVoiceGameStateConfig(gameState), isSpectator), isAlive);
 
     /// <summary>Whether somebody may hear the others.</summary>
-    public bool LetsListen(SubState gameState, bool isAlive) => GetVoiceGameStateConfig(gameState) is { } now && Includes(now.SpeakerState, isAlive);
+    public bool LetsListen(SubState gameState, bool isAlive) =>
+        IsAudioAllowed(GetVoiceGameStateConfig(gameState)?.SpeakerState ?? VoiceTalkState.None, isAlive);
 
-    public static bool Includes(VoiceTalkState who, bool isAlive) => who switch
+    VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator) => gameStateConfig is null ? VoiceTalkState.None
+        : isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None
+        : gameStateConfig.MicState;
+
+    static bool IsAudioAllowed(VoiceTalkState voiceTalkState, bool isAlive) => voiceTalkState switch
     {
         VoiceTalkState.None => false,
         VoiceTalkState.AliveOnly => isAlive,

@@ -13,4 +13,13 @@ public sealed class VoiceGameStateConfig
     [JsonIgnore] public VoiceMuteSettingConfig? MuteSetting { get; internal set; }
     [JsonIgnore] public VoiceTalkState MicState => MuteSetting?.MicState ?? VoiceTalkState.None;
     [JsonIgnore] public VoiceTalkState SpeakerState => MuteSetting?.SpeakerState ?? VoiceTalkState.None;
+
+    /// <summary>Whether somebody's microphone or loudspeaker is switched on whatever he has chosen himself.</summary>
+    public bool ForcesUnmute(bool isMic, bool isAlive) => (isMic ? ForceUnmuteMic : ForceUnmuteSpeaker) switch
+    {
+        VoiceTalkState.All => true,
+        VoiceTalkState.AliveOnly => isAlive,
+        VoiceTalkState.DeadOnly => !isAlive,
+        _ => false,
+    };
 }

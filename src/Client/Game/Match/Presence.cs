@@ -26,7 +26,7 @@ public static class Presence
 
         public void InitVoiceChat(bool raiseEvent, VoiceChannelType channelType = VoiceChannelType.ALL)
         {
-            VoiceChatManager.GetInstance()?.SetupVoiceChat(game.GetVoiceChannelDetails(channelType), raiseEvent);
+            VoiceChatManager.GetInstance()?.SetupVoiceChat(game.GetVoiceChannelDetails(channelType), false, raiseEvent);
             Tarsel.Analytics.QZGameAnalyticsDataHandler.SetCurrentVoiceChannelSetting(channelType.ToString());
         }
 

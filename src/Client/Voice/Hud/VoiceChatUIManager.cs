@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ.VoiceChat;
+using VelMora.Voice;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -36,6 +37,7 @@ public sealed class VoiceChatUIManager : Component
     [Field] Vector2 mAtTable;
 
     VoiceHints mHints = null!;
+    VLAudioDucker? audioDucker;
     Vector2 mListStands;
     List<VoiceChannelType> supportChannelTypes = [];
     bool isChannelSelectionInitDone;
@@ -109,6 +111,11 @@ public sealed class VoiceChatUIManager : Component
         Texts.Changed -= OnLocalize;
         Voice.LeaveAllVoiceChannels();
     }
+
+    protected override void OnDestroyed() => audioDucker?.Dispose();
+
+    /// <summary>Lowers every sound of the game in a call. Clicks and music give way to voices without it.</summary>
+    public void InitAudioDucker() => audioDucker ??= new VLAudioDucker(Voice.GetPlayerId());
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
 
@@ -205,7 +212,7 @@ public sealed class VoiceChatUIManager : Component
 
     void ResetUI()
     {
-        m_fadingChatBubble.StopFadeAndClose();
+        HideMessageBubble();
         ShowAudioButtons(false, default);
         isChannelSelectionInitDone = false;
     }
@@ -221,14 +228,14 @@ public sealed class VoiceChatUIManager : Component
             RequestMicPermission();
             return;
         }
-        VoiceChatManager.SaveGlobalMicMutedSetting(isMuted);
+        Voice.SaveGlobalMicMutedSetting(isMuted, true);
         Voice.MuteMic(isMuted);
         m_voiceChatUI.UpdateAudioButtons(Now);
     }
 
     void OnSpeakerToggleChanged(bool isMuted)
     {
-        VoiceChatManager.SaveGlobalSpeakerMutedSetting(isMuted);
+        Voice.SaveGlobalSpeakerMutedSetting(isMuted, true);
         Voice.MuteSpeaker(isMuted);
         m_voiceChatUI.UpdateAudioButtons(Now);
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
@@ -256,6 +263,8 @@ public sealed class VoiceChatUIManager : Component
         RequestMicPermission();
     }
 
+    static void HideAlertDialog() => UIManager.Instance.CloseScreen(ScreenId.VoiceChatPermissionDialogId);
+    void HideMessageBubble() => m_fadingChatBubble.StopFadeAndClose();
     void ShowTrouble(string message) => ShowFadingPopup(message, kTroubleStays);
 
     void OnScreenShown(string screenId)
@@ -271,7 +280,7 @@ public sealed class VoiceChatUIManager : Component
         if (state != before)
         {
             // A match does not wait for an answer.
-            if (state != SubState.Lobby) UIManager.Instance.CloseScreen(ScreenId.VoiceChatPermissionDialogId);
+            if (state != SubState.Lobby) HideAlertDialog();
             if (state == SubState.InGame && before is SubState.GameStart or SubState.Lobby) ShowHint(mHints.AtStart());
             if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
             if (state != SubState.Lobby) m_voiceChatUI.Hide();

@@ -17,12 +17,12 @@ sealed class VoiceHints
 
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
 
-    public string? AtStart() => Once(status => status.gameStartViewCount, GetMessageForVoiceChat(true));
+    public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(true));
 
-    public string? AtMeeting() => Once(status => status.meetingViewCount,
+    public string? AtMeeting() => Once(TutorialView.Meeting,
         Voice.CanJoinVoiceChat && Voice.CheckIfCanTalk(true, false) && !Voice.CheckIfCanTalk(false, false) ? PUMBLES_MEETING_TALK_MSG : "");
 
-    public string? AtDeath() => Once(status => status.playerDeadViewCount, GetMessageForVoiceChat(false));
+    public string? AtDeath() => Once(TutorialView.Dead, GetMessageForVoiceChat(false));
 
     public static string GetMessageForVoiceChat(bool isPlayerAlive)
     {
@@ -33,28 +33,43 @@ sealed class VoiceHints
             : talks ? GHOST_CAN_TALK_MSG : listens ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
     }
 
-    string? Once(Func<VoiceChatTutorialStatus, VoiceChatTutorialTracker> which, string message)
+    string? Once(TutorialView view, string message)
     {
-        bool watchersToo = VoiceChatSettingsConfigManager.GetInstance().CanSpectatorsJoinVoiceChat;
         // With bots only there is nobody to talk to.
-        if (message.Length == 0 || !Voice.HasEnoughPlayersForVoiceChat || (Voice.IsSpectator && !watchersToo)) return null;
+        if (message.Length == 0 || !Voice.HasEnoughPlayersForVoiceChat) return null;
         string setting = GameManager.GetInstance().GetVoiceChat().ToString(CultureInfo.InvariantCulture);
         if (!tutorialStatusDict.TryGetValue(setting, out var status)) tutorialStatusDict[setting] = status = new();
-        var shown = which(status);
-        if (shown.ViewCount >= kMost) return null;
-        shown.ViewCount++;
+        if (!CanShowTutorial(status, view)) return null;
+        status.CountOf(view).ViewCount++;
         LocalStorage.Instance.SetString(voiceChatTutorialKey, JsonSerializer.Serialize(tutorialStatusDict));
         return message;
     }
 
+    /// <summary>Where those who watch may talk too, everybody is told again in each match.</summary>
+    static bool CanShowTutorial(VoiceChatTutorialStatus status, TutorialView view)
+    {
+        bool watchersToo = VoiceChatSettingsConfigManager.GetInstance().CanSpectatorsJoinVoiceChat;
+        if (Voice.IsSpectator) return watchersToo;
+        return status.CountOf(view).ViewCount < kMost || (watchersToo && view != TutorialView.Dead);
+    }
+
     static Dictionary<string, VoiceChatTutorialStatus> Read() =>
         ConfigFile.Parse<Dictionary<string, VoiceChatTutorialStatus>>(LocalStorage.Instance.GetString(voiceChatTutorialKey)) ?? [];
+
+    enum TutorialView { GameStart, Meeting, Dead }
 
     sealed class VoiceChatTutorialStatus
     {
         [JsonPropertyName("d")] public VoiceChatTutorialTracker playerDeadViewCount { get; init; } = new();
         [JsonPropertyName("s")] public VoiceChatTutorialTracker gameStartViewCount { get; init; } = new();
         [JsonPropertyName("m")] public VoiceChatTutorialTracker meetingViewCount { get; init; } = new();
+
+        public VoiceChatTutorialTracker CountOf(TutorialView view) => view switch
+        {
+            TutorialView.GameStart => gameStartViewCount,
+            TutorialView.Meeting => meetingViewCount,
+            _ => playerDeadViewCount,
+        };
     }
 
     sealed class VoiceChatTutorialTracker

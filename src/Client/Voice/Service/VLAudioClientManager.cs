@@ -1,12 +1,17 @@
+using Api;
 using Client;
 using Grpc.Core;
+using VelMora.Voice;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the one client of the voice tokens, and numbers what it asks for.</summary>
+/// <summary>Keeps the one client of the voice tokens and calls, and numbers the tokens that it asks for.</summary>
 public sealed class VLAudioClientManager
 {
-    public const string LoginTokenAction = "login";
+    public const string LoginTokenAction = "login", JoinTokenAction = "join", KickTokenAction = "kick", MuteTokenAction = "mute";
+
+    /// <summary>Where developers get tokens for another voice service: an address with https. Without it there are none.</summary>
+    const string kTokenSource = "QUORRELS_VOICE_TOKENS";
 
     VLAudioClient? _audioClient;
     int _serialNumber = 1;
@@ -15,7 +20,39 @@ public sealed class VLAudioClientManager
 
     public static void Init(ChannelBase channel) => (Instance._audioClient, Instance._serialNumber) = (new VLAudioClient(channel), 1);
 
-    public Task<VLAPIResponse<string>> GenerateTokenRequest(string gameId, string playerId, string action) => _audioClient is { } client
-        ? client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++)
-        : Task.FromResult(new VLAPIResponse<string>(Api.ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, ""));
+    public Task<VLAPIResponse<string>> GenerateTokenRequest(string gameId, string playerId, string action, string fromUri = "", string toUri = "") =>
+        Ask(client => client.GenerateTokenRequest(gameId, playerId, action, _serialNumber++, fromUri, toUri), "");
+
+    public Task<VLAPIResponse<string>> GenerateAgoraTokenRequest(
+        string gameId, string playerId, string agoraUid, VLAudioParticipantRole role, string channelName) =>
+        Ask(client => client.GenerateAgoraTokenRequest(gameId, playerId, agoraUid, role, channelName), "");
+
+    public Task<VLAPIResponse<bool>> StartCall(string callId, string dataAsJson) => Ask(client => client.StartCall(callId, dataAsJson));
+    public Task<VLAPIResponse<bool>> EndCall(string callId) => Ask(client => client.EndCall(callId));
+    public Task<VLAPIResponse<bool>> UpdateCall(string callId, string dataAsJson) => Ask(client => client.UpdateCall(callId, dataAsJson));
+    public Task<VLAPIResponse<CallStatusReply>> CallStatus(string callId) => Ask(client => client.CallStatus(callId));
+    public Task<VLAPIResponse<bool>> ClaimAdmin(string callId, string admin, string dataAsJson) =>
+        Ask(client => client.ClaimAdmin(callId, admin, dataAsJson));
+
+    /// <summary>A token from the developers' own source, null when it gives none.</summary>
+    public static Task<string?> GenerateHerokuTokenRequest(string groupId, uint uid) =>
+        Get($"?channel={Uri.EscapeDataString(groupId)}&uid={uid}");
+
+    static async Task<string?> Get(string queryString)
+    {
+        if (!Uri.TryCreate(Environment.GetEnvironmentVariable(kTokenSource), UriKind.Absolute, out var source) || source.Scheme != Uri.UriSchemeHttps) return null;
+        try
+        {
+            return await Web.Http.GetStringAsync(new Uri(source, "/access_token" + queryString));
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
+        {
+            Log.Write($"no voice token from {source.Host}: {error.Message}");
+            return null;
+        }
+    }
+
+    Task<VLAPIResponse<T>> Ask<T>(Func<VLAudioClient, Task<VLAPIResponse<T>>> call, T? failed = default) => _audioClient is { } client
+        ? call(client)
+        : Task.FromResult(new VLAPIResponse<T>(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, failed));
 }

@@ -3,8 +3,8 @@ namespace Engine;
 /// <summary>Takes out of the microphone what came from the loudspeaker. Without the system's library it changes nothing.</summary>
 sealed unsafe class EchoCanceller : IDisposable
 {
-    /// <summary>How late an echo may come: a tenth of a second.</summary>
-    const int Tail = SoundClip.Rate / 10;
+    /// <summary>How late an echo may come: the way through the devices, and as long as a living room sounds on.</summary>
+    const int Tail = SoundClip.Rate * 3 / 10;
     const int SetRate = 24;
 
     static readonly nint library = SpeechLibraries.Find("libspeexdsp.so.1", "libspeexdsp.dll", "speexdsp.dll");
