@@ -9,6 +9,7 @@ public static class VLGameStatEvents
     public static Action? OnGameCancel { get; set; }
     public static Action<VLGameStats>? OnStatsUpdate { get; set; }
     public static Action<string>? OnSingleStatUpdate { get; set; }
+    public static Action<string, bool>? OnResetKey { get; set; }
 
     /// <summary>Match, mode, whether it was won, place and points.</summary>
     public static Action<string, int, bool, int, int>? OnGameEnded { get; set; }
@@ -28,6 +29,8 @@ public static class VLGameStatEvents
         Safely.Call(OnStatsUpdate, stats);
         ClearGameStats();
     }
+
+    public static void RaiseResetKeyEvent(string key, bool value) => Safely.Call(OnResetKey, key, value);
 
     public static void RaiseSingleStatUpdateFor(string key)
     {

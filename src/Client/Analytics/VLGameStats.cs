@@ -20,6 +20,11 @@ public sealed class VLGameStats
     public bool didWin { get; private set; }
     public int score { get; private set; }
 
+    public int game_mode { get => GetIntValue(kMode); set => this[kMode] = value; }
+    public int position { get => GetIntValue(kPosition); set => this[kPosition] = value; }
+    public int playerCount { get => GetIntValue(kPlayers); set => this[kPlayers] = value; }
+    public bool IsTutorialDone { get => GetBoolValue(kTutorial); set => this[kTutorial] = value; }
+
     /// <summary>0 for what was never told.</summary>
     public object this[string key]
     {
@@ -28,6 +33,7 @@ public sealed class VLGameStats
     }
 
     public int GetIntValue(string key) => Convert.ToInt32(this[key], CultureInfo.InvariantCulture);
+    public float GetFloatValue(string key) => Convert.ToSingle(this[key], CultureInfo.InvariantCulture);
     public bool GetBoolValue(string key) => Convert.ToBoolean(this[key], CultureInfo.InvariantCulture);
     public string? GetStringValue(string key) => this[key] as string;
 
@@ -35,15 +41,15 @@ public sealed class VLGameStats
     {
         ResetStats();
         GameId = gameId;
-        this[kMode] = gameMode;
-        this[kTutorial] = !isTutorial;
+        game_mode = gameMode;
+        IsTutorialDone = !isTutorial;
     }
 
     public void ResetStats()
     {
         (GameId, score) = (null, 0);
-        this[kPosition] = this[kPlayers] = 0;
-        this[kTutorial] = false;
+        position = playerCount = 0;
+        IsTutorialDone = false;
     }
 
     public void ClearDataForKey(string key)
@@ -60,13 +66,13 @@ public sealed class VLGameStats
 
     void OnTutorialGameFinish()
     {
-        this[kTutorial] = true;
+        IsTutorialDone = true;
         VLGameStatEvents.RaiseSingleStatUpdateFor(kTutorial);
     }
 
     void OnGameEnded(string gameId, int gameMode, bool hasWon, int position, int points)
     {
         (didWin, score) = (hasWon, points);
-        this[kPosition] = position;
+        this.position = position;
     }
 }

@@ -100,6 +100,20 @@ public sealed class TourTests : IDisposable
         Assert.NotEqual("", Shown(matches: 4));
     }
 
+    [Fact]
+    public void A_step_with_a_time_limit_goes_by_itself_and_counts_as_seen()
+    {
+        Control("home.missions");
+        AnalyticsParameterTracking.SetTotalMatchesWon(4);
+        var begin = TutorialManager.WhenDueAtHome()!;
+        TutorialManager.Instance!.currentTutorial!.steps[0].timeOutSeconds = 3;
+        begin();
+        App.Advance(2.5f);
+        Assert.True(Panel.IsShowing());
+        App.Advance(1);
+        Assert.Equal((false, ""), (Panel.IsShowing(), Shown(matches: 4)));
+    }
+
     [Theory]
     [InlineData("int", ">=", "4", 4, true)]
     [InlineData("int", "<", "1", null, true)]

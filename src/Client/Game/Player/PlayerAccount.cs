@@ -53,6 +53,7 @@ public static class PlayerAccount
         public void ResetPlayer()
         {
             LocalStorage.Instance.DeleteAll();
+            VelMora.TutorialManager.Instance?.Reset();
             game.FetchCountryDetails().Forget();
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
             QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();

@@ -66,6 +66,12 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         else panel.Reset(false);
     }
 
+    /// <summary>For another player everything begins anew.</summary>
+    public void Reset()
+    {
+        foreach (var tour in mTutorials) tour.CheckAndReset(forceReset: true);
+    }
+
     public void AddTutorialItem(TutorialItem item)
     {
         if (!tutorialItems.Contains(item)) tutorialItems.Add(item);

@@ -43,8 +43,8 @@ public sealed class TutorialPanel : Component
         ShowHand(false);
         ShowText(false);
         mPointedAt = null;
-        ObjectPool.RecycleAll(m_squareHighlightPrefab);
-        ObjectPool.RecycleAll(m_circularHighlightPrefab);
+        m_squareHighlightPrefab.RecycleAll();
+        m_circularHighlightPrefab.RecycleAll();
         Hide();
     }
 
@@ -71,7 +71,8 @@ public sealed class TutorialPanel : Component
     public void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails)
     {
         bool isRound = highlightItem.type == HighlightItemType.Circle;
-        var frame = ObjectPool.Spawn(isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab, tutorialItem.Framed);
+        var item = (isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab).Spawn<TutorialHighlightItem>(tutorialItem.Framed);
+        var frame = item.Node;
         var own = highlightItem.higlightRectOffset;
         var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
             : isRound ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
@@ -81,7 +82,7 @@ public sealed class TutorialPanel : Component
         frame.Scale = new(kWideFrame);
         frame.ScaleTo(1, 1, kFrameTime);
         QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
-        frame.Get<TutorialHighlightItem>()!.Init(highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null, tutorialItem);
+        item.Init(highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null, tutorialItem);
         if (!highlightItem.showPointer) return;
         (mPointedAt, mPointer) = (tutorialItem, pointerDetails);
         m_handPointer.RotateHand(pointerDetails.handRotation);

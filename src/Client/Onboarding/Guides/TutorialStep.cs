@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Text.Json.Serialization;
 using Client;
 
 namespace VelMora;
@@ -30,7 +32,11 @@ public sealed class TutorialStep
     public AnimType handAnimType { get; set; }
     public Vector3 handRotation { get; set; }
 
+    /// <summary>After so long the step is over as if skipped; 0 means never. No file says it.</summary>
+    [JsonIgnore] public long timeOutSeconds { get; set; }
+
     TutorialManager? mController;
+    Routine? mTimeOut;
     Action<bool>? onCompleted;
 
     public bool isStarted { get; private set; }
@@ -39,6 +45,7 @@ public sealed class TutorialStep
     {
         if (isStarted) return;
         (mController, onCompleted, isStarted) = (controller, whenCompleted, true);
+        if (timeOutSeconds > 0) mTimeOut = controller.Run(TimeOut());
         SetupTutorialView();
     }
 
@@ -53,6 +60,7 @@ public sealed class TutorialStep
     {
         if (!isStarted) return;
         isStarted = false;
+        mController!.Stop(mTimeOut);
         foreach (var item in Disabled) item.EnableButton(true);
         mController!.tutorialView.Reset(false);
     }
@@ -76,6 +84,12 @@ public sealed class TutorialStep
     /// <summary>Everything that it shows lies open before the player, so that he is never left in the dark with nothing to tap.</summary>
     internal bool IsInSight(TutorialManager controller) =>
         itemsToHighlight.All(shown => controller.GetTutorialItemWithId(shown.id, screen) is { IsInFront: true });
+
+    IEnumerator TimeOut()
+    {
+        yield return Wait.AppSeconds(timeOutSeconds);
+        Complete(skipped: true);
+    }
 
     IEnumerable<TutorialItem> Disabled => disableItemIds.Select(id => mController!.GetTutorialItemWithId(id, screen)).OfType<TutorialItem>();
 }

@@ -1,5 +1,7 @@
 using System.Globalization;
 using QZ_MiniTasks;
+using Tarsel.Core;
+using VelMora;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -108,6 +110,12 @@ public sealed class GameModeFTUEScreen : PopUp
         {
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CHECK_CONNECTION_MSG, onCloseBtnClicked: Close, onClickOfPosBtn: Close, posBtnText: OK);
             return;
+        }
+        // A guided tour may have somewhere else to go first.
+        if (TutorialManager.Instance?.currentTutorial?.steps[0].clickItemDeeplink is { Length: > 0 } link)
+        {
+            DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));
+            GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(mCurrentGameId);
         }
         Close();
         OnFTUECompleted?.Invoke(mCurrentGameId);
