@@ -40,7 +40,8 @@ public sealed class VLAudioClientManager
 
     static async Task<string?> Get(string queryString)
     {
-        if (!Uri.TryCreate(Environment.GetEnvironmentVariable(kTokenSource), UriKind.Absolute, out var source) || source.Scheme != Uri.UriSchemeHttps) return null;
+        string? address = Environment.GetEnvironmentVariable(kTokenSource);
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var source) || source.Scheme != Uri.UriSchemeHttps) return null;
         try
         {
             return await Web.Http.GetStringAsync(new Uri(source, "/access_token" + queryString));
