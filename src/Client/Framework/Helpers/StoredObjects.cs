@@ -1,3 +1,4 @@
+using System.Xml;
 using System.Xml.Serialization;
 
 namespace Tarsel;
@@ -30,5 +31,5 @@ public static class StoredObjects
         public static Texture? GetTexture(string path) => path == "" ? null : Content.Get<Texture>(path);
     }
 
-    static T? Read<T>(string text) where T : class => new XmlSerializer(typeof(T)).Deserialize(new StringReader(text)) as T;
+    static T? Read<T>(string text) where T : class => new XmlSerializer(typeof(T)).Deserialize(XmlReader.Create(new StringReader(text))) as T;
 }
