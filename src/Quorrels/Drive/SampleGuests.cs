@@ -15,6 +15,8 @@ sealed class SampleGuests
     public GameStatus Status { get; set; } = GameStatus.IN_PROGRESS;
     /// <summary>The name of a guest; anybody else only watches.</summary>
     public string Me { get; set; } = "";
+    /// <summary>The event that is played; none if empty.</summary>
+    public string Event { get; set; } = "";
     /// <summary>Who rang the bell or cried out.</summary>
     public string Caller { get; set; } = "";
     public string Ejected { get; set; } = "";
@@ -36,6 +38,7 @@ sealed class SampleGuests
         var game = new Game
         {
             GameStatus = Status,
+            EventId = Event,
             RefreshRate = 10,
             MeetingCalledBy = Caller,
             Ejected = Ejected.Length > 0 ? Ejected : null,

@@ -71,13 +71,7 @@ public sealed class SocialFollowView : Component, IListSource
     static void OnShareBtnTap()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        UIManager.Instance.PushLoadingScreen(isScene: false);
-        VLShareUtility.GetShareMessage((success, message, subject) =>
-        {
-            UIManager.Instance.PopLoadingScreen();
-            if (success) VLShareUtility.Share(SocialMediaShareSource.Others, subject, message, "", null);
-            else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to share"));
-        });
+        VLShareUtility.ShareDefaultInvite();
     }
 
     void OnRateBtnTap()

@@ -40,6 +40,24 @@ public static class VLShareUtility
         ScriptLocalization.Format("Have you played this game yet? Let's play!\n\n {0} ", text),
             ScriptLocalization.Format("Let's play {0}!", QZ.QZConstants.AppName)));
 
+    /// <summary>Tells friends about an event in the words that were written for it.</summary>
+    public static void ShareGameEventInvite(InviteSetting invite) => ShareOnceMade(tell => GetShareLink(SocialMediaShareSource.Others, (success, link) =>
+        tell(success, string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link), invite.Subject, invite.GetImageUrlForSharing())));
+
+    public static void ShareDefaultInvite() =>
+        ShareOnceMade(tell => GetShareMessage((success, message, subject) => tell(success, message, subject, "")));
+
+    static void ShareOnceMade(Action<Action<bool, string, string, string>> make)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        make((success, message, subject, picture) =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (success) Share(SocialMediaShareSource.Others, subject, message, picture, null);
+            else Tell("Failed to share");
+        });
+    }
+
     /// <summary>Shares in the way that the player chose. The callback always comes, with false if nothing was shared.</summary>
     public static void Share(SocialMediaShareSource shareSource, string subject, string message, string imgUrl, Action<bool>? callback)
     {

@@ -5,7 +5,7 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>The till that prints what a match has paid: first the gold, then the experience.</summary>
-public sealed class GameEndRewardsView : Component
+public class GameEndRewardsView : Component
 {
     const float kHead = 142, kRow = 66, kLowRow = 56, kPrint = 0.25f, kBetween = 0.35f, kRings = 0.4f, kStands = 1.1f, kTear = 0.3f, kTornUp = 900;
     const int kHighRows = 3;
@@ -28,7 +28,10 @@ public sealed class GameEndRewardsView : Component
     /// <summary>He wants to get on.</summary>
     public bool mIsSkipped { get; private set; }
 
-    static GameManager Game => GameManager.GetInstance();
+    /// <summary>What is counted out, in this order, and the words above and below it.</summary>
+    protected virtual (string Item, string Header, string Total)[] Stages =>
+        [(MatchRewards.kCoinKey, QZ_UI_Screen_Strings.GOLD_EARNED, QZ_UI_Screen_Strings.TOTAL_GOLD),
+            (MatchRewards.kExperienceKey, ScriptLocalization.Get("EARNED"), ScriptLocalization.Get("TOTAL XP"))];
 
     protected override void OnCreated()
     {
@@ -46,32 +49,30 @@ public sealed class GameEndRewardsView : Component
 
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
-        int gold = stats.GetTotalGold(), experience = stats.GetTotalEarnedPointsFor(MatchRewards.kExperienceKey);
-        m_SkipButton.Node.Active = gold + experience > 0;
-        if (gold > 0)
+        foreach (var (item, header, total) in Stages)
         {
-            yield return Print(stats, MatchRewards.kCoinKey, didMyPlayerWin, "GOLD EARNED", "TOTAL GOLD", mGoldPile, mGold);
-            mCoins.Fly(mTotalIcon.Node.WorldPosition, gold);
-            yield return Pause(kStands);
-        }
-        if (experience > 0)
-        {
-            if (gold > 0) yield return TearOff();
-            yield return Print(stats, MatchRewards.kExperienceKey, didMyPlayerWin, "EARNED", "TOTAL XP", mExperience, mExperience);
-            yield return m_levelInfoItem.Gain(experience);
+            int earned = stats.GetTotalEarnedPointsFor(item);
+            if (earned <= 0) continue;
+            m_SkipButton.Node.Active = !mIsSkipped;
+            if (mRows.Count > 0) yield return TearOff();
+            yield return Print(stats, item, didMyPlayerWin, header, total);
+            if (item == MatchRewards.kCoinKey) mCoins.Fly(mTotalIcon.Node.WorldPosition, earned);
+            else yield return m_levelInfoItem.Gain(earned);
             yield return Pause(kStands);
         }
         m_SkipButton.Node.Active = false;
     }
 
-    IEnumerator Print(GameEndDisplayStats stats, string item, bool didWin, string header, string total, Sprite pile, Sprite icon)
+    IEnumerator Print(GameEndDisplayStats stats, string item, bool didWin, string header, string total)
     {
+        bool isGold = item == MatchRewards.kCoinKey;
+        var icon = isGold ? mGold : mExperience;
         var rows = Enum.GetValues<GameEndReward>().Select(reward => (Reward: reward, Earned: stats.GetEarnedValueFor(reward, item)))
             .Where(row => row.Earned != 0).ToList();
         float height = rows.Count > kHighRows ? kLowRow : kRow;
-        m_rewardHeaderTxt.Text = ScriptLocalization.Get(header);
-        (m_rewardHeaderIcon.Sprite, mTotalIcon.Sprite) = (pile, icon);
-        mTotalTitle.Text = ScriptLocalization.Get(total);
+        m_rewardHeaderTxt.Text = header;
+        (m_rewardHeaderIcon.Sprite, mTotalIcon.Sprite) = (isGold ? mGoldPile : icon, icon);
+        mTotalTitle.Text = total;
         mTotalValue.Text = "0";
         mReceipt.Rect!.SizeTo(null, kHead, Time(kPrint));
         yield return Pause(kPrint);

@@ -16,7 +16,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
     [Field] List<Sprite> m_bannerSprite = [], m_cupSprite = [];
     [Field] Skeleton mPlayerSpine = null!;
-    [Field] PetUIController mPet = null!;
+    [Field] PetUIController mPlayerPetSpine = null!;
     [Field] Node mSpectator = null!, mMe = null!, mGlow = null!;
     [Field] Node m_rewardsHolder = null!;
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
@@ -26,6 +26,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] ClassicReplay m_replaySection = null!;
     [Field] ReplayOffer mActorReplay = null!;
     [Field] Node mButtonHolder = null!;
+    [Field] Button m_shareBtn = null!;
     /// <summary>The second one takes the place of REPLAY when that is over.</summary>
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
@@ -38,10 +39,14 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
+    /// <summary>Who wins an event of the playground has something to tell.</summary>
+    bool CanShare => mIsVictoryForPlayer && !IsWatching && Game.IsGameEvent() && Game.Mode is GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
+
     public override void OnSetup()
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;
         m_quitBtn.Tapped += OnHomeBtnTapped;
+        m_shareBtn.Tapped += OnShareBtnTap;
         m_replaySection.Ended = mActorReplay.Ended = OnReplayOver;
     }
 
@@ -84,14 +89,15 @@ public sealed class QZGameEndStatsScreen : PopUp
         (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
         (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer);
         m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = m_quitBtn.Node.Active = false;
+        m_shareBtn.Node.Active = false;
         m_bannerImage.Node.Active = false;
-        ShowMe().Forget();
-        mPet.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
+        SetPlayerSkin().Forget();
+        mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
         Run(Play());
     }
 
     /// <summary>Who has lost takes it hard, but not for long.</summary>
-    async Task ShowMe()
+    async Task SetPlayerSkin()
     {
         await AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "lose", mIsVictoryForPlayer);
         if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, "idle", true);
@@ -129,7 +135,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         }
         m_bannerImage.Node.Active = true;
         m_bannerImage.Node.Scale = new(1.5f);
-        if (mIsVictoryForPlayer) mPet.Cheer();
+        if (mIsVictoryForPlayer) mPlayerPetSpine.Cheer();
         yield return m_bannerImage.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
@@ -199,6 +205,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         rack.Position = rack.Position with { Y = hangs + kRackHangs };
         rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
         (Game.IsACS() ? mActorReplay.Node : m_replaySection.Node).Active = true;
+        m_shareBtn.Node.Active = CanShare;
         if (mSquadColor is { } color && !IsWatching)
             AddToFriendListButtonView.ShowForFriendIds(mButtonHolder, mPlayerScoreDict?.Keys ?? [], "Add to Friends")?.SetButtonColor(color);
     }
@@ -207,6 +214,13 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         m_replaySection.Node.Active = mActorReplay.Node.Active = false;
         m_quitBtn.Node.Active = true;
+    }
+
+    static void OnShareBtnTap()
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        if (GameSettingsManager.ConfigDetails.GetInviteSetting(Game.GameEventId) is { } invite) VLShareUtility.ShareGameEventInvite(invite);
+        else VLShareUtility.ShareDefaultInvite();
     }
 
     void OnHomeBtnTapped()

@@ -1,0 +1,16 @@
+namespace Client;
+
+/// <summary>The page of the gallery that shows a squad of a room of actors before its match.</summary>
+public sealed class SquadRevealPage : PopUp
+{
+    [Field] SquadRoleRevealScreen mReveal = null!;
+    [Field] Label mHeader = null!;
+
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        mReveal.ShowSquadRoleRevealScreen(_ => mHeader.Text = QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE);
+    }
+
+    public override void OnPop() => PopFinished();
+}

@@ -1,0 +1,30 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>A member of a squad on his ring, with his name.</summary>
+public sealed class SquadCharcaterRevealView : Component
+{
+    const int kNameLength = 11;
+
+    [Field] Skeleton m_characterSpine = null!;
+    [Field] FadeGroup m_characterCG = null!;
+    [Field] Label m_playerName = null!;
+    [Field] Image m_playerRingBase = null!;
+
+    public void ResetUI()
+    {
+        m_characterCG.Alpha = 0;
+        m_playerName.Text = "";
+        Node.Active = true;
+    }
+
+    public void ShowCharSpawnAnim(Actor playerInfo, Color baseColor, string animKey, float humanFaceFadeInTime)
+    {
+        ResetUI();
+        m_playerRingBase.Color = baseColor;
+        HeroCast.Dress(m_characterSpine, playerInfo, animKey, true);
+        m_playerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(playerInfo.Avatar()?.DisplayName ?? "", kNameLength));
+        m_characterCG.FadeTo(1, humanFaceFadeInTime);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Collections;
+
+namespace Client;
+
+/// <summary>My squad in a room of actors: I first, the others beside me in the blink of an eye. No mode opens its match with it.</summary>
+public sealed class SquadRoleRevealScreen : Component
+{
+    const float idealTimeRequired = 10, timeRemainingToShowRoleReveal = 1, kFirst = 0.05f;
+
+    [Field] Image m_gradientBg = null!;
+    [Field] Color m_pumbleGradientBgClr, m_guardBaseColor;
+    [Field] FadeGroup CrewmatesPanel = null!;
+    [Field] SquadRevealCharacter m4PlayersHolder = null!;
+
+    public void ShowSquadRoleRevealScreen(Action<bool>? onShowHeaderDetail)
+    {
+        m_gradientBg.Color = m_pumbleGradientBgClr;
+        if (GameManager.GetInstance().GameData.State.MyPlayer() is not { } me) return;
+        CrewmatesPanel.Alpha = 0;
+        CrewmatesPanel.FadeTo(1, GetTimeFor(0.05f));
+        Run(PlaySquadCrewmatesAnimation(me, onShowHeaderDetail));
+    }
+
+    public void FadeOutPanel(float fDelay) => CrewmatesPanel.FadeTo(0, GetTimeFor(1)).After(fDelay);
+
+    /// <summary>Who is out leaves his place empty.</summary>
+    IEnumerator PlaySquadCrewmatesAnimation(Protocol.Rooms.Actor me, Action<bool>? onShowHeaderDetail)
+    {
+        yield return Wait.Seconds(kFirst);
+        onShowHeaderDetail?.Invoke(false);
+        var squad = GameManager.GetInstance().GameData.State.GetMySquadPlayers() ?? [me];
+        foreach (var (place, player) in m4PlayersHolder.GetCharacters().Zip(squad.OrderByDescending(player => player == me)))
+        {
+            if (player == me && me.IsEleminated()) continue;
+            place.ShowCharSpawnAnim(player, m_guardBaseColor, "human_reveal", GetTimeFor(1));
+            yield return Wait.Seconds(GetTimeFor(player == me ? 0.15f : 0.01f));
+        }
+    }
+
+    static float GetTimeFor(float idealTime) => timeRemainingToShowRoleReveal * idealTime / idealTimeRequired;
+}
