@@ -32,6 +32,12 @@ public sealed class DevilHuntTests
         await friend.Do("run 0.5");
         Assert.Equal("SettingScreen", (string?)(await friend.State())["screens"]![0]);
 
+        // Who comes back to his desk finds the match as it is, and no old question over it.
+        await friend.Do("open TaskConfermationPopUp");
+        await friend.Do("minimise");
+        await friend.Do("restore");
+        await friend.WaitForState(state => !state["screens"]!.ToJsonString().Contains("TaskConfermationPopUp"));
+
         await friend.KillAndStartAgain();
         await friend.Wait("DefaultAlertDialog", 60);
         await friend.Do("run 1");

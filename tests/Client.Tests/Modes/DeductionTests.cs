@@ -20,6 +20,21 @@ public sealed class DeductionTests
     public void Marked_words_are_red_and_sweet_ones_blue() =>
         Assert.Equal("A <color=#FF5A6E>devil</color>, a <color=#7FE6FF>sweet pumble</color>!", EjectScreen.Colored("A |devil|, a |sweet pumble|!"));
 
+    [Theory]
+    [InlineData(12, 8, 11)]
+    [InlineData(12, 0, 10)]
+    [InlineData(7, 5, 6)]
+    public void Seekers_turn_where_they_have_neighbours_and_I_stand_in_front(int count, params int[] seekers)
+    {
+        using var game = new TestGame();
+        var row = Enumerable.Range(0, count)
+            .Select(place => new Player { IsMe = place == 0, PlayerRole = seekers.Contains(place) ? PlayerRole.DEVIL : PlayerRole.PUMBLE }).ToList();
+        QZRoleRevealMMScreen.SetDevilsPositionInFirstRow(row);
+        Assert.True(row[0].IsMe);
+        Assert.Equal(count, row.Count);
+        Assert.All(row.Index().Where(place => place.Item.IsDevil), place => Assert.InRange(place.Index, 0, 6));
+    }
+
     static Player? Guest(string name) => name.Length == 0 ? null
         : new() { Id = name, Avatar = new() { DisplayName = name }, PlayerRole = name == "Sizzle" ? PlayerRole.DEVIL : PlayerRole.PUMBLE };
 }

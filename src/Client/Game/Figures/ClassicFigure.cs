@@ -165,7 +165,7 @@ public abstract class ClassicFigure : Component
         else
         {
             m_playerEmote?.ShowEmote(emoteId, type, kEmoteTime, ColorOf(Player));
-            petController?.ReactToEmote(emoteId);
+            petController?.PetAnimatioWithEmot(emoteId);
         }
     }
 

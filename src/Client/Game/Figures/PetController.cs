@@ -85,7 +85,7 @@ public sealed class PetController : Component
         React(pCurrPetState == PetState.Walk ? PetState.WalkWithBark : isLong ? PetState.BarkLong : PetState.Bark, "Bark");
 
     /// <summary>It joins in with its owner's face.</summary>
-    public void ReactToEmote(string emoteId)
+    public void PetAnimatioWithEmot(string emoteId)
     {
         switch (emoteId)
         {

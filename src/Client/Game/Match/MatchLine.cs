@@ -17,6 +17,7 @@ public sealed class MatchLine : Component
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
+        KeepWayBack();
         Schedule(KeepWayBack, 1, NotedEvery);
     }
 

@@ -12,7 +12,7 @@ public sealed class AdminScreen : PopUp
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!;
-    [Field] Template prfb_PlayeriCon = null!, mDevil = null!, mCop = null!;
+    [Field] Template prfb_PlayeriCon = null!, prfb_DeviliCon = null!, mCop = null!;
     [Field] Button mCloseBtn = null!;
     [Field] Label mAdminLabel = null!;
 
@@ -43,8 +43,7 @@ public sealed class AdminScreen : PopUp
 
     public void ShowPlayerPos()
     {
-        foreach (var icon in mIcons) icon.Destroy();
-        mIcons.Clear();
+        ClearList();
         var rooms = from figure in Game.GameObjectData.ClassicFigures.Values
                     let player = figure.Player
                     where player is { IsAlive: true, IsSpectator: false } && MatchFamilies.Current?.IsOnTable(player) != false
@@ -52,6 +51,12 @@ public sealed class AdminScreen : PopUp
                     where room != null
                     group player by room;
         foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), [.. room]);
+    }
+
+    void ClearList()
+    {
+        foreach (var icon in mIcons) icon.Destroy();
+        mIcons.Clear();
     }
 
     /// <summary>Heads in rows round the middle of the room; many of them are smaller.</summary>
@@ -73,7 +78,7 @@ public sealed class AdminScreen : PopUp
 
     Template LookOf(Player player) => (player.IsDevil, Game.Mode) switch
     {
-        (true, GameMode.HIDE_N_SEEK) => mDevil,
+        (true, GameMode.HIDE_N_SEEK) => prfb_DeviliCon,
         (true, GameMode.COPS_N_ROBBERS) => mCop,
         _ => prfb_PlayeriCon,
     };

@@ -24,6 +24,8 @@ public sealed class DeductionReveal : RoleReveal
         ? (isImposter ? YOU_ARE_COP : YOU_ARE_ROBBER, isImposter)
         : (isImposter ? YOU_ARE_DEVIL : YOU_ARE_PUMBLE, isImposter);
 
+    public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
+
     /// <summary>The map is heard from now on, and who hunts or flees is told what to do.</summary>
     public override void OnClosed()
     {

@@ -55,7 +55,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         (mRoleHeaderTxtCG.Alpha, mMainPanelCanvasGrp.Alpha) = (0, 1);
         m_halfViewHdr.Rect!.Position = m_halfViewHdr.Rect.Position with { Y = mHeaderStands + kHeaderHangs };
         mValance.Active = mReveal is not { IsWholeScreen: true };
-        Choose();
+        InstantiateRoleRevealScreenWithAddressables();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideInAppNotification();
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
@@ -75,6 +75,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         var (time, after) = mReveal?.Closing ?? (0.5f, 0.5f);
         HideHeader(time);
+        if (!IsWatching && mCurrentActivateScreenGo.IsAlive()) mReveal?.FadeOut(mCurrentActivateScreenGo);
         mMainPanelCanvasGrp.FadeTo(0, time).After(after).OnEnd(() =>
         {
             if (status != GameStatus.GAME_END) mReveal?.OnClosed();
@@ -102,7 +103,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
     }
 
-    void Choose()
+    void InstantiateRoleRevealScreenWithAddressables()
     {
         if (IsWatching && mReveal is not { IsWholeScreen: true })
             InstantiateScreenWithAddressables(spectateRoleRevealAddress,

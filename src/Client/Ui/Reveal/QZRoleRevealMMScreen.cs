@@ -8,11 +8,13 @@ namespace Client;
 public sealed class QZRoleRevealMMScreen : Component
 {
     const float kMeAlone = 2.5f, kNext = 0.1f, kIn = 0.1f, kShadowRises = 0.4f;
-    const int kFlashes = 4;
+    const int kFlashes = 4, kMovedDevils = 2;
 
-    /// <summary>Where the neighbours of each place stand: they run when he turns out to be a devil.</summary>
-    static readonly int[][] sNeighbours = [[1, 2], [0, 3], [0, 4], [1, 5], [2, 6], [3, 7], [4, 8], [5, 9], [4, 6], [5, 7]];
-    static readonly HashSet<int> mRightPlayersIndex = [0, 1, 3, 5, 7, 9];
+    /// <summary>Who stands beside each place of the first row: they run when he turns out to be a devil.</summary>
+    static readonly int[][] sNeighbours = [[1, 2], [0, 3], [0, 4], [1, 5], [2, 6], [3], [4]];
+
+    /// <summary>The places on the right half, from which one runs to the right.</summary>
+    static readonly HashSet<int> mRightPlayersIndex = [0, 2, 4, 6, 8, 10];
 
     [Field] FadeGroup CrewmatesPanel = null!, ImpostersPanel = null!;
     [Field] Image mBgImage = null!;
@@ -56,7 +58,7 @@ public sealed class QZRoleRevealMMScreen : Component
             OnShowHeaderDetail?.Invoke(true);
             panel.OnEnd(ShowHumanFaceOfDevils);
         }
-        else if (Data.Mode == GameMode.HIDE_N_SEEK) panel.OnEnd(() => Run(PlayHideAndSeekRoleRevealAnim(MeFirst(mAllPlayers))));
+        else if (Data.Mode == GameMode.HIDE_N_SEEK) panel.OnEnd(ShowHideAndSeekRoleRevealAnim);
         else panel.OnEnd(() => Run(PlayCrewmatesAnimation(MeFirst(mAllPlayers))));
     }
 
@@ -97,6 +99,26 @@ public sealed class QZRoleRevealMMScreen : Component
         mGoalBoard.Active = true;
         mGoalBoard.Scale = Vector2.Zero;
         mGoalBoard.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
+    }
+
+    void ShowHideAndSeekRoleRevealAnim()
+    {
+        var players = MeFirst(mAllPlayers);
+        SetDevilsPositionInFirstRow(players);
+        Run(PlayHideAndSeekRoleRevealAnim(players));
+    }
+
+    /// <summary>There they have somebody at their sides.</summary>
+    internal static void SetDevilsPositionInFirstRow(List<Player> players)
+    {
+        if (players.Count <= sNeighbours.Length) return;
+        foreach (var devil in players.FindAll(player => player is { IsDevil: true, IsMe: false }).Take(kMovedDevils)) SwapDevilPos(devil, players);
+    }
+
+    static void SwapDevilPos(Player devil, List<Player> players)
+    {
+        players.Remove(devil);
+        players.Insert(App.Random.Next(1, sNeighbours.Length - 1), devil);
     }
 
     /// <summary>The light goes along the row; then the devils turn, and who stands beside one runs.</summary>

@@ -16,6 +16,11 @@ public abstract class RoleReveal
     /// <summary>The panel stands: let it play. It calls <see cref="PlayerRoleInfoUI.SetRoleHeader"/> when it wants the header.</summary>
     public abstract void Show(Node panel, PlayerRoleInfoUI host);
 
+    /// <summary>The people go a little before the place in which they stand.</summary>
+    public virtual void FadeOut(Node panel)
+    {
+    }
+
     /// <summary>It has a frame of its own, and something for those who only watch.</summary>
     public virtual bool IsWholeScreen => false;
 

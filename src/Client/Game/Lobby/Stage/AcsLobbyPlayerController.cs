@@ -258,7 +258,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         else
         {
             m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, color ?? mSeatLook?.Color ?? Color.White);
-            petController?.ReactToEmote(emoteId);
+            petController?.PetAnimatioWithEmot(emoteId);
         }
     }
 

@@ -15,20 +15,20 @@ static class Footsteps
     static PlayerState sState;
     static string sClip = "";
 
-    public static void Play(PlayerState state)
+    public static void PlayPlayerWalkSounds(PlayerState state)
     {
         sState = state;
-        if (state is PlayerState.Walk or PlayerState.Run) Begin(ClipOf(InGameManager.Instance?.iRoomID ?? -1));
+        if (state is PlayerState.Walk or PlayerState.Run) Begin(GetAudioClipFor(InGameManager.Instance?.iRoomID ?? -1));
         else Stop();
     }
 
     /// <summary>Another room, another floor.</summary>
     public static void OnRoomChanged(int room)
     {
-        if (sState is PlayerState.Walk or PlayerState.Run && ClipOf(room) != sClip) Begin(ClipOf(room));
+        if (sState is PlayerState.Walk or PlayerState.Run && GetAudioClipFor(room) != sClip) Begin(GetAudioClipFor(room));
     }
 
-    static string ClipOf(int room)
+    static string GetAudioClipFor(int room)
     {
         bool isPrison = GameManager.GetInstance().Map == GameMap.PRISON;
         return room switch

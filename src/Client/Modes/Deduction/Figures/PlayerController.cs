@@ -14,7 +14,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Node mLook = null!;
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
-    [Field] Label textFreezTimer = null!;
+    [Field] Label textFreezTimer = null!, textCooldown = null!;
     [Field] SpeechBubble srBubble = null!;
 
     /// <summary>Floats over whom his pet helps just now.</summary>
@@ -105,7 +105,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         base.OnFrame();
         mSeeker?.Count();
-        mPrison?.Shimmer();
+        mPrison?.PlayerInvincibilityWithFX();
         // a name must not stand on the wall that hides him
         txtPlayerName.Node.Active = !isBehindHiding && IsSeen;
         var power = ActivePower;
@@ -135,7 +135,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (Game.Mode == GameMode.COPS_N_ROBBERS && Player is { IsSpectator: false })
         {
-            mPrison ??= new PrisonMoves(this, CommonAnim);
+            mPrison ??= new PrisonMoves(this, CommonAnim, textCooldown);
             mPrison.Dress();
             return;
         }
@@ -216,15 +216,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
                 HumanAnim.Play(0, "unhide", false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.HiddingFail: HumanAnim.Play(0, "hiding_fail", false).Completed += () => UpdatePlayerState(PlayerState.Idle); break;
-            case PlayerState.Capture: mPrison?.PlayCapture(); break;
-            case PlayerState.Release: mPrison?.PlayRelease(); break;
+            case PlayerState.Capture: mPrison?.CaptureAnim(); break;
+            case PlayerState.Release: mPrison?.ReleaseAnim(); break;
             case PlayerState.MazeWin: HumanAnim.Play(0, "cop_win1", true); break;
             case PlayerState.mazeLose: HumanAnim.Play(0, "report", true); break;
             default: mSeeker?.Play(inState); break;
         }
         if (!mainPlayer) return;
         m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.GhostIdle;
-        Footsteps.Play(inState);
+        Footsteps.PlayPlayerWalkSounds(inState);
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
 
@@ -314,15 +314,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         ignoreJoystickMovement = true;
         (HumanAnim.Node.Active, DevilAnim.Node.Active) = (false, true);
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kTurnsDevil, false).Completed += FinishKill;
+        DevilAnim.Play(0, kTurnsDevil, false).Completed += moveToKillDone;
         Node.FlyTo(place.X, place.Y, kLunge);
         // whatever becomes of the clip, he must not stay stuck
-        Schedule(FinishKill, 1.5f);
+        Schedule(moveToKillDone, 1.5f);
     }
 
-    void FinishKill()
+    void moveToKillDone()
     {
-        Unschedule(FinishKill);
+        Unschedule(moveToKillDone);
         ignoreJoystickMovement = false;
         (HumanAnim.Node.Active, DevilAnim.Node.Active) = (true, false);
         targetPos = Node.WorldPosition;

@@ -12,7 +12,7 @@ public sealed class ButtonManager : Component
     const float kShieldMessage = 2;
 
     [Field] ActionButton mUse = null!, mKill = null!, mReport = null!, mSabotage = null!;
-    [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!, mHiddenFor = null!;
+    [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!, txtHiddenCoolDownTimer = null!;
     [Field] Button mSettings = null!, mMap = null!, mEmoteButton = null!;
     [Field] FadeGroup mAll = null!;
 
@@ -36,7 +36,7 @@ public sealed class ButtonManager : Component
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHiding: false };
-    static string Suffix => Me is { IsDevil: true } ? "red" : "green";
+    static string sSuffix => Me is { IsDevil: true } ? "red" : "green";
 
     protected override void OnCreated()
     {
@@ -93,20 +93,21 @@ public sealed class ButtonManager : Component
         int seconds = HiddenManager.Instance is { bTumerOn: true } hides ? (int)MathF.Ceiling(hides.fTime) : 0;
         if (seconds == mHidesFor) return;
         mHidesFor = seconds;
-        mHiddenFor.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
+        txtHiddenCoolDownTimer.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     public void UseButtonEnable(ActionableObject thing)
     {
         mThing = thing;
         mUse.Show(ClipOf(thing.buttonType, "active"), true);
-        mUseButtonLabel.Text = thing.Word;
+        // in a hiding place the number on the button tells when I have to come out
+        mUseButtonLabel.Text = HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.AUTOEJECT } ? ScriptLocalization.Get("Auto eject") : thing.Word;
     }
 
     public void UseButtonDisable()
     {
         mThing = null;
-        mUse.Show($"use_idle_{Suffix}", false);
+        mUse.Show($"use_idle_{sSuffix}", false);
         mUseButtonLabel.Text = "";
     }
 
@@ -118,13 +119,13 @@ public sealed class ButtonManager : Component
             return;
         }
         mBody = body;
-        mReport.Show($"report_active_{Suffix}", true);
+        mReport.Show($"report_active_{sSuffix}", true);
     }
 
     public void ReportButtonDisable()
     {
         mBody = "";
-        mReport.Show($"report_idle_{Suffix}", false);
+        mReport.Show($"report_idle_{sSuffix}", false);
     }
 
     /// <summary>False while I still have to rest.</summary>
@@ -211,7 +212,7 @@ public sealed class ButtonManager : Component
     public void ReportButtonOnTap()
     {
         if (!LooksAtMap || Game.GameData.GetPlayerById(mBody) is not { } body) return;
-        mReport.Press($"report_press_{Suffix}");
+        mReport.Press($"report_press_{sSuffix}");
         Game.SFS.ReportBody(body);
         ClassicMatchEvents.Current.BodyReportsByPlayer++;
         Figure?.PlayerVoiceController.PlayRandomSadClip();
@@ -248,6 +249,7 @@ public sealed class ButtonManager : Component
     static void Look(PopUp.Id screen)
     {
         Figure?.PlayerVoiceController.PlayRandomGiberrishClip();
+        Figure?.petController?.PlayHappyAnim();
         UIManager.Instance.QueuePush(screen);
     }
 
@@ -256,8 +258,8 @@ public sealed class ButtonManager : Component
         ButtonType.VENT => $"vent_{(IsVenting ? "out" : "in")}_{state}",
         ButtonType.HIDE when Me is { IsDevil: true } => $"scan_{state}",
         ButtonType.HIDE => $"hide_{(HiddenManager.Instance is { isHidden: true } ? "out" : "in")}_{state}",
-        ButtonType.ADMIN => $"admin_{state}_{Suffix}",
-        ButtonType.SECURITY_CAM => $"cam_{state}_{Suffix}",
-        _ => $"use_{state}_{Suffix}",
+        ButtonType.ADMIN => $"admin_{state}_{sSuffix}",
+        ButtonType.SECURITY_CAM => $"cam_{state}_{sSuffix}",
+        _ => $"use_{state}_{sSuffix}",
     };
 }

@@ -87,19 +87,22 @@ public sealed class InGameManager : Component
         imgObjectiveBg.Rect!.Position = mConsoleStands with { Y = kConsoleAway };
         mHideSeekKillInfo.Active = killed != null;
         txtObjective.Text = killed is null ? msg : "";
-        if (killed != null) ShowNotice(msg, devil, killed, roomName);
+        if (killed != null && devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
+        else if (killed != null) ShowPumbleWithMsg(killed, msg);
         imgObjectiveBg.Rect.SlideTo(null, mConsoleStands.Y, kConsoleTime).With(Ease.OutBack);
     }
 
-    void ShowNotice(string msg, Player? devil, Player killed, string roomName)
+    void ShowPumbleWithMsg(Player pumblePlayer, string msg)
     {
-        mDevilIcon.Node.Active = mDevilInfo.Node.Active = devil != null;
+        mDevilIcon.Node.Active = mDevilInfo.Node.Active = false;
+        mPlayerIcon.Color = ClassicFigure.ColorOf(pumblePlayer);
+        mKilledPlayerInfo.Text = msg;
+    }
+
+    void ShowKillInfoInHideAndSeekToAllPlayers(Player devil, Player killed, string roomName)
+    {
+        mDevilIcon.Node.Active = mDevilInfo.Node.Active = true;
         mPlayerIcon.Color = ClassicFigure.ColorOf(killed);
-        if (devil is null)
-        {
-            mKilledPlayerInfo.Text = msg;
-            return;
-        }
         mDevilIcon.Color = ClassicFigure.ColorOf(devil);
         mDevilInfo.Text = ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil));
         mKilledPlayerInfo.Text = roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName);

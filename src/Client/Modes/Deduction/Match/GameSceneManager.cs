@@ -50,6 +50,8 @@ public sealed class GameSceneManager : ClassicScene
             InitGame(room);
         }
         startCallDone = true;
+        // nobody listened while the scene was loading
+        if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
     }
 
     void InitGame(Game room)

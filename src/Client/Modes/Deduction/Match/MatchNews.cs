@@ -69,8 +69,6 @@ public sealed class MatchNews : Component
             case TaskCompletedEvent { TaskType: TaskType.SHORT or TaskType.LONG or TaskType.COMMON } when Me is { IsDevil: false } me:
                 QZPlayerProfileInfoManager.CountTask(me.IsAlive);
                 MatchTasks.Refresh?.Invoke();
-                if (me.AllTasksDone && Game.Mode == GameMode.COPS_N_ROBBERS)
-                    InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, kDoneAfter, 4);
                 break;
             case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
@@ -83,7 +81,7 @@ public sealed class MatchNews : Component
     void TellAllDone()
     {
         mKnowsAllDone = true;
-        InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, 2, 4);
+        InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, kDoneAfter, 4);
     }
 
     /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>

@@ -8,6 +8,7 @@ static class QZ_InGameUIManager
     static readonly PopUp.Id[] sOverMap =
     [
         ScreenId.EmergencyMeetingPopupId, ScreenId.CameraRoomPopupId, ScreenId.AdminScreenPopupId, ScreenId.SabotageScreenId, ScreenId.MiniMapnPopupId,
+        ScreenId.TaskSelectionPopupId,
     ];
 
     static UIManager Screens => UIManager.Instance;

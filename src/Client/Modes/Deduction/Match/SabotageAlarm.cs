@@ -24,6 +24,11 @@ public sealed class SabotageAlarm : Component
         }
         if (mLoud == id) return;
         mLoud = id;
+        SabotageImagePinPong();
+    }
+
+    void SabotageImagePinPong()
+    {
         img_SabotageScreen.Node.Active = true;
         img_SabotageScreen.Alpha = 0;
         img_SabotageScreen.FadeTo(kPulse, kPulseTime).Loop(-1, LoopKind.Back);

@@ -62,7 +62,7 @@ public sealed class MazeManagerScript : Component
         mShown = state.MazeStatus;
         if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) ShowMaze(room, state.MazeIndex);
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
-        else if (IsMazeShown) Leave();
+        else if (IsMazeShown) EndMazeUpdateUI();
         // whoever got out wears his own clothes again
         if (IsPrisonBreak && mShown == MazeStatus.IN_COOLDOWN)
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
@@ -199,7 +199,7 @@ public sealed class MazeManagerScript : Component
     }
 
     /// <summary>All go back to where the room wants them.</summary>
-    void Leave()
+    void EndMazeUpdateUI()
     {
         HideMaze();
         foreach (var figure in MatchPeople.All)

@@ -45,7 +45,7 @@ public sealed partial class EjectScreen : PopUp
         bool isPrison = Game.GameData.Map == GameMap.PRISON;
         (mMansionMapEject.Active, mPrisionMapEject.Active, mBoard.Active) = (!isPrison, isPrison, false);
         mCanvasGrp.FadeTo(1, kFadesIn);
-        if (isPrison) mPrisionMapEject.Get<EjectScreenPrisionMap>()?.Begin(reportedPlayer, ejectedPlayer, DisplayEjectedPlayerInfo);
+        if (isPrison) mPrisionMapEject.Get<EjectScreenPrisionMap>()?.InitailizePrisionEjectScreen(reportedPlayer, ejectedPlayer, DisplayEjectedPlayerInfo);
         else Run(ShowUIAnimation(reportedPlayer));
         Schedule(CloseUI, MathF.Max(0, autoCloseTime - kFadesOut));
     }

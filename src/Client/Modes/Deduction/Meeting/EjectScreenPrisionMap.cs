@@ -14,7 +14,8 @@ public sealed class EjectScreenPrisionMap : Component
     [Field] Node mEjectCellBase = null!, mJumpEndPoint = null!;
     [Field] Sound mPlayerLiftClip = null!;
 
-    public void Begin(Player? reported, Player? ejected, Action OnAnimationComplete) => Run(Steps(reported, ejected, OnAnimationComplete));
+    public void InitailizePrisionEjectScreen(Player? reported, Player? ejected, Action OnAnimationComplete) =>
+        Run(Steps(reported, ejected, OnAnimationComplete));
 
     IEnumerator Steps(Player? reported, Player? ejected, Action done)
     {
@@ -31,12 +32,12 @@ public sealed class EjectScreenPrisionMap : Component
         {
             if (reported != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", false);
             yield return Wait.Seconds(kLever);
-            yield return isSelf ? Jump() : Lift();
+            yield return isSelf ? ShowSelfEjectAnim() : ShowCageLiftAnim();
         }
         done();
     }
 
-    IEnumerator Lift()
+    IEnumerator ShowCageLiftAnim()
     {
         EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
@@ -48,7 +49,7 @@ public sealed class EjectScreenPrisionMap : Component
         yield return mEjectCellBase.MoveTo(null, mEjectCellBase.Position.Y + kUp, kLifts).With(Ease.InBack);
     }
 
-    IEnumerator Jump()
+    IEnumerator ShowSelfEjectAnim()
     {
         mReportedPlayerBase.Play(0, "stage_eject", false);
         mReportedPlayer.Play(0, "self_eject2", false);

@@ -8,13 +8,13 @@ static class EjectionNotice
 {
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {
-        string left = reveals ? DevilsLeft(devilsLeft) : "";
+        string left = reveals ? GetImpostersLeftText(devilsLeft) : "";
         if (ejected is null) return With(tie ? "NO_PLAYER_EJECTED_TIE" : "NO_PLAYER_EJECTED", left);
         string head = With(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, 14));
         return reveals ? $"{head} {ScriptLocalization.Get(ejected.IsDevil ? "IS_A_DEVIL" : "IS_A_PUMBLE")}{left}" : head;
     }
 
-    static string DevilsLeft(int count) => count switch
+    static string GetImpostersLeftText(int count) => count switch
     {
         < 0 => "",
         0 => QZ_UI_Screen_Strings.NO_DEVIL,

@@ -28,7 +28,7 @@ public sealed class MeetingUI : PopUp
     [Field] Template PlayerIconRef = null!;
 
     string mTimerInfoString = "";
-    string? mCaller;
+    string? PlayerIdCalledMeeting;
     float TotalTime;
     int mWarned;
     bool mMakesRoom;
@@ -82,7 +82,7 @@ public sealed class MeetingUI : PopUp
 
     void InitialiseUI(Data data)
     {
-        (mCaller, Timeout) = (data.Get<string>("callerId"), data.Get<float>("timeOut"));
+        (PlayerIdCalledMeeting, Timeout) = (data.Get<string>("callerId"), data.Get<float>("timeOut"));
         (TotalTime, mWarned, mCanvasGrp.Alpha) = (Timeout, int.MaxValue, 1);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         LoadBG();
@@ -98,7 +98,7 @@ public sealed class MeetingUI : PopUp
         mTimerInfoString = ScriptLocalization.Get(term);
         ScreenInfoTxt.Text = QZ_UI_Screen_Strings.WHO_IS_DEVIL;
         PopulatePlayers(Game.GameData.Game?.Players ?? [], isFirst);
-        SetUpSkip();
+        AddSkipButton();
         if (CurrState == MeetingState.Results)
         {
             Sounds.PlayAudioClip("Vote_Reveal");
@@ -154,7 +154,7 @@ public sealed class MeetingUI : PopUp
             seat.Node.Active = k < count;
             if (k >= count) continue;
             var player = isFirst ? order[k] : players.Find(known => known.Id == seat.PlayerId) ?? order[k];
-            seat.SetPlayer(player, player.Id == mCaller, k % half < half / 2f);
+            seat.SetPlayer(player, player.Id == PlayerIdCalledMeeting, k % half < half / 2f);
             seat.ShowOrHideVotePanel(false);
             if (isFirst) seat.PopUp(k * kPopsApart);
         }
@@ -168,7 +168,7 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Node.Active = value;
     }
 
-    void SetUpSkip()
+    void AddSkipButton()
     {
         foreach (var vote in SkipVotingGrid.Children) vote.Destroy();
         SkipVoteConfirmPanel.Active = false;

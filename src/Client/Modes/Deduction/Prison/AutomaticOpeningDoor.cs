@@ -82,6 +82,6 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         if (!sClips.TryGetValue(doorType, out var clips)) return;
         isAnimPlaying = true;
         Play(opens ? clips.Open : clips.Close, $"{clips.Idle}_{(opens ? "open" : "close")}_idle", () => isAnimPlaying = false);
-        Slide(opens ? 0 : 1, opens ? clips.OpenTime : clips.CloseTime);
+        OpenCloseDoorVision(opens ? 0 : 1, opens ? clips.OpenTime : clips.CloseTime);
     }
 }

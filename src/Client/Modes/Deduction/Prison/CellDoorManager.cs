@@ -56,6 +56,6 @@ public sealed class CellDoorManager : Component
             cell.Open();
             yield return Wait.Seconds(kNext);
         }
-        foreach (var cell in mCells) cell.LetThrough();
+        foreach (var cell in mCells) cell.HideCollisionObject();
     }
 }

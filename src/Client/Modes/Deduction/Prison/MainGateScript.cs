@@ -11,20 +11,34 @@ public sealed class MainGateScript : PrisonDoor
 
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnFrame() => CheckGateOpenCondition(
-        Game.Mode != GameMode.COPS_N_ROBBERS ? 1 : Game.GameData.Game is { TotalTaskCount: > 0 } room ? room.CompletedTaskCount / (float)room.TotalTaskCount
-            : 0);
+    static bool IsForMe => Game.Mode != GameMode.COPS_N_ROBBERS || Game.GameData.GetMyPlayer() is { IsDevil: false };
+
+    protected override void OnFrame()
+    {
+        if (Game.Mode != GameMode.COPS_N_ROBBERS) CheckGateOpenCondition(1);
+        else if (Game.GameData.Game is { TotalTaskCount: > 0 } room) CheckGateOpenCondition(room.CompletedTaskCount / (float)room.TotalTaskCount);
+    }
 
     public void CheckGateOpenCondition(float fFillValues)
     {
-        if (!isGateOpen && fFillValues >= (Gate.Opens ?? 2))
-            OpenGateAnim(Game.Mode != GameMode.COPS_N_ROBBERS || Game.GameData.GetMyPlayer() is { IsDevil: false });
+        bool isDue = fFillValues >= (Gate.Opens ?? 2);
+        if (isDue == isGateOpen) return;
+        if (isDue) OpenGateAnim(IsForMe);
+        else CloseGateAnim(IsForMe);
     }
 
     public void OpenGateAnim(bool isPumble)
     {
         isGateOpen = true;
         Play("entrance_gate_open", "entrance_gate_open_idle");
-        if (isPumble) Slide(0, fTimeToOpenGate);
+        if (isPumble) OpenCloseDoorVision(0, fTimeToOpenGate);
+    }
+
+    /// <summary>After a break the room may know of fewer crimes than we did.</summary>
+    public void CloseGateAnim(bool isPumble)
+    {
+        isGateOpen = false;
+        Play("entrance_gate_close", "entrance_gate_close_idle");
+        if (isPumble) OpenCloseDoorVision(1, fTimeToOpenGate);
     }
 }

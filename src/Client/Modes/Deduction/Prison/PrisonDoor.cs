@@ -65,7 +65,7 @@ public class PrisonDoor : Component
         mWalls = [.. walls];
     }
 
-    protected void Slide(float to, float time) => Tween.Value(this, mShut, to, time, SetShut).With(Ease.Linear);
+    protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mShut, to, time, SetShut).With(Ease.Linear);
 
     protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, false).Completed += () =>
     {

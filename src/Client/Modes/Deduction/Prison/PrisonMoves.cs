@@ -3,7 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>How cops and robbers dress and move, and how one is locked up and let out.</summary>
-sealed class PrisonMoves(PlayerController figure, Skeleton effects)
+sealed class PrisonMoves(PlayerController figure, Skeleton effects, Label rest)
 {
     const float kShimmer = 0.45f, kShimmers = 0.2f;
 
@@ -27,17 +27,18 @@ sealed class PrisonMoves(PlayerController figure, Skeleton effects)
     }
 
     /// <summary>Nobody can touch him for a moment.</summary>
-    public void Shimmer()
+    public void PlayerInvincibilityWithFX()
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
         if (isSafe == invincibilityTween is { IsPlaying: true }) return;
         invincibilityTween?.Stop();
         invincibilityTween = isSafe ? figure.Skeleton.FadeTo(kShimmer, kShimmers).Loop(-1, LoopKind.Back) : null;
         if (!isSafe) figure.Skeleton.Alpha = 1;
+        rest.Node.Active = isSafe && figure.mainPlayer;
     }
 
     /// <summary>A cloud of dust; when it settles he is dressed for his cell.</summary>
-    public void PlayCapture()
+    public void CaptureAnim()
     {
         effects.Node.Active = true;
         effects.Speed = 2;
@@ -58,7 +59,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton effects)
         figure.SpawnAt(SpawnPositionScript.GetCapturedSpawnPos(figure.Player), false);
     }
 
-    public void PlayRelease() => figure.Skeleton.Play(0, "captured_release", false).Completed += () =>
+    public void ReleaseAnim() => figure.Skeleton.Play(0, "captured_release", false).Completed += () =>
     {
         Dress();
         figure.UpdatePlayerState(PlayerState.Idle);

@@ -30,8 +30,8 @@ public sealed class AutoTaskCompleteScript : Component
         var isFor = me is { IsDead: true, IsDevil: false, IsSpectator: false } && hasTasks;
         if (isFor == mIsOffered) return;
         mIsOffered = isFor;
-        Unschedule(Offer);
-        if (isFor) Schedule(Offer, kAfterDeath);
+        Unschedule(ShowAutoTask);
+        if (isFor) Schedule(ShowAutoTask, kAfterDeath);
         else ShowContainer(false);
     }
 
@@ -46,7 +46,7 @@ public sealed class AutoTaskCompleteScript : Component
         mTaskList.GetTaskHolderByID(id)?.SetTimer(left < kNearlyDone ? "" : $"[{(int)left}]", 1 - left / whole);
     }
 
-    void Offer() => ShowContainer(true);
+    void ShowAutoTask() => ShowContainer(true);
 
     void ShowContainer(bool isShown)
     {

@@ -4,14 +4,14 @@ namespace Client;
 public sealed class VentArrow : Component
 {
     VentScript prentVentScript = null!;
-    int mTarget;
+    int targetVent;
 
     /// <summary>Where it points.</summary>
     public Vector2 Way => new(MathF.Cos(Node.Angle * MathF.PI / 180), MathF.Sin(Node.Angle * MathF.PI / 180));
 
     public void Point(VentScript from, int target, float angle)
     {
-        (prentVentScript, mTarget) = (from, target);
+        (prentVentScript, targetVent) = (from, target);
         Node.Angle = angle;
     }
 
@@ -19,7 +19,7 @@ public sealed class VentArrow : Component
 
     public void Follow()
     {
-        if (VentManager.Instance is not { isVenting: true, ignoreVentAction: false } pipes || pipes.Find(mTarget) is not { } next) return;
+        if (VentManager.Instance is not { isVenting: true, ignoreVentAction: false } pipes || pipes.Find(targetVent) is not { } next) return;
         prentVentScript.HideAllArrow();
         next.MoveWhenInVent();
     }

@@ -30,6 +30,8 @@ public sealed class SILRoleRevealScreen : Component
         Run(PlaySILCrewmatesAnimation(me, onShowHeaderDetail));
     }
 
+    public void FadeOutPanel(float fDelay) => CrewmatesPanel.FadeTo(0, GetTimeFor(1)).After(fDelay);
+
     IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
     {
         var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take((int)kMost).ToList();

@@ -23,6 +23,8 @@ public sealed class SquidReveal : RoleReveal
         ? (me is { IsDevil: true } ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, me is { IsDevil: true })
         : (NameOf(Room), false);
 
+    public override void FadeOut(Node panel) => panel.Get<SILRoleRevealScreen>()?.FadeOutPanel(0);
+
     public override void OnClosed()
     {
         if (GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND) QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
