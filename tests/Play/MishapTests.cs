@@ -1,3 +1,7 @@
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+
 namespace Play;
 
 /// <summary>Whatever befalls the game or its server, nothing is lost and nobody is stuck.</summary>
@@ -110,5 +114,28 @@ public sealed class MishapTests
         await player.GoHome();
         await game.Tap("Play");
         await game.Wait(kMatch, 600);
+    }
+
+    [Theory]
+    [InlineData("QVME", "QZ_DPGGameScene", LeaveGameReason.EVICT_KICKED)]
+    [InlineData("HIDE_N_SEEK", "QZ_GameScene", LeaveGameReason.EVICT_INACTIVE_FOR_LONG)]
+    public async Task Whom_a_room_has_let_go_for_good_is_not_asked_back(string mode, string scene, LeaveGameReason reason)
+    {
+        await using var server = await TestServer.StartAsync(speed: 10);
+        await using var game = await PlayedGame.StartAsync(speed: 10, options: $"--server localhost:{server.Port}:{server.RoomPort}");
+        await game.Wait(kHome, 200);
+        await game.Do($"match {mode}");
+        await game.Wait(scene, 200);
+        await game.Do("run 15");
+        await server.VisitRooms(room =>
+        {
+            if (room is ActorRoom actors) actors.Evict(actors.People.Single(p => p.Visitor is not null), reason);
+            if (room is ClassicRoom classic) classic.Evict(classic.Players.Single(p => p.Visitor is not null), reason);
+        });
+        await game.Wait(kAlert, 60);
+        await game.Tap("Positive");
+        await game.Wait(kHome, 60);
+        await game.Do("run 6");
+        Assert.DoesNotContain(kAlert, (await game.State())["screens"]!.ToJsonString());
     }
 }

@@ -294,7 +294,10 @@ public sealed class SFSManager : Component
                     : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
-                LeaveGame((LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0), ErrorCode.NONE);
+                var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
+                // Only for somebody who fell silent may a room still keep the seat.
+                if (reason != LeaveGameReason.EVICT_INACTIVE_FOR_LONG) GameManager.GetInstance().ForgetMatch();
+                LeaveGame(reason, ErrorCode.NONE);
                 break;
             case RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED
                 when evd?.GetText(ResponseKeys.PLAYER_ID) == GameManager.GetInstance().GameData.GetMyPlayer()?.Id:

@@ -58,9 +58,10 @@ public sealed class MatchLine : Component
     /// <summary>Who looks at the results is not sent away from them.</summary>
     static void OnLost(DisconnectionReason reason)
     {
-        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE) Game.ForgetMatch();
-        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE || IsOver) return;
         bool isLine = reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
+        // Whom these rooms let go, they keep no seat for.
+        if (!isLine) Game.ForgetMatch();
+        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE || IsOver) return;
         if (isLine) OfferWayBack();
         else LobbyLoss.Tell(reason);
     }
