@@ -10,6 +10,8 @@ public static class VLGameStatEvents
     public static Action<VLGameStats>? OnStatsUpdate { get; set; }
     public static Action<string>? OnSingleStatUpdate { get; set; }
     public static Action<string, bool>? OnResetKey { get; set; }
+    public static Action? OnInGameCurrSpent { get; set; }
+    public static Action? OnInGameCurrPurchased { get; set; }
 
     /// <summary>Match, mode, whether it was won, place and points.</summary>
     public static Action<string, int, bool, int, int>? OnGameEnded { get; set; }

@@ -3,34 +3,27 @@ using System.Globalization;
 namespace Client;
 
 /// <summary>What the events of <see cref="VLGameStatEvents"/> tell of one match.</summary>
-public sealed class VLGameStats
+public sealed class VLGameStats : IDisposable
 {
-    public const string kMode = "g_m", kPosition = "pos", kPlayers = "p_c", kTutorial = "tut", kWin = "win";
+    readonly Dictionary<string, object> _VALUES = new() { [COLUMNS.player_count] = 0, [COLUMNS.tutorial] = false, [COLUMNS.didWin] = false };
 
-    readonly Dictionary<string, object> _VALUES = new() { [kPlayers] = 0, [kTutorial] = false, [kWin] = false };
+    bool _IsSubscribedToEvents;
 
-    public VLGameStats()
-    {
-        VLGameStatEvents.OnTutorialFinish += OnTutorialGameFinish;
-        VLGameStatEvents.OnGameCancel += ResetStats;
-        VLGameStatEvents.OnGameEnded += OnGameEnded;
-    }
+    public VLGameStats() => Init();
 
     public string? GameId { get; private set; }
     public bool didWin { get; private set; }
-    public int score { get; private set; }
+    public int score { get; set; }
 
-    public int game_mode { get => GetIntValue(kMode); set => this[kMode] = value; }
-    public int position { get => GetIntValue(kPosition); set => this[kPosition] = value; }
-    public int playerCount { get => GetIntValue(kPlayers); set => this[kPlayers] = value; }
-    public bool IsTutorialDone { get => GetBoolValue(kTutorial); set => this[kTutorial] = value; }
+    public int game_mode { get => GetIntValue(COLUMNS.game_mode); set => this[COLUMNS.game_mode] = value; }
+    public int position { get => GetIntValue(COLUMNS.position); set => this[COLUMNS.position] = value; }
+    public int playerCount { get => GetIntValue(COLUMNS.player_count); set => this[COLUMNS.player_count] = value; }
+    public bool IsTutorialDone { get => GetBoolValue(COLUMNS.tutorial); set => this[COLUMNS.tutorial] = value; }
+
+    public object this[string key] { get => GetFieldValue(key); set => _VALUES[key] = value; }
 
     /// <summary>0 for what was never told.</summary>
-    public object this[string key]
-    {
-        get => _VALUES.GetValueOrDefault(key, 0f);
-        set => _VALUES[key] = value;
-    }
+    public object GetFieldValue(string key) => _VALUES.GetValueOrDefault(key, 0f);
 
     public int GetIntValue(string key) => Convert.ToInt32(this[key], CultureInfo.InvariantCulture);
     public float GetFloatValue(string key) => Convert.ToSingle(this[key], CultureInfo.InvariantCulture);
@@ -59,20 +52,41 @@ public sealed class VLGameStats
 
     public void UnSubscribeToMessages()
     {
+        if (!_IsSubscribedToEvents) return;
+        _IsSubscribedToEvents = false;
         VLGameStatEvents.OnTutorialFinish -= OnTutorialGameFinish;
         VLGameStatEvents.OnGameCancel -= ResetStats;
         VLGameStatEvents.OnGameEnded -= OnGameEnded;
     }
 
+    public void Dispose() => UnSubscribeToMessages();
+
+    void Init()
+    {
+        if (_IsSubscribedToEvents) return;
+        _IsSubscribedToEvents = true;
+        VLGameStatEvents.OnTutorialFinish += OnTutorialGameFinish;
+        VLGameStatEvents.OnGameCancel += ResetStats;
+        VLGameStatEvents.OnGameEnded += OnGameEnded;
+    }
+
     void OnTutorialGameFinish()
     {
         IsTutorialDone = true;
-        VLGameStatEvents.RaiseSingleStatUpdateFor(kTutorial);
+        VLGameStatEvents.RaiseSingleStatUpdateFor(COLUMNS.tutorial);
     }
 
-    void OnGameEnded(string gameId, int gameMode, bool hasWon, int position, int points)
+    void OnGameEnded(string gameId, int gameMode, bool hasWon, int place, int points)
     {
         (didWin, score) = (hasWon, points);
-        this.position = position;
+        position = place;
+    }
+
+    /// <summary>The names under which the values stand in a table of matches.</summary>
+    public static class COLUMNS
+    {
+        public const string session_id = "s_id", game_mode = "g_m", game_appname = "g_an", player_count = "p_c", position = "pos", tutorial = "tut", didWin = "win";
+
+        public static readonly string[] VALUES = [game_mode, game_appname, position, session_id, player_count, tutorial, didWin];
     }
 }

@@ -71,7 +71,7 @@ public sealed class AnalyticsTests : IDisposable
     public void A_match_tells_its_end_once_and_the_next_begins_afresh()
     {
         List<(string?, int, int)> told = [];
-        VLGameStatEvents.OnStatsUpdate = stats => told.Add((stats.GameId, stats.GetIntValue(VLGameStats.kPosition), stats.score));
+        VLGameStatEvents.OnStatsUpdate = stats => told.Add((stats.GameId, stats.position, stats.score));
         VLGameStatEvents.GameStats.InitGameStats("m1", 8, isTutorial: false);
         VLGameStatEvents.OnGameEnded?.Invoke("m1", 8, true, 2, 30);
         VLGameStatEvents.RaiseStatsUpdateEvent();
