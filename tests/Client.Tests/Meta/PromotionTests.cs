@@ -1,5 +1,6 @@
-using Protocol.Rooms;
-using Tarsel.Analytics;
+using Api;
+using VelMora.Core;
+using VelMora.Core.Models;
 
 namespace Client.Tests;
 
@@ -9,6 +10,9 @@ public sealed class PromotionTests : IDisposable
     const long kNoon = 1_700_049_600 + 43200, kDay = 86400;
 
     readonly TestGame mGame = TestGame.BeforeTest();
+
+    /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
+    public PromotionTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
 
     public void Dispose() => mGame.Dispose();
 
@@ -20,5 +24,31 @@ public sealed class PromotionTests : IDisposable
         Assert.False(OfferPopupManager.TakeHeroOffer());
         VLSDKManager.ServerTimestamp = kNoon + kDay;
         Assert.True(OfferPopupManager.TakeHeroOffer());
+    }
+
+    [Theory]
+    [InlineData(35, 0, "crate_rare")]
+    [InlineData(34, 0, "crate_uncommon")]
+    [InlineData(28, 20, "crate_rare")]
+    [InlineData(400, 0, "crate_legendary")] // not the one for 300 gold
+    [InlineData(0, 0, "crate_common")]
+    public void The_dearest_crate_is_suggested_that_the_gems_buy_at_the_price_of_today(int gems, int percentOff, string crate)
+    {
+        VLSDKManager.UpdateServerTime(kNoon);
+        var heroes = new HeroService(new SkinManager(PurchaseManager.Instance, null));
+        heroes.AddInventory(new Discount(percentOff));
+        GameManager.GetInstance().HeroManager = heroes;
+        var crates = new CrateManager(VLSDKManager.Instance.PlayerCrateService, heroes);
+        crates.RefreshConfigs();
+        Assert.Equal(crate, crates.GetCrateForRequiredAmount(gems, null)?.Id);
+        GameManager.GetInstance().HeroManager = null;
+    }
+
+    sealed class Discount(int percent) : VLPlayerGame
+    {
+        const string kItem = "IGB-DIS";
+
+        public override List<string>? OwnedItems { get; set; } = [kItem];
+        public override List<ModItem>? Mods { get; } = [new() { ItemId = kItem, AppliedTo = kItem, Quantity = percent, ExpiryTime = kNoon + kDay }];
     }
 }

@@ -31,6 +31,9 @@ public sealed class CrateData : IPurchaseItem
     [JsonIgnore] public GameElement? ItemElement => element ??= GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? "gold";
     [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
+
+    /// <summary>What the player pays now: <see cref="CurrentPrice"/> less his discount.</summary>
+    [JsonIgnore] public double PriceNow => GetCurrentPrice(DefaultCurrencyType);
     [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Client.Rarity.Free;
     [JsonIgnore] public string ItemType => ItemElement?.Type ?? "crate";
     [JsonIgnore] public string PurchaseItemType => "";

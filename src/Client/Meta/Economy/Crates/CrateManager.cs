@@ -56,12 +56,13 @@ public sealed class CrateManager
     public CrateData[] GetStoreCratesToDisplay() => dataService.GetCratesToDisplay();
     public CrateData? GetCrate(string? id) => dataService.GetCrate(id);
 
-    /// <summary>The dearest crate that so much buys, else the cheapest there is.</summary>
+    /// <summary>The dearest crate that so many gems buy, else the cheapest there is.</summary>
     public CrateData? GetCrateForRequiredAmount(int amountRequired, string? rarity)
     {
         var kept = sSuggested.GetValueOrDefault(rarity ?? "");
-        var crates = GetStoreCratesToDisplay().Where(crate => kept?.Contains(crate.Rarity) ?? true).OrderByDescending(crate => crate.CurrentPrice).ToList();
-        return crates.Find(crate => crate.CurrentPrice <= amountRequired) ?? crates.LastOrDefault();
+        var crates = GetStoreCratesToDisplay().Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem && (kept?.Contains(crate.Rarity) ?? true))
+            .OrderByDescending(crate => crate.CurrentPrice).ToList();
+        return crates.Find(crate => crate.PriceNow <= amountRequired) ?? crates.LastOrDefault();
     }
 
     public Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCrateSlots() => playerCrateService.FetchCaseSlots();
