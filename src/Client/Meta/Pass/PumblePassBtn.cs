@@ -11,6 +11,8 @@ public sealed class PumblePassBtn : Component
     [Field] Slider m_progressIndicator = null!;
     [Field] Node m_progress = null!;
     [Field] Label spTxt = null!;
+    [Field] FadeGroup pumblePass_CG = null!;
+    [Field] Node comingSoon_panel = null!;
 
     BattlePass? mShown;
 
@@ -29,6 +31,12 @@ public sealed class PumblePassBtn : Component
     protected override void OnFirstFrame()
     {
         btn.Init("", AudioClipHandler.ClickDefault, () => Enter(missions: false));
+        Init().Forget();
+    }
+
+    async Task Init()
+    {
+        await Passes.FetchCurrentBattlePass(true).For(this);
         Schedule(UpdateUI, 0, 1);
     }
 
@@ -45,7 +53,12 @@ public sealed class PumblePassBtn : Component
 
     void UpdateUI()
     {
-        if (Passes.Current is not { } pass || pass == mShown) return;
+        bool isRunning = Passes.Current is { HasEnded: false };
+        pumblePass_CG.Interactable = isRunning;
+        pumblePass_CG.Alpha = isRunning || (Passes.Current is null && GameSettingsManager.ConfigDetails.ShowBattlePassBtn) ? 1 : 0;
+        comingSoon_panel.Active = !isRunning;
+        m_progress.Active = isRunning;
+        if (!isRunning || Passes.Current is not { } pass || pass == mShown) return;
         if (mShown != null && mShown.Id != pass.Id)
         {
             // that is told when he looks at home
@@ -53,7 +66,6 @@ public sealed class PumblePassBtn : Component
             BeginSeason().Forget();
         }
         mShown = pass;
-        m_progress.Active = true;
         var level = pass.Levels[Math.Min(pass.Level, pass.Levels.Count) - 1];
         int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(pass.Points - level.StartPoints, 0, whole);
         currentSplevel.Text = $"{pass.Level}";
