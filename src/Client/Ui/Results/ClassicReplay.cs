@@ -30,6 +30,12 @@ public sealed class ClassicReplay : Component
     /// <summary>The offer is over, or never was one.</summary>
     public Action? Ended { get; set; }
 
+    /// <summary>It waits for my answer, and not for long.</summary>
+    public bool IsOpen => !mHasPressedReplay && mReplayTimerCo is { IsRunning: true };
+
+    /// <summary>I have asked for it.</summary>
+    public bool HasPressed => mHasPressedReplay;
+
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
     static bool IsWatching => Game.GameData.GetMyPlayer() is { IsSpectator: true };

@@ -114,8 +114,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
         if (!IsWatching && isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
         if (IsWatching) yield break;
-        yield return Wait.Until(() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
-        if (!isLeaving) PumbleMissionPopup.ShowAfterMatch(this).Forget();
+        yield return Wait.Until(() => !mActorReplay.IsOpen && !m_replaySection.IsOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
+        if (!isLeaving && !mActorReplay.HasPressed && !m_replaySection.HasPressed) PumbleMissionPopup.ShowAfterMatch(this).Forget();
     }
 
     /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>

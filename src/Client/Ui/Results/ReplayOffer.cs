@@ -32,6 +32,9 @@ public sealed class ReplayOffer : Component
     /// <summary>Another match can still be asked for.</summary>
     public bool IsReplay { get; private set; }
 
+    /// <summary>It waits for my answer, and not for long.</summary>
+    public bool IsOpen => IsReplay && !mHasPressedReplay;
+
     /// <summary>I have asked for it.</summary>
     public bool HasPressed => mHasPressedReplay;
 

@@ -26,6 +26,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] Template m_playerInfoHolderBattleRoyaleFormat = null!;
     [Field] ReplayOffer mReplay = null!;
+    [Field] RowLayout replayButtonGroup = null!;
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
@@ -33,7 +34,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     Actor? actor;
     Dictionary<string, int> mPlayerKillScoreDict = [];
     string sMvpPlayerID = "";
-    bool mdidWin, isShowPlayerInfo, isLeaving;
+    bool mdidWin, isShowPlayerInfo, isLeaving, mHasNewPassLevel;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -72,6 +73,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     void InitializeGameStatsScreen()
     {
         RewardHeaderTxt.Text = YOUR_REWARDS;
+        replayButtonGroup.Reverse = !GameSettingsManager.ConfigDetails.SwitchReplayButtonPosition;
         Game.ProfileManager.LastMatchWon = mdidWin = mStage.Show(actor, playerGameEndBy);
         if (actor.IsSpectator())
         {
@@ -201,12 +203,16 @@ public sealed class TDMGameEndStatsScreen : PopUp
     async Task CheckForNewBattlePassLevel()
     {
         if (actor.IsSpectator()) return;
+        await ClaimMissions();
+        // nothing may cover REPLAY while it is open
+        while (this.IsAlive() && mReplay.IsOpen && !isLeaving) await Task.Yield();
+        if (mReplay.HasPressed) return;
         await ShowNewBattlePassLevel();
         ShowCratePopup();
     }
 
     /// <summary>Finished missions are paid first: their points may be those that reach the level.</summary>
-    async Task ShowNewBattlePassLevel()
+    async Task ClaimMissions()
     {
         var (passes, player) = (Game.BattlePassManager, Game.ProfileManager);
         if (RunningPass is null)
@@ -218,11 +224,15 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await passes.AutoClaim();
         await FillPass();
         if (Game.CanCrateFTUEPlay(false)) player.LastBattlePassLevel = 0;
-        else if (!passes.IsGoldPassUser && passes.BattlePassLevel != player.LastBattlePassLevel && this.IsAlive() && !isLeaving)
-        {
-            player.LastBattlePassLevel = passes.BattlePassLevel;
-            await UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
-        }
+        else mHasNewPassLevel = !passes.IsGoldPassUser && passes.BattlePassLevel != player.LastBattlePassLevel && this.IsAlive() && !isLeaving;
+    }
+
+    async Task ShowNewBattlePassLevel()
+    {
+        if (!mHasNewPassLevel) return;
+        mHasNewPassLevel = false;
+        Game.ProfileManager.LastBattlePassLevel = Game.BattlePassManager.BattlePassLevel;
+        await UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
     }
 
     /// <summary>Who has won with a full row can have a crate that opens at once, unless home offers him one next anyway.</summary>
@@ -268,7 +278,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
             return;
         }
         LogFirstSteps(isShowPlayerInfo ? "Friends_Next" : "Reward_Next");
-        if (isShowPlayerInfo || Game.GameData.ProfileStats.GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend) GoHome();
+        if (isShowPlayerInfo || Game.GameData.ProfileStats.GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend) GoHome().Forget();
         else showPlayerInfo();
     }
 
@@ -284,7 +294,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
         LogFirstSteps("Friends_Home");
-        GoHome();
+        GoHome().Forget();
     }
 
     static void LogFirstSteps(string step)
@@ -292,10 +302,11 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (AnalyticsParameterTracking.TotalMatchesEnded <= 1) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(step);
     }
 
-    void GoHome()
+    async Task GoHome()
     {
         if (isLeaving) return;
         isLeaving = true;
+        await ShowNewBattlePassLevel();
         if (!isShowPlayerInfo) CheckForNewBattlePassLevel().Forget();
         Game.RestGameEndResponse();
         ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
