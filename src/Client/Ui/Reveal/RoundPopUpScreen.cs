@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A party horn with a few words on its paper: the round, the start, the next game. It stops nobody from playing.</summary>
 public sealed class RoundPopUpScreen : PopUp
 {
-    const float kUnroll = 0.25f, kRollIn = 0.15f, kShortest = 8, kLargest = 160, kPerLetter = 1180;
+    const float kUnroll = 0.25f, kWords = 0.06f, kRollIn = 0.15f, kShortest = 8, kLargest = 160, kPerLetter = 1180;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
@@ -44,17 +44,16 @@ public sealed class RoundPopUpScreen : PopUp
 
     IEnumerator Blow(float stays)
     {
-        mTag.Active = false;
+        mTag.Active = mSubLine.Text.Length > 0;
         QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
         float width = mPaper.Rect!.Size.X;
         mPaper.Scale = new(0.05f, 1);
         mHeadline.Alpha = 0;
+        mHeadline.FadeTo(1, kWords).After(kWords);
         mCurl.Position = mCurl.Position with { X = mPaper.Position.X - width / 2 };
         float end = mPaper.Position.X + width / 2 + 40;
         mCurl.MoveTo(end, null, kUnroll).With(Ease.OutBack);
         yield return mPaper.ScaleTo(1, 1, kUnroll).With(Ease.OutBack);
-        mHeadline.Alpha = 1;
-        mTag.Active = mSubLine.Text.Length > 0;
         yield return Wait.Seconds(stays);
         yield return mBanner.ScaleTo(0, 1, kRollIn).With(Ease.InQuad);
         UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);

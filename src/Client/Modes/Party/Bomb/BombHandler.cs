@@ -19,7 +19,7 @@ public sealed class BombHandler : Component
     ];
 
     [Field] Graphic m_bombMaterial = null!;
-    [Field] Label? m_bombTimerTxt;
+    [Field] Label m_bombTimerTxt = null!;
 
     readonly float[] mBombThresholds = [.. sStages.Select(stage => MathF.Round(stage.Least + (stage.Most - stage.Least) * Random.Shared.NextSingle(), 1))];
 
@@ -28,7 +28,7 @@ public sealed class BombHandler : Component
     /// <param name="burnt">Seconds since it was lit.</param>
     public void SetBombExplodeTimer(float burnt)
     {
-        if (m_bombTimerTxt is not null) m_bombTimerTxt.Text = ((int)burnt).ToString(CultureInfo.InvariantCulture);
+        m_bombTimerTxt.Text = ((int)burnt).ToString(CultureInfo.InvariantCulture);
         int stage = Array.FindIndex(mBombThresholds, until => burnt <= until);
         if (stage < 0 || sStages[stage].State == State) return;
         State = sStages[stage].State;
