@@ -182,7 +182,8 @@ public sealed class KickScreen : Component
 
     void ShowRunningVote(bool value)
     {
-        ShowTab(isKick: value);
+        if (value) KickUIOn();
+        else KickUIOff();
         mRunningVote.ShowOrHideKickActivelyRunningState(value);
     }
 

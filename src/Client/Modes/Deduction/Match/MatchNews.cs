@@ -127,6 +127,7 @@ public sealed class MatchNews : Component
     static void BeginMeeting()
     {
         QZ_InGameUIManager.HideInMapUI();
+        Screens.CloseScreen(ScreenId.SettingScreen);
         VentManager.Instance?.ResetAllVent();
         Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseDialog();
     }
