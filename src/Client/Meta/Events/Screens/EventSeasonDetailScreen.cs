@@ -46,6 +46,8 @@ public sealed class EventSeasonDetailScreen : PopUp
     [Field] Button m_earlyAccessBtn = null!;
     [Field] Skeleton mGhost = null!;
     [Field] Skeleton mUsher = null!;
+    /// <summary>Who is short of gold is offered some for his gems.</summary>
+    [Field] bool showDefaultExchangeAlert;
 
     GameEventEntryDetail? mGameEventEntryDetail;
     EventPopupSetting? eventPopupSetting;
@@ -228,9 +230,10 @@ public sealed class EventSeasonDetailScreen : PopUp
         Game.QuickPlay(detail);
     }
 
-    static void ShowInsufficientCurrencyAlert(int missing, string currency)
+    void ShowInsufficientCurrencyAlert(int missing, string currency)
     {
-        if (currency != GameElementCurrencyType.Gold) InsufficientFundsPopup.Open(currency);
+        if (showDefaultExchangeAlert && currency == GameElementCurrencyType.Gold) GoldRequestHandler.Instance.ShowGemCurrencyExchangePopup(missing, null);
+        else if (currency != GameElementCurrencyType.Gold) InsufficientFundsPopup.Open(currency);
         else GoldRequestHandler.Instance.ShowLowWalletAlert(missing, currency, "MatchStart_Screen", info => info.HdrText = GET_MORE_GOLD);
     }
 
