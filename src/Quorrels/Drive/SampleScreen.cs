@@ -7,6 +7,9 @@ namespace Quorrels;
 /// <summary>Opens one screen by itself, with sample data, so that it can be looked at.</summary>
 static class SampleScreen
 {
+    /// <summary>Above home, where some screens of a match would lie too low.</summary>
+    const int kInFront = 900;
+
     static Node? sNode;
     static string? sFile;
     static State? sRoom;
@@ -28,7 +31,10 @@ static class SampleScreen
             // a real match is not disturbed
             if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
                 (Game.GameData.State, Game.GameData.Game) = (sRoom, sRound) = (room as State, room as Game);
-            UIManager.Instance.QueuePush(new PopUp.Id(name), data);
+            UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
+            {
+                if (sRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kInFront);
+            });
             return;
         }
         sNode = Stand();

@@ -4,7 +4,7 @@ namespace Client;
 public sealed class PlayerInfoPopUp : PopUp
 {
     /// <summary>Seconds after which the card shows without the friends in common.</summary>
-    const float kWaits = 2;
+    const float kWaits = 1;
 
     [Field] Button m_closeBtn = null!;
     [Field] FadeGroup mCard = null!;
