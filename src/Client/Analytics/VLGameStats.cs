@@ -85,7 +85,8 @@ public sealed class VLGameStats : IDisposable
     /// <summary>The names under which the values stand in a table of matches.</summary>
     public static class COLUMNS
     {
-        public const string session_id = "s_id", game_mode = "g_m", game_appname = "g_an", player_count = "p_c", position = "pos", tutorial = "tut", didWin = "win";
+        public const string session_id = "s_id", game_mode = "g_m", game_appname = "g_an", player_count = "p_c";
+        public const string position = "pos", tutorial = "tut", didWin = "win";
 
         public static readonly string[] VALUES = [game_mode, game_appname, position, session_id, player_count, tutorial, didWin];
     }

@@ -114,7 +114,9 @@ public sealed class QZGameEndStatsScreen : PopUp
         var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
         if (!IsWatching && isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
         if (IsWatching) yield break;
-        yield return Wait.Until(() => !mActorReplay.IsOpen && !m_replaySection.IsOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
+        // nothing may cover REPLAY while it counts down
+        yield return Wait.Until(() => !mActorReplay.IsOpen && !m_replaySection.IsOpen && UIManager.Instance is { IsBusy: false } screens
+            && screens.GetTopScreen() == this);
         if (!isLeaving && !mActorReplay.HasPressed && !m_replaySection.HasPressed) PumbleMissionPopup.ShowAfterMatch(this).Forget();
     }
 

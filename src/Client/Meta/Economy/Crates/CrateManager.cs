@@ -60,7 +60,8 @@ public sealed class CrateManager
     public CrateData? GetCrateForRequiredAmount(int amountRequired, string? rarity)
     {
         var kept = sSuggested.GetValueOrDefault(rarity ?? "");
-        var crates = GetStoreCratesToDisplay().Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem && (kept?.Contains(crate.Rarity) ?? true))
+        var crates = GetStoreCratesToDisplay()
+            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem && (kept?.Contains(crate.Rarity) ?? true))
             .OrderByDescending(crate => crate.CurrentPrice).ToList();
         return crates.Find(crate => crate.PriceNow <= amountRequired) ?? crates.LastOrDefault();
     }

@@ -278,7 +278,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
             return;
         }
         LogFirstSteps(isShowPlayerInfo ? "Friends_Next" : "Reward_Next");
-        if (isShowPlayerInfo || Game.GameData.ProfileStats.GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend) GoHome().Forget();
+        bool isNew = Game.GameData.ProfileStats.GetTotalMatchesPlayed() <= GameSettingsManager.ConfigDetails.NumMatchesToShowAddFriend;
+        if (isShowPlayerInfo || isNew) GoHome().Forget();
         else showPlayerInfo();
     }
 
