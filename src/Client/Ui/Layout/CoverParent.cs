@@ -13,7 +13,14 @@ public sealed class CoverParent : Component
 
     public void Fit()
     {
-        if (Node.Get<Image>()?.Sprite is not { } picture || Node.Parent?.Rect is not { } parent) return;
+        if (Node.Parent?.Rect is not { } parent) return;
+        if (Node.Get<Image>() is not { } image)
+        {
+            var needed = parent.Size / Rect.Size;
+            Node.Scale = new(MathF.Max(needed.X, needed.Y));
+            return;
+        }
+        if (image.Sprite is not { } picture) return;
         var share = parent.Size / picture.Size;
         (Rect.AnchorMin, Rect.AnchorMax) = (new(0.5f), new(0.5f));
         Rect.Size = picture.Size * MathF.Max(share.X, share.Y);

@@ -8,6 +8,8 @@ namespace Quorrels.UI.Screens;
 public sealed class HeroUpgradePopupScript : PopUp
 {
     [Field] Label mHeader = null!;
+    [Field] Skeleton mFigure = null!, mHelper = null!;
+    [Field] Image mHeroPicture = null!, mWeaponPicture = null!, mSuperPicture = null!;
     [Field] Node mHeroStats = null!;
     [Field] Label mWeaponName = null!;
     [Field] Node mWeaponStats = null!;
@@ -18,6 +20,8 @@ public sealed class HeroUpgradePopupScript : PopUp
     [Field] Node mSuperStats = null!;
     [Field] Template mLine = null!;
     [Field] PlayerLevelWidget mStars = null!;
+    [Field] Node mRising = null!, mPump = null!, mPriced = null!;
+    [Field] Label mPrice = null!;
     [Field] Button mUpgradeBg = null!;
     [Field] CustomButtonView mUpgradeBtn = null!;
     [Field] CustomButtonView mCloseBtn = null!;
@@ -62,12 +66,25 @@ public sealed class HeroUpgradePopupScript : PopUp
         mHeader.Text = config.HeroName.ToUpperInvariant();
         ShowValues(isSufficentToken ? m_nextLevelToUpgrade : null);
         mStars.SetStarInfo((m_nextLevelToUpgrade ?? m_starInfo).Configuration.Level);
-        mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
+        mPump.Active = mUpgradeBtn.Node.Active = progressionConfig is not null && inventory.IsHeroUnlocked(config);
+        mRising.Active = mPump.Active && isSufficentToken;
+        mHelper.Play(0, mRising.Active ? "idle_victory" : "idle", true);
+        ShowFigure(m_starInfo).Forget();
         if (progressionConfig is null) return;
         bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
         mUpgradeBg.Style = isSufficentCurrrency && isSufficentToken && isReached ? "good-ring" : "secondary";
-        mUpgradeBg.Icon = isReached ? Content.Get<Sprite>("gold") : null;
-        mUpgradeBg.Text = isReached ? progressionConfig.CurrentPrice.ToString(CultureInfo.InvariantCulture) : ScriptLocalization.Get("UPGRADES");
+        mPriced.Active = isReached;
+        mPrice.Text = progressionConfig.CurrentPrice.ToString(CultureInfo.InvariantCulture);
+        mUpgradeBg.Text = isReached ? "" : ScriptLocalization.Get("UPGRADES");
+    }
+
+    async Task ShowFigure(IPlayerHero hero)
+    {
+        mHeroPicture.Sprite = IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
+        if (hero.HeroAvatar is not { } look || await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId).For(this) is not { } skeleton) return;
+        mFigure.Skin = look.GetSkinName(true);
+        mFigure.Data = skeleton;
+        mFigure.Node.Active = true;
     }
 
     void ShowValues(IPlayerHero? next)
@@ -79,16 +96,19 @@ public sealed class HeroUpgradePopupScript : PopUp
         Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
         Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), 0);
         Add(mHeroStats, "stat_power_up", "POWER-UPS", Decimal(now.GetStat(StatId.ABILITYTIMER).Value / 1000, " s"), Gain(now, then, StatId.ABILITYTIMER));
-        ShowWeapon(mWeaponName, mWeaponStats, 0, next);
-        ShowWeapon(mSuperName, mSuperStats, 1, next);
+        ShowWeapon(mWeaponName, mWeaponPicture, mWeaponStats, 0, next);
+        ShowWeapon(mSuperName, mSuperPicture, mSuperStats, 1, next);
         bool isOwned = m_starInfo.GetWeaponEquipment(1).IsOwned;
-        (mSuperLock.Active, mSuperGroup.Alpha) = (!isOwned, isOwned ? 1 : 0.75f);
+        mSuperLock.Active = !isOwned;
+        mSuperGroup.Alpha = isOwned ? 1 : 0.6f;
+        mSuperPicture.Material = HeroLook.LockedIf(!isOwned);
     }
 
-    void ShowWeapon(Label name, Node list, int slot, IPlayerHero? next)
+    void ShowWeapon(Label name, Image picture, Node list, int slot, IPlayerHero? next)
     {
         var gun = m_starInfo.GetWeaponEquipment(slot);
         name.Text = ScriptLocalization.Get(gun.Name).ToUpperInvariant();
+        picture.Sprite = IconManager.Instance.GetIconSprite(gun.Image);
         if (gun.WeaponStats is not { } now) return;
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
         float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The run is over: the score, the hero who made it, and the way home.</summary>
+/// <summary>The run is over: the score, the hero who must stay for tea, and the way home.</summary>
 public sealed class ZombieModeEndScreenScript : PopUp
 {
     const float kCounts = 0.9f;
@@ -32,7 +32,7 @@ public sealed class ZombieModeEndScreenScript : PopUp
     {
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } look }) return;
         if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } data || !skeletonGraphic.IsAlive()) return;
-        (skeletonGraphic.Skin, skeletonGraphic.StartClip, skeletonGraphic.StartLoop) = (look.GetSkinName(true), "victory", true);
+        (skeletonGraphic.Skin, skeletonGraphic.StartClip, skeletonGraphic.StartLoop) = (look.GetSkinName(true), "captured_idle", true);
         skeletonGraphic.Data = data;
         skeletonGraphic.Node.Active = true;
     }
