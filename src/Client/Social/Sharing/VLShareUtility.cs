@@ -91,7 +91,9 @@ public static class VLShareUtility
         {
             return Tell("PICTURE_NOT_SAVED");
         }
-        QZPopUpManager.Instance?.ShowNotice(string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("PICTURE_SAVED"), Label.Escape(file)));
+        // a long path can't be broken anywhere else
+        var place = $"{Path.GetDirectoryName(file)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(file)}";
+        QZPopUpManager.Instance?.ShowNotice(string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("PICTURE_SAVED"), Label.Escape(place)));
         return true;
     }
 

@@ -9,24 +9,28 @@ public sealed class QZInvitePopup : PopUp
     [Field] CodeBlocks mCode = null!;
     [Field] Button m_CopyLinkBtn = null!;
     [Field] Button m_MailBtn = null!;
+    [Field] Button m_PictureBtn = null!;
     [Field] Button m_CloseBtn = null!;
     [Field] Label m_StatusTxt = null!;
     [Field] Image mCenterChar = null!;
     [Field] Image mLeftChar = null!;
     [Field] Image mRightChar = null!;
 
-    string subject = "", messageFormat = "", cachedShareId = "", mLink = "";
+    string subject = "", messageFormat = "", cachedShareId = "", mLink = "", imgUrl = "";
 
     public override void OnSetup()
     {
         m_CopyLinkBtn.Tapped += OnCopyBtnTapped;
         m_MailBtn.Tapped += OnMailBtnTapped;
+        m_PictureBtn.Tapped += OnPictureBtnTapped;
         m_CloseBtn.Tapped += OnCloseBtnTapped;
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
+        imgUrl = data.TryGet("imgUrl", out string? picture) && picture != null ? picture : "";
+        m_PictureBtn.Interactable = imgUrl.Length > 0;
         ShowInvitePopup(data.Get<string>("addData") ?? "", data.Get<string>("sub") ?? "", data.Get<string>("msgFmt") ?? "{0}");
     }
 
@@ -55,6 +59,13 @@ public sealed class QZInvitePopup : PopUp
         QZ_SoundManager.Instance.PlayButtonClickClip();
         if (Web.Open($"mailto:?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(Message)}")) Sent("Others");
         else m_StatusTxt.Text = ScriptLocalization.Get("NO_MAIL_PROGRAM");
+    }
+
+    /// <summary>To be sent along with the code; the popup stays for that.</summary>
+    public void OnPictureBtnTapped()
+    {
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        VLShareUtility.Share(SocialMediaShareSource.Instagram, subject, Message, imgUrl, null);
     }
 
     public void OnCloseBtnTapped() => HideCurrentPopUp();
