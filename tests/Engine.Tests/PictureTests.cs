@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Engine.Tests;
@@ -61,6 +62,38 @@ public sealed class PictureTests : IDisposable
         Assert.Equal("box", Assert.Single(Build()["pictures"]).Name);
         Log.Written = null;
         Assert.Contains(told, line => line.Contains("broken.svg"));
+    }
+
+    /// <summary>Only its filled parts are drawn.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.4f)]
+    public void A_half_empty_picture_looks_whole(float turned)
+    {
+        using var page = SKSurface.Create(new SKImageInfo(700, 700, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var paint = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = 9 };
+        page.Canvas.DrawCircle(350, 350, 300, paint);
+        page.Canvas.DrawLine(350, 350, 690, 20, paint);
+        var texture = new Texture(page.Snapshot(), mipmaps: true);
+        var all = SKRect.Create(700, 700);
+        Assert.InRange(texture.FilledPartsOf(all)!.Sum(part => part.Width * part.Height), 1, 700 * 700 * 0.7f);
+
+        var white = Color.White;
+        using var parts = Draw(painter => painter.Quad(texture, all, all, white));
+        using var whole = Draw(painter => painter.Quad(texture, all, all, white, white, white, white));
+        Assert.DoesNotContain(whole.Pixels.Zip(parts.Pixels), pixel => Math.Abs(pixel.First.Alpha - pixel.Second.Alpha) > 2);
+
+        SKBitmap Draw(Action<Painter> draw)
+        {
+            var result = new SKBitmap(500, 500);
+            using var canvas = new SKCanvas(result);
+            using var painter = new Painter();
+            painter.Start(canvas, null);
+            painter.Place(Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(turned), default, false);
+            draw(painter);
+            painter.Flush();
+            return result;
+        }
     }
 
     Dictionary<string, List<PictureEntry>> Build() =>

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Collects textured quads and sends as many as possible at once.</summary>
 sealed class Painter : IDisposable
 {
-    const int kFewQuads = 64, kFewestQuads = 2;
+    const int kFewQuads = 64;
 
     static readonly SKSamplingOptions sExact = new(SKFilterMode.Nearest);
     static readonly Painter sDirect = new();
@@ -122,8 +122,7 @@ sealed class Painter : IDisposable
         mFilter = filter;
     }
 
-    internal void Quad(Texture texture, in SKRect area, in SKRect box, Color color) =>
-        Quad(texture, area, box, color, color, color, color);
+    internal void Quad(Texture texture, in SKRect area, in SKRect box, Color color) => Quad(texture, area, box, Matrix3x2.Identity, color);
 
     /// <summary>Colours from the upper left corner clockwise.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color a, Color b, Color c, Color d)
@@ -202,10 +201,25 @@ sealed class Painter : IDisposable
         Tint(i, a, b, c, d);
     }
 
-    /// <summary>A rectangle in axes of its own, such as those of a bone.</summary>
+    /// <summary>A rectangle in axes of its own, such as those of a bone; what is empty of it is left out.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 axes, Color color)
     {
         var all = axes * Matrix;
+        if (texture.FilledPartsOf(area) is not { } parts)
+        {
+            Add(texture, area, box, all, color);
+            return;
+        }
+        var (x, y) = (box.Width / area.Width, box.Height / area.Height);
+        foreach (var part in parts)
+        {
+            var (left, top) = (box.Left + (part.Left - area.Left) * x, box.Top + (part.Top - area.Top) * y);
+            Add(texture, part, new(left, top, box.Left + (part.Right - area.Left) * x, box.Top + (part.Bottom - area.Top) * y), all, color);
+        }
+    }
+
+    void Add(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 all, Color color)
+    {
         int i = Reserve(texture);
         if (i < 0) return;
         mPoints[i] = At(all, box.Left, box.Top);
@@ -238,7 +252,7 @@ sealed class Painter : IDisposable
     {
         if (mCount == 0) return;
         mPaint.ColorFilter = mFilter;
-        if (mSilhouette == null && mCount <= (Context == null ? kFewQuads : kFewestQuads) && TryPlainly()) return;
+        if (mSilhouette == null && Context == null && mCount <= kFewQuads && TryPlainly()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
         QuadList.Draw(mCanvas, mPoints, mPlaces, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
@@ -252,8 +266,7 @@ sealed class Painter : IDisposable
         if (this == sDirect) sDirectInUse = false;
     }
 
-    // The processor draws upright rectangles of one colour many times faster than triangles;
-    // the graphics card takes one or two of them with less ado.
+    // The processor draws upright rectangles of one colour many times faster than triangles.
     bool TryPlainly()
     {
         for (int i = 0; i < mCount * 4; i += 4)
@@ -263,7 +276,6 @@ sealed class Painter : IDisposable
                 || mPlaces[i].X > mPlaces[i + 1].X || mPlaces[i].Y > mPlaces[i + 2].Y)
                 return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
-            if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
         mPaint.Shader = null;
         for (int i = 0; i < mCount * 4; i += 4)

@@ -16,6 +16,7 @@ public class Texture
     SKImage? mImage;
     SKImage? mUploaded;
     SKShader? mShader;
+    Filling? mFilling;
 
     public Texture(int width, int height)
     {
@@ -23,7 +24,11 @@ public class Texture
         mPixels = new uint[width * height];
     }
 
-    internal Texture(SKImage image, bool mipmaps = false) => (mImage, mWidth, mHeight, mMipmaps) = (image, image.Width, image.Height, mipmaps);
+    internal Texture(SKImage image, bool mipmaps = false)
+    {
+        (mImage, mWidth, mHeight, mMipmaps) = (image, image.Width, image.Height, mipmaps);
+        if (mipmaps) mFilling = Filling.Of(image);
+    }
 
     /// <summary>A page of pictures: read when first shown, and again after it gave its memory back.</summary>
     /// <param name="isHalfEnough">Asked at each reading: whether half its width and height will do.</param>
@@ -48,6 +53,9 @@ public class Texture
 
     /// <summary>Where an area lies on its <see cref="Image"/>.</summary>
     internal SKRect PixelsOf(in SKRect area) => IsHalved ? new(area.Left / 2, area.Top / 2, area.Right / 2, area.Bottom / 2) : area;
+
+    /// <summary>The parts of an area that hold anything; null: draw all of it.</summary>
+    internal SKRect[]? FilledPartsOf(in SKRect area) => mFilling?.PartsOf(area);
 
     /// <summary>Reads PNG, JPEG or WebP; null if it is none of them.</summary>
     public static Texture? Read(byte[] file)
@@ -101,6 +109,7 @@ public class Texture
             var image = mLoad();
             (mWidth, mHeight) = (image.Width, image.Height);
             LastUsed = Renderer.Frame;
+            mFilling ??= Filling.Of(image);
             IsHalved = mIsHalfEnough?.Invoke() == true;
             mImage = IsHalved ? Bitmaps.Halve(image) : image;
         }
