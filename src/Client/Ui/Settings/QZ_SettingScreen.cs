@@ -335,7 +335,7 @@ public sealed class QZ_SettingScreen : PopUp
     void SetJoystickStyle(bool isFixed)
     {
         Kept.isFixedJoystick = isFixed;
-        Scenes.Find<LobbySticks>()?.ShowChosenStick();
+        Scenes.Find<WalkSticks>()?.ShowChosenStick();
         UpdateButtonStatus();
     }
 }

@@ -10,6 +10,7 @@ public sealed class MatchPeople : Component
     [Field] FieldOfView fieldOfView = null!;
     [Field] MapView mMap = null!;
     [Field] MatchCamera mCamera = null!;
+    [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -100,6 +101,7 @@ public sealed class MatchPeople : Component
     void LookWith(PlayerController figure)
     {
         mainPlayer = figure;
+        (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
         figure.Node.Add<PlayerRange>();
         (fieldOfView.Origin, mMap.Me, mCamera.Target) = (figure.Node, figure.Node, figure.Node);
         mCamera.Node.WorldPosition = figure.Node.WorldPosition;

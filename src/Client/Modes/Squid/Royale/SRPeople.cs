@@ -6,6 +6,7 @@ namespace Client;
 public sealed class SRPeople : Component
 {
     [Field] Template playerTemplate = null!;
+    [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -17,7 +18,7 @@ public sealed class SRPeople : Component
         var figure = playerTemplate.Make(Node).Get<SRPlayerController>()!;
         (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
         Game.GameObjectData.ClassicFigures[player.Id] = figure;
-        if (player.IsMe) mainPlayer = figure;
+        if (player.IsMe) (mainPlayer, figure.joystick, figure.floatingJoystick) = (figure, fixedJoystick, floatingJoystick);
         // In front of everybody else at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
         figure.SpawnAt(SquidRound.Current?.PlaceNow(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);

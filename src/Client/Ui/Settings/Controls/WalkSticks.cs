@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>The stick of the waiting room: always there, or only below the finger, as the player likes it.</summary>
-public sealed class LobbySticks : Component
+/// <summary>What a finger walks with: always there, or only below the finger, as the player likes it.</summary>
+public sealed class WalkSticks : Component
 {
     [Field] Stick mFixed = null!;
     [Field] Stick mFloating = null!;
