@@ -74,6 +74,7 @@ public sealed class AccountTests
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "skin", ItemId = "IGSK-2-1" });
         sent.Inventory.Equipped.Add(new EquippedItem { Slot = "pet", ItemId = "WPN-1-1" });
         sent.Inventory.Equipped.Single(slot => slot.Slot == "IGS-1-Skin").ItemId = "IGSK-2-DEFAULT"; // his, but for another hero
+        sent.Inventory.Equipped.Add(new EquippedItem { Slot = "IGS-1-Skin", ItemId = "IGSK-1-2" }); // for that hero, but not his
         sent.CreatorCode = "UNKNOWN";
 
         var updated = await player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = player.Id, PlayerForGame = sent },

@@ -263,6 +263,20 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public void A_step_of_the_trophy_road_pays_once_however_often_it_is_reached()
+    {
+        var league = new League(new GameContent(GameFolders.Content).Rules<LeagueRules>("league"), new Seasons(0));
+        var game = new GameRecord();
+        league.AddTrophies(game, 1000);
+        var paid = game.Held.Count;
+        league.AddTrophies(game, -900);
+        league.AddTrophies(game, 900);
+        Assert.Equal(paid, game.Held.Count);
+        league.AddTrophies(game, 1000);
+        Assert.True(game.Held.Count > paid);
+    }
+
+    [Fact]
     public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
     {
         var rules = new GameContent(GameFolders.Content).Rules<MissionRules>("missions");

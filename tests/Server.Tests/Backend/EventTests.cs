@@ -51,6 +51,7 @@ public sealed class EventTests
         Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
         await PlayAsync(player, "TDMRB", MatchResult.Win);
         Assert.Equal(gems + 20, await player.CoinsAsync("gem"));
+        Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
     [Fact]

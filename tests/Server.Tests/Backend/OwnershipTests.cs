@@ -48,6 +48,9 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     public async Task Clips_and_resets_of_the_shop_end_for_today()
     {
         Put("$.Game.Wallet.gem", 100);
+        var unseen = (await Held.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "home" }, _player.Headers)).Escrow;
+        var all = new ClaimEscrowRequest { PlayerId = _player.Id, EscrowIds = { unseen.EscrowId } };
+        Assert.Equal(ErrorCode.PlayerClaimescrowNotFound, (await Held.ClaimEscrowAsync(all, _player.Headers)).Status.Code);
         foreach (var isLeft in new[] { true, true, true, false })
         {
             Assert.Equal(isLeft, await WatchAsync("home") == ErrorCode.Success);

@@ -11,6 +11,27 @@ static class Purse
     /// <summary>Any other part of his record.</summary>
     public static void Put(string dataFolder, string playerId, string place, string json) => Change(dataFolder, playerId, place, "json($value)", json);
 
+    public static List<string> TablesNaming(string dataFolder, string playerId)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");
+        store.Open();
+        return [.. Rows("SELECT name FROM sqlite_master WHERE type = 'table'").Select(row => $"{row[0]}").ToList()
+            .Where(table => Rows($"SELECT * FROM {table}").Any(row => row.Any(value => $"{value}".Contains(playerId, StringComparison.Ordinal))))];
+
+        IEnumerable<object[]> Rows(string query)
+        {
+            using var command = store.CreateCommand();
+            command.CommandText = query;
+            using var reader = command.ExecuteReader();
+            while (reader.Read())
+            {
+                var row = new object[reader.FieldCount];
+                reader.GetValues(row);
+                yield return row;
+            }
+        }
+    }
+
     static void Change(string dataFolder, string playerId, string place, string expression, object value)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "accounts.db")};Pooling=False");

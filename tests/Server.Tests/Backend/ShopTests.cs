@@ -31,7 +31,8 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         var token = first.Payment.PurchaseToken;
         var stranger = await _server.NewPlayerAsync(Guid.NewGuid().ToString());
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(stranger, kGemPack, kGems, token)).Status.Code);
-        Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, "IAG-6", "quorrels.gems.6500", token)).Status.Code);
+        foreach (var product in new[] { "quorrels.gems.6500", kGems })
+            Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, "IAG-6", product, token)).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInvalidReceipt, (await ClaimAsync(_player, kGemPack, kGems, "made up")).Status.Code);
         Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, kGemPack, kGems, token)).Status.Code);
         var second = await ClaimAsync(_player, kGemPack, kGems, token);

@@ -28,6 +28,21 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task Who_leaves_for_good_leaves_no_trace()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        await AskAsync(pip, moss.Id, SignatureOf(pip.Id, moss.Id));
+        await AnswerAsync(moss, SignatureOf(pip.Id, moss.Id), "accept");
+        await moss.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = moss.Id }, moss.Headers);
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(30));
+
+        await server.NewPlayerAsync("device-2");
+        Assert.Empty(Purse.TablesNaming(server.DataFolder, moss.Id));
+    }
+
+    [Fact]
     public async Task Two_who_ask_each_other_are_friends_and_a_poke_waits_for_the_one_who_is_away()
     {
         await using var server = await RunningServer.StartAsync();

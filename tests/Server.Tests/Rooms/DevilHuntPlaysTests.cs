@@ -58,6 +58,28 @@ public class DevilHuntPlaysTests
         Assert.Equal((null, 1), (match.Sabotages.Active, player.Mended));
     }
 
+    /// <param name="votes">One letter a voter: whom he names; a dash names nobody.</param>
+    [Theory]
+    [InlineData("aaab--", true)]
+    [InlineData("aaabbb", false)]
+    [InlineData("aab---", false)]
+    [InlineData("aa--bb", false)]
+    public void Only_who_has_more_votes_than_any_other_answer_has_to_go(string votes, bool goes)
+    {
+        var staged = new Staged<MysteryMatch>(2, votes.Length, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        foreach (Suspect suspect in match.Suspects) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(suspect.Seat, false);
+        Suspect caller = match.Suspects[0];
+        staged.Until(() => match.Meeting.CanRing(caller));
+        Staged<MysteryMatch>.Put(caller, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(caller));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        foreach (var (voter, vote) in match.Suspects.Zip(votes))
+            match.Meeting.Vote(voter, vote == '-' ? Meeting.kSkip : match.Suspects[vote - 'a'].Id);
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
+        Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
+    }
+
     /// <summary>One player among bots, and something breaks.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) Alarm(string sabotage)
     {

@@ -63,7 +63,11 @@ public class EveryShooterModeTests
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
             return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
         }, "over");
-        Assert.Contains(player.Changed, c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
+        List<string> ranking = player.Game.FindOne<WinnerComp>(Types.WINNER)!.Winners;
+        Assert.NotEmpty(ranking);
+        // In a royale who fell first is the last.
+        if (player.Game.FindOne<EliminatedOrder>(Types.ELIMINATED_PLAYERS) is { EliminatedPlayers.Count: > 0 } fallen)
+            Assert.Equal(ranking[1..], fallen.EliminatedPlayers.Where(ranking[1..].Contains).Reverse());
         await player.Until(() => player.Evicted != LeaveGameReason.NONE, "out of the room");
         player.Disconnect();
     }

@@ -99,6 +99,17 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void Who_leaves_a_party_has_lost_it_though_his_squad_leads()
+    {
+        var (match, _) = Begin(1, hasPlayer: true);
+        Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        match.AddScore(me, 100);
+        match.Room.Remove(me.Occupant);
+        MatchOutcome outcome = Assert.Single(((TestAccounts)match.Room.World.Accounts).Ended);
+        Assert.Equal((MatchResult.Loss, true, 4), (outcome.Result, outcome.Quit, outcome.Place));
+    }
+
+    [Fact]
     public void A_program_chooses_but_does_not_decide()
     {
         var (match, time) = Begin(1);
