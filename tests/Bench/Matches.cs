@@ -8,6 +8,7 @@ using Quorrels.UI.Screens;
 using Server;
 using VelMora.Core;
 using VelMora.Core.Models;
+using VelMora.Voice;
 
 namespace Bench;
 
@@ -28,6 +29,8 @@ sealed class Matches : IDisposable
         protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mWay += Pace * Clock.Delta) % 2);
     }
 
+    static readonly Server.Rooms.LobbyRules.PaceRules kPatient = new(FillWithBotsAfter: 15, BotEvery: 0.1, Countdown: 5, Begin: 1);
+
     readonly LocalServer mServer;
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
 
@@ -47,6 +50,25 @@ sealed class Matches : IDisposable
         bool isGood = measure.Run("a team match", Measure.kWholeFrame);
         isGood &= measure.Run($"all {Gather()} in one fight", Measure.kWholeFrame);
         return isGood & WithoutDrawing(measure);
+    }
+
+    /// <summary>The same with people instead of three of the bots: all of them talk, and my microphone is open.</summary>
+    internal bool Voices(Measure measure)
+    {
+        WaitForHome();
+        Prefs.Set("mic_allowed", true);
+        Microphone.Pretended = new PretendedMicrophone();
+        using var talkers = Talker.Start(mServer);
+        // The room waits for all of them.
+        mServer.World.Lobby = mServer.World.Lobby with { Pace = kPatient, Alone = kPatient };
+        talkers.StandardInput.WriteLine("come");
+        Enter("QVTDM", kTeamOpening);
+        GameManager.GetInstance().InitVoiceChat(true);
+        bool isGood = AdvanceUntil(() => VoiceChatSDKManager.GetInstance().CurrentVoiceChannel?.GetParticipants().Count() == Talker.kAll + 1)
+            && measure.Run($"a match with {Talker.kAll} who talk", Measure.kWholeFrame) & WithoutDrawing(measure);
+        talkers.StandardInput.Close();
+        talkers.WaitForExit();
+        return isGood;
     }
 
     /// <summary>The whole street rolls by, there and back.</summary>

@@ -5,12 +5,15 @@ using Engine;
 
 // Measures against the budgets; speed as shares of one yardstick frame. Each part has a process of its own, so that none inherits another's garbage.
 if (args is not [var part])
-    return ((string[])["scenes", "shop", "friends", "lobby", "team", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program",
-        "rooms"])
-        .Max(RunAlone);
+    return ((string[])
+    [
+        "scenes", "shop", "friends", "lobby", "team", "voices", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program",
+        "rooms",
+    ]).Max(RunAlone);
 
 if (part == "server") await HundredRooms.Serve();
-if (part is "server" or "rooms") return part == "server" || HundredRooms.Run() ? 0 : 1;
+if (part == "talkers") await Talker.TalkAll();
+if (part is "server" or "talkers" or "rooms") return part != "rooms" || HundredRooms.Run() ? 0 : 1;
 
 var data = Directory.CreateTempSubdirectory("quorrels-bench");
 bool isGood = part == "program" ? RealProgram.Run(data.FullName) : InWindow(data.FullName);
@@ -43,6 +46,7 @@ bool InWindow(string data)
             "friends" => Matches.Friends(measure),
             "lobby" => matches.Lobby(measure),
             "team" => matches.Team(measure),
+            "voices" => matches.Voices(measure),
             "mansion" => matches.Mansion(measure),
             "prison" => matches.Prison(measure),
             "lava" => matches.Lava(measure),

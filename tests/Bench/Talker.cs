@@ -1,0 +1,105 @@
+using System.Diagnostics;
+using Api;
+using Engine;
+using Grpc.Core;
+using Grpc.Net.Client;
+using Protocol;
+using Server.Tests.Rooms;
+
+namespace Bench;
+
+/// <summary>Other players without a picture, in a process of their own: they go into my next team match and talk there without a pause.</summary>
+sealed class Talker
+{
+    internal const int kAll = 3;
+    const int kPackets = 100, kSyllable = 12, kTurn = 20;
+
+    readonly ScriptedPlayer mPlayer;
+    readonly RealtimeClient mVoice = new();
+    readonly byte[][] mSpeech = [.. Speak()];
+    bool mIsSignedIn, mHasJoined;
+
+    Talker(string name, int port, string thumbprint, string session, string token)
+    {
+        mPlayer = new ScriptedPlayer(name, port, thumbprint, session);
+        mVoice.Connection += (_, _) => mVoice.Login(name, "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Protocol.Rooms.Profile.OSTRA_ENGINE_TOKEN, token));
+        mVoice.LoggedIn += () => mIsSignedIn = true;
+        mVoice.Connect(new RealtimeSettings("127.0.0.1", port, shown => shown.Thumbprint == thumbprint));
+    }
+
+    /// <summary>They leave when the process is ended.</summary>
+    internal static Process Start(Server.LocalServer server)
+    {
+        var process = Process.Start(new ProcessStartInfo("dotnet", [typeof(Talker).Assembly.Location, "talkers"])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+        process.StandardInput.WriteLine($"{server.BackendPort} {server.RoomPort} {server.Certificate.Thumbprint}");
+        process.StandardOutput.ReadLine();
+        return process;
+    }
+
+    internal static async Task TalkAll()
+    {
+        string[] where = Console.ReadLine()!.Split(' ');
+        using var channel = GrpcChannel.ForAddress($"https://127.0.0.1:{where[0]}", new GrpcChannelOptions
+        {
+            HttpHandler = new SocketsHttpHandler
+            {
+                SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == where[2] },
+            },
+        });
+        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kAll).Select(number => Enter($"Talker{number}", channel, int.Parse(where[1]), where[2])));
+        foreach (Talker talker in all) await talker.mPlayer.Until(() => talker.mPlayer.IsSignedIn, "signed in");
+        Console.WriteLine("ready");
+        Console.ReadLine();
+        foreach (Talker talker in all) talker.mPlayer.QuickPlay("QVTDM");
+        Task<string?> end = Task.Run(Console.ReadLine);
+        for (int i = 0; !end.IsCompleted; i++)
+        {
+            foreach (Talker talker in all) talker.Say(i);
+            await Task.Delay(kTurn);
+        }
+    }
+
+    static async Task<Talker> Enter(string name, GrpcChannel channel, int port, string thumbprint)
+    {
+        var account = new Player.PlayerClient(channel);
+        var registered = await account.RegisterProfileAsync(
+            new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = name, DeviceId = name, DisplayName = name });
+        string id = registered.Profile.PlayerId;
+        var headers = new Metadata { { "Authorization", "Bearer " + registered.Token } };
+        await account.RegisterForGameAsync(new GameRegistrationRequest { GameId = "zun", PlayerId = id }, headers);
+        var token = await new Audio.AudioClient(channel)
+            .GenerateTokenAsync(new GenerateTokenRequest { GameId = "zun", PlayerId = id, Action = "login" }, headers);
+        return new Talker(name, port, thumbprint, registered.Token, token.Token);
+    }
+
+    void Say(int turn)
+    {
+        mPlayer.Listen();
+        mVoice.ProcessEvents();
+        if (!mHasJoined && mIsSignedIn && mPlayer.State is not null)
+        {
+            mHasJoined = true;
+            mVoice.SendToZone(VoiceCommands.JOIN, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, mPlayer.Settings.code));
+        }
+        if (mHasJoined) mVoice.SendToZone(VoiceCommands.SPEECH, new KeyValues(1).PutBytes(VoiceCommands.PACKET, mSpeech[turn % kPackets]));
+    }
+
+    /// <summary>Two seconds of something like words.</summary>
+    static IEnumerable<byte[]> Speak()
+    {
+        using var encoder = new SpeechEncoder();
+        var chance = new Random(1);
+        byte[] packet = new byte[VoiceCommands.LargestPacket];
+        for (int i = 0; i < kPackets; i++)
+        {
+            float tone = 0.01f + 0.02f * (i / kSyllable % 3), loudness = i % kSyllable < kSyllable * 2 / 3 ? 0.3f : 0.02f;
+            float[] sound = [.. Enumerable.Range(0, SpeechEncoder.PacketSamples).Select(at => loudness * (MathF.Sin(tone * at) + chance.NextSingle() - 0.5f))];
+            int length = encoder.Encode(sound, packet);
+            yield return packet[..length];
+        }
+    }
+}
