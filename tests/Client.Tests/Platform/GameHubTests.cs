@@ -22,6 +22,7 @@ public sealed class GameHubTests : IDisposable
 
     public void Dispose()
     {
+        VLSDKManager.Instance.SDK.CurrPlayerProfile = null;
         mGame.Dispose();
         mContent.Delete(recursive: true);
     }
@@ -55,6 +56,25 @@ public sealed class GameHubTests : IDisposable
         File.SetLastWriteTimeUtc(file, Clock.Utc.AddSeconds(-age));
         mHub.LoadAvatarFromFile(user);
         Assert.Equal(isUsed ? 3 : null, user.image?.Width);
+    }
+
+    [Fact]
+    public void Who_has_a_key_is_signed_in_without_a_question_but_not_without_a_line()
+    {
+        List<string> heard = [];
+        GameHubManager.Init(new Node("Listener"), null, null, () => heard.Add("no line"), initHubsImmediately: false, supportFBLogin: true);
+        var hubs = GameHubManager.Instance!;
+        hubs.OnSocialLogin += (success, type) => heard.Add($"{type} {success}");
+        VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { profiles = [new() { type = VLProfileType.GOOGLEPLAYER, profileId = "key" }] };
+
+        Device.Network = Network.Local;
+        hubs.Authenticate(GameHubType.GooglePlay, true);
+        Assert.True(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
+        Device.Network = Network.None;
+        hubs.Logout(GameHubType.GooglePlay, false);
+        Assert.False(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
+        hubs.Authenticate(GameHubType.GooglePlay, true);
+        Assert.Equal(["GooglePlay True", "GooglePlay False", "no line"], heard);
     }
 
     /// <summary>A platform that signs nobody in by itself.</summary>
