@@ -23,7 +23,7 @@ public sealed class SquadCharcaterRevealView : Component
     {
         ResetUI();
         m_playerRingBase.Color = baseColor;
-        HeroCast.Dress(m_characterSpine, playerInfo, animKey, true);
+        AvatarManager.Instance.ShowHero(playerInfo.GetHeroData()?.GetPlayerHero(), m_characterSpine, animKey, true).Forget();
         m_playerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(playerInfo.Avatar()?.DisplayName ?? "", kNameLength));
         m_characterCG.FadeTo(1, humanFaceFadeInTime);
     }
