@@ -21,6 +21,8 @@ sealed class SampleGuests
     public string Caller { get; set; } = "";
     public string Ejected { get; set; } = "";
     public PlayerRole Winner { get; set; }
+    /// <summary>Who has won a game in which each plays for himself.</summary>
+    public List<string> Winners { get; set; } = [];
     public GameHighlight Highlight { get; set; }
     /// <summary>Seconds until the room goes on.</summary>
     public float Left { get; set; } = 20;
@@ -43,6 +45,8 @@ sealed class SampleGuests
             MeetingCalledBy = Caller,
             Ejected = Ejected.Length > 0 ? Ejected : null,
             Winner = Winner,
+            Winners = Winners.Count > 0 ? Winners : null,
+            CurrentSquidGame = Round,
             Highlight = Highlight,
             DevilsLeft = Guests.Count(guest => guest is { Role: PlayerRole.DEVIL, Dead: false }),
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
@@ -63,7 +67,7 @@ sealed class SampleGuests
         };
         game.VotingResults = [.. Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote)
             .Select(votes => new PlayerVotingResult { ToPlayerId = votes.Key, ByPlayers = [.. votes.Select(guest => guest.Name)], Count = votes.Count() })];
-        if (Crowns > 0) (game.CurrentSquidGame, game.SquidIslandData) = (Round, Island());
+        if (Crowns > 0) game.SquidIslandData = Island();
         if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(ToWatcher(Me));
         return game;
     }

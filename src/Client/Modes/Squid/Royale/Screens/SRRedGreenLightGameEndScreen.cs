@@ -17,10 +17,12 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     [Field] List<Image> mScenery = [];
     [Field] FadeGroup mGameEndScreenCG = null!;
     [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;
-    [Field] List<Node> mImposters = [], CrewmatesList = [];
+    [Field] List<SR_WinAnimReveal> mImposters = [];
+    [Field] List<Node> CrewmatesList = [];
 
-    /// <param name="players">The winner first; in a wipe-out all who lost.</param>
-    public void InitializeSRGameEnd(bool mDidDefeat, List<Player> players, Action showHeaderDetails)
+    /// <param name="winningPlayers">Ids; none in a wipe-out.</param>
+    /// <param name="Players">All who stayed to the end.</param>
+    public void InitializeSRGameEnd(bool mDidDefeat, List<string> winningPlayers, List<Player> Players, Action showHeaderDetails)
     {
         bool isTug = GameManager.GetInstance().GameData.Game is { CurrentSquidGame: SquidGameType.TUG_OF_WAR };
         (mWonBg.Node.Active, mDefeatBg.Node.Active) = (!mDidDefeat, mDidDefeat);
@@ -28,22 +30,38 @@ public sealed class SRRedGreenLightGameEndScreen : Component
         foreach (var thing in mScenery) thing.Node.Active = mDidDefeat && !isTug;
         (mImpostersPanel.Active, CrewmatesPanel.Active) = (!mDidDefeat, mDidDefeat);
         mGameEndScreenCG.Alpha = 0;
-        foreach (var place in mImposters.Concat(CrewmatesList)) place.Active = false;
-        Run(InitUI(mDidDefeat, players, showHeaderDetails));
+        foreach (var place in mImposters.Select(place => place.Node).Concat(CrewmatesList)) place.Active = false;
+        Run(InitUI(mDidDefeat, winningPlayers, Players, showHeaderDetails));
     }
 
-    IEnumerator InitUI(bool isLost, List<Player> players, Action showHeaderDetails)
+    IEnumerator InitUI(bool isLost, List<string> winners, List<Player> players, Action showHeaderDetails)
     {
         yield return Wait.Seconds(kWait);
         yield return mGameEndScreenCG.FadeTo(1, kFade);
         showHeaderDetails();
-        var places = isLost ? CrewmatesList : mImposters;
-        for (int i = 0; i < Math.Min(players.Count, places.Count); i++)
+        yield return isLost ? PlayCrewmatesAnimation(players) : RevealImpostersOfTheMatch(winners, players);
+    }
+
+    /// <summary>The winners in front; the others come to cheer for them.</summary>
+    IEnumerator RevealImpostersOfTheMatch(List<string> winners, List<Player> players)
+    {
+        var inOrder = players.OrderBy(player => winners.IndexOf(player.Id) is >= 0 and var rank ? rank : winners.Count);
+        foreach (var (place, player) in mImposters.Zip(inOrder))
         {
-            Show(places[i], players[i], isLost ? "sprite_idle" : i == 0 ? "cop_win" : "idle_victory");
-            yield return Wait.Seconds(i == 0 ? kFade : kNext);
+            bool hasWon = winners.Contains(player.Id);
+            place.ShowWinnerInGameEndScreenSRRedGreenLightMode(player, hasWon, null);
+            yield return Wait.Seconds(hasWon ? kFade : kNext);
         }
-        if (isLost) foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGrey).After(kGrey);
+    }
+
+    IEnumerator PlayCrewmatesAnimation(List<Player> players)
+    {
+        foreach (var (place, player) in CrewmatesList.Zip(players.OrderByDescending(player => player.IsMe)))
+        {
+            Show(place, player, "sprite_idle");
+            yield return Wait.Seconds(kNext);
+        }
+        foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGrey).After(kGrey);
     }
 
     static void Show(Node place, Player player, string clip)

@@ -21,7 +21,7 @@ static class SquidEnd
         {
             Address = "sr_gameend",
             Show = (panel, info, showHeader) => panel.Get<SRRedGreenLightGameEndScreen>()?
-                .InitializeSRGameEnd(isWipeOut, [.. info.Players.OrderByDescending(player => player == first)], showHeader),
+                .InitializeSRGameEnd(isWipeOut, info.winners ?? [], info.Players, showHeader),
             Title = isWipeOut ? WIPEOUT
                 : room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? first?.Team == kRed ? TEAM_RED_WON : TEAM_GREEN_WON
                 : didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}",
