@@ -94,7 +94,8 @@ public sealed class QZScreenManager : Component
                 break;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS when !ExplainsItself():
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
-                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
+                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) QZPopUpManager.Instance?.ShowNotice(message);
+                else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
             case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0
                 && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():

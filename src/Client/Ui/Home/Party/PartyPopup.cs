@@ -14,7 +14,7 @@ public sealed class PartyPopup : PopUp
     [Field] InputField m_roomCodeEntryField = null!;
     [Field] Label m_errorMessage = null!;
     [Field] Label m_placeHolderTxt = null!;
-    [Field] Node? mErrorBubble;
+    [Field] Panel? mErrorBubble;
 
     public override void OnSetup()
     {
@@ -42,7 +42,9 @@ public sealed class PartyPopup : PopUp
 
     protected override void OnFrame()
     {
-        if (mErrorBubble != null) mErrorBubble.Active = m_errorMessage is { Text: not "", Alpha: > 0.02f };
+        if (mErrorBubble == null) return;
+        mErrorBubble.Alpha = m_errorMessage.Alpha;
+        mErrorBubble.Node.Active = m_errorMessage is { Text: not "", Alpha: > 0.02f };
     }
 
     public void Close() => UIManager.Instance.CloseScreenById(id.name);
