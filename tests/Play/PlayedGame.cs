@@ -42,6 +42,9 @@ public sealed class PlayedGame : IAsyncDisposable
         return process;
     }
 
+    /// <summary>The player has left it in its own way.</summary>
+    public bool HasQuit => mProcess.WaitForExit(2000) && mProcess.ExitCode == 0;
+
     /// <summary>As after a power cut: the same player, with what the game had saved.</summary>
     public async Task KillAndStartAgain()
     {

@@ -1,0 +1,38 @@
+namespace Play;
+
+/// <summary>Somebody who presses whatever he finds.</summary>
+public sealed class RandomActsTests
+{
+    const int kActs = 5000;
+
+    [LongFact]
+    public async Task Twenty_thousand_random_acts_log_no_fault_leave_nobody_stuck_and_keep_every_sum_right() =>
+        await Task.WhenAll(Enumerable.Range(1, 4).Select(seed => Play(seed, hasTrouble: seed == 4)));
+
+    /// <param name="hasTrouble">On a bad line, and with a game that is killed now and then.</param>
+    static async Task Play(int seed, bool hasTrouble)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            int gold, gems;
+            await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
+            {
+                await game.Wait("Home_Screen", 120);
+                await new Fidget(game, seed, hasTrouble).Act(kActs);
+                await game.KillAndStartAgain();
+                await game.Wait("Scene_MainMenu", 120);
+                await game.Do("run 20");
+                var wallet = (await game.State())["wallet"]!;
+                (gold, gems) = ((int)wallet["gold"]!, (int)wallet["gem"]!);
+            }
+            var record = Savings.Read(data)["Wallet"]!;
+            Assert.Equal(((int)record["gold"]!, (int)record["gem"]!), (gold, gems));
+            Assert.True(gold >= 0 && gems >= 0, $"{gold} gold, {gems} gems");
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+}
