@@ -133,6 +133,8 @@ public static class DeltaDNAManager
     {
         ["deviceName"] = TarselDeviceInfo.DeviceName,
         ["deviceType"] = TarselDeviceInfo.DeviceType,
+        ["hardwareVersion"] = TarselDeviceInfo.HardwareVersion,
+        ["manufacturer"] = TarselDeviceInfo.Manufacturer,
         ["operatingSystem"] = TarselDeviceInfo.OperatingSystem,
         ["operatingSystemVersion"] = TarselDeviceInfo.OperatingSystemVersion,
         ["userLanguage"] = TarselDeviceInfo.CurrentLanguageCode(),
