@@ -78,8 +78,10 @@ public sealed class GamesPlatform
         callback(MissionManager.Instance.Missions);
     }
 
+    /// <summary>At the start of the game there is nobody to answer before home is open.</summary>
     async Task AskForKey(Action<bool> callback)
     {
+        while (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() == null) await Task.Yield();
         var (key, isTyped) = await GamesAccountPopup.Open();
         if (key != null)
         {
