@@ -96,12 +96,22 @@ public sealed class ArmsTray : Component
     /// <summary>The tray is as long as what I can carry.</summary>
     void ShowPockets()
     {
-        // where I aim I want to see whom I hit
-        bool isAimedAt = mTray.Box.Contains(Pointer.Main.Position);
-        mFade.Alpha += Math.Clamp((isAimedAt ? kSeeThrough : 1) - mFade.Alpha, -kFade * Clock.Delta, kFade * Clock.Delta);
+        // I want to see whom I hit, and who hits me
+        bool isInTheWay = mTray.Box.Contains(Pointer.Main.Position) || HidesAnEnemy();
+        mFade.Alpha += Math.Clamp((isInTheWay ? kSeeThrough : 1) - mFade.Alpha, -kFade * Clock.Delta, kFade * Clock.Delta);
         int more = mFilled.Count(static place => place.StartsWith(kFurther, StringComparison.Ordinal));
         mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kPocket };
         mTray.OffsetMax = mTray.OffsetMax with { X = kTrayRight };
         Rect.Position = Rect.Position with { X = -27 + more * kPocket / 2 };
+    }
+
+    bool HidesAnEnemy()
+    {
+        if (Camera.Main is not { } camera) return false;
+        var tray = mTray.Box;
+        foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
+            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive
+                && !who.Player.IsOnMySide() && tray.Contains(camera.ToScreen(who.WeaponAttachment.WorldPosition))) return true;
+        return false;
     }
 }
