@@ -29,6 +29,16 @@ public sealed class HomeScreenOfferScript : Component
 
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
 
+    protected override void OnEnabled() => GameActionManager.OfferScreenAction.RefreshOfferPack += Refresh;
+    protected override void OnDisabled() => GameActionManager.OfferScreenAction.RefreshOfferPack -= Refresh;
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused) Refresh();
+    }
+
+    void Refresh() => RefreshOffer().Forget();
+
     /// <summary>Called by home, since the tag hangs out of sight until there is an offer.</summary>
     public async Task RefreshOffer()
     {

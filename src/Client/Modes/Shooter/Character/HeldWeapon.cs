@@ -258,8 +258,8 @@ public sealed class HeldWeapon(PWInputController controls)
         else GameControlsConfigManager.Instance?.ApplyControlConfig();
         if (GameControlsConfigManager.Instance?.GetCurrentControlConfig() is { } layout) SetBulletRange(layout);
         if (!isInitWeapon) return;
-        controls.OnSelectSecondaryWeapon(Slot == 1);
-        controls.OnSwitchWeapon();
+        GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon?.Invoke(Slot == 1);
+        GameActionManager.GunSwitchActions.OnSwitchWeapon?.Invoke();
     }
 
     static IEnumerator SetWeaponAimConfigDelayed(MyPumbleWarsManager hud)

@@ -263,6 +263,8 @@ public sealed class PWInputController : Component
         PlayerWeapon.WeaponChanged += Weapon.OnWeaponChanged;
         PWMiniGameStateManager.OnMiniGameStateChanged += HandleGameState;
         GameControlsConfigManager.Instance?.OnConfigChanged += Weapon.SetBulletRange;
+        GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon += this.OnSelectSecondaryWeapon;
+        GameActionManager.GunSwitchActions.OnSwitchWeapon += this.OnSwitchWeapon;
     }
 
     protected override void OnDisabled()
@@ -270,6 +272,8 @@ public sealed class PWInputController : Component
         PlayerWeapon.WeaponChanged -= Weapon.OnWeaponChanged;
         PWMiniGameStateManager.OnMiniGameStateChanged -= HandleGameState;
         GameControlsConfigManager.Instance?.OnConfigChanged -= Weapon.SetBulletRange;
+        GameActionManager.GunSwitchActions.OnSelectSecondaryWeapon -= this.OnSelectSecondaryWeapon;
+        GameActionManager.GunSwitchActions.OnSwitchWeapon -= this.OnSwitchWeapon;
     }
 
     /// <summary>Who closes the game in the middle of a fight may start it again and come back.</summary>
