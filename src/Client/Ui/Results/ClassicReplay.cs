@@ -14,7 +14,7 @@ public sealed class ClassicReplay : Component
     const float kPop = 0.2f, kSpectatorWaits = 10, kWordAboveMessage = -12, kWordAlone = -28;
 
     [Field] Button mReplayBtn = null!;
-    [Field] Label mWord = null!;
+    [Field] Label mReplayBtnTxt = null!;
     [Field] Label mReplayErrorText = null!;
     [Field] Node mCountPanel = null!;
     [Field] Label m_replayPlayerCount = null!;
@@ -84,7 +84,7 @@ public sealed class ClassicReplay : Component
     void ShowReplayMessage(string reason)
     {
         mReplayErrorText.Text = reason;
-        mWord.Rect.Position = mWord.Rect.Position with { Y = reason.Length > 0 ? kWordAboveMessage : kWordAlone };
+        mReplayBtnTxt.Rect.Position = mReplayBtnTxt.Rect.Position with { Y = reason.Length > 0 ? kWordAboveMessage : kWordAlone };
     }
 
     void OnReplayBtnTapped()
@@ -101,6 +101,11 @@ public sealed class ClassicReplay : Component
             OnReplayTimerEnded(GAME_NO_LONGER);
             return;
         }
+        ReplayMatch();
+    }
+
+    void ReplayMatch()
+    {
         mHasPressedReplay = true;
         mReplayBtn.Interactable = false;
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);

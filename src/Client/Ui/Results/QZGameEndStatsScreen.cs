@@ -84,16 +84,26 @@ public sealed class QZGameEndStatsScreen : PopUp
             GameMap.SQUID_ISLAND => mIslandBg,
             _ => mOtherBg,
         };
+        SetHeaderBannerAndCup();
+        ResetUIElements();
+        SetPlayerSkin().Forget();
+        mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
+        Run(StartScreenAnimation());
+    }
+
+    void SetHeaderBannerAndCup()
+    {
         int look = mIsVictoryForPlayer ? 0 : 1;
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
         (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
+    }
+
+    /// <summary>What comes later is not to be seen yet.</summary>
+    void ResetUIElements()
+    {
         (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer);
-        m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = m_quitBtn.Node.Active = false;
-        m_shareBtn.Node.Active = false;
-        m_bannerImage.Node.Active = false;
-        SetPlayerSkin().Forget();
-        mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
-        Run(Play());
+        m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = false;
+        m_bannerImage.Node.Active = m_shareBtn.Node.Active = m_quitBtn.Node.Active = false;
     }
 
     /// <summary>Who has lost takes it hard, but not for long.</summary>
@@ -103,7 +113,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, "idle", true);
     }
 
-    IEnumerator Play()
+    IEnumerator StartScreenAnimation()
     {
         if (!IsWatching) HoldBackRewards();
         yield return ShowTrophyAnimation();
@@ -197,6 +207,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         mMe.Rect!.SlideTo(-765, null, kStepAside);
         mMe.ScaleTo(0.88f, 0.88f, kStepAside);
         m_cupImage.Node.Parent!.ScaleTo(0, 0, kStepAside);
+        ShowPlayerCards();
+        ShowActionButtonOnGameEnd();
+    }
+
+    void ShowPlayerCards()
+    {
         var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == Game.GameData.GetCurrentGamePlayer()?.Id)
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
         m_playerContentHolder.Active = true;
@@ -206,6 +222,10 @@ public sealed class QZGameEndStatsScreen : PopUp
         float hangs = rack.Position.Y;
         rack.Position = rack.Position with { Y = hangs + kRackHangs };
         rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
+    }
+
+    void ShowActionButtonOnGameEnd()
+    {
         (Game.IsACS() ? mActorReplay.Node : m_replaySection.Node).Active = true;
         m_shareBtn.Node.Active = CanShare;
         if (mSquadColor is { } color && !IsWatching)

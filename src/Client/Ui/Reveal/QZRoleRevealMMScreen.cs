@@ -147,11 +147,13 @@ public sealed class QZRoleRevealMMScreen : Component
         yield return ShowPlayerRunAnimOnDevilReveal(places, devils, count);
     }
 
+    static int[] PlayerWhoWouldRun(int impIndex) => impIndex < sNeighbours.Length ? sNeighbours[impIndex] : [];
+
     static IEnumerator ShowPlayerRunAnimOnDevilReveal(List<QZ_ImposterReveal> places, List<int> devils, int count)
     {
         var left = Enumerable.Range(0, count).ToHashSet();
         foreach (int place in left.Except(devils)) places[place].SetPlayerName(false, false, null);
-        var runners = devils.Where(devil => devil < sNeighbours.Length).SelectMany(devil => sNeighbours[devil]).Distinct();
+        var runners = devils.SelectMany(PlayerWhoWouldRun).Distinct();
         foreach (int runner in runners.Where(place => place < count && !devils.Contains(place)))
         {
             left.Remove(runner);

@@ -66,6 +66,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     ActivePetPower ActivePower => Player is { IsPetPowerActive: true, IsAlive: true } player && Game.PlayerPetManager is { } pets
         ? pets.GetActivePowerType(petData, player.IsDevil) : ActivePetPower.None;
 
+    bool SpeedPetPower => ActivePower == ActivePetPower.Speed;
+
     /// <summary>No devil can touch him just now.</summary>
     public bool IsShielded => ActivePower == ActivePetPower.Shield;
 
@@ -76,9 +78,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         get
         {
-            bool hurries = ActivePower == ActivePetPower.Speed;
-            if (hurries) Game.SetPetSpeedPower(petData);
-            return Game.PlayerWalkSpeed(isGhost, Player is { IsDevil: true }, hurries);
+            if (SpeedPetPower) Game.SetPetSpeedPower(petData);
+            return Game.PlayerWalkSpeed(isGhost, Player is { IsDevil: true }, SpeedPetPower);
         }
     }
 
@@ -110,9 +111,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         txtPlayerName.Node.Active = !isBehindHiding && IsSeen;
         var power = ActivePower;
         petPower.Active = power != ActivePetPower.None;
-        if (petPower.Active) petPowerIcon.Sprite = Content.Get<Sprite>(
-            power switch { ActivePetPower.Speed => "stat_speed", ActivePetPower.Kill => "action_kill", _ => "power_shield" });
+        if (petPower.Active) petPowerIcon.Sprite = GetPetPowerSprite(power);
     }
+
+    static Sprite? GetPetPowerSprite(ActivePetPower power) => Content.Get<Sprite>(
+        power switch { ActivePetPower.Speed => "stat_speed", ActivePetPower.Kill => "action_kill", _ => "power_shield" });
 
     protected override void OnStep()
     {

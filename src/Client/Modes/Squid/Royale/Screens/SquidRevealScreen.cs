@@ -48,13 +48,13 @@ public sealed class SquidRevealScreen : Component
         var opponent = room.CurrentSquidGame == SquidGameType.MARBLES ? OpponentOf(room, me) : null;
         var others = people.FindAll(player => player is { IsAlive: true, IsMe: false } && player != opponent);
         mOpponent.Active = mMyPlace.Active = false;
-        Run(Gather(me, opponent, others));
+        Run(PlaySRCrewmatesAnimation(me, opponent, others));
     }
 
     static Player? OpponentOf(Game room, Player me) =>
         room.FindPlayer(room.Teams?.Find(team => team.Id == me.Team)?.PlayersInTeam.Find(id => id != me.Id));
 
-    IEnumerator Gather(Player me, Player? opponent, List<Player> others)
+    IEnumerator PlaySRCrewmatesAnimation(Player me, Player? opponent, List<Player> others)
     {
         yield return Wait.Seconds(kMeAfter);
         if (me.IsAlive)
@@ -63,7 +63,7 @@ public sealed class SquidRevealScreen : Component
             if (opponent != null) mMyPlace.Position = mMyPlace.Position with { X = -mOpponent.Position.X };
             Show(mMyPlace, mMe, mMyName, me, opponent != null ? "marble_idle_blue" : "human_reveal");
         }
-        if (opponent != null) Run(WalkUp(opponent));
+        if (opponent != null) Run(PlayerMove(opponent));
         foreach (var (place, player) in others.Take(sSteps.Length).Index())
         {
             var figure = mPumble.Make(mCrew).Get<Skeleton>()!;
@@ -81,7 +81,7 @@ public sealed class SquidRevealScreen : Component
     }
 
     /// <summary>He climbs down from the steps and stands before me; then one reads who he is.</summary>
-    IEnumerator WalkUp(Player opponent)
+    IEnumerator PlayerMove(Player opponent)
     {
         var place = mOpponent.Position;
         mOpponent.Position = place + sFromSteps;

@@ -9,7 +9,6 @@ public sealed class SquidTowersScreen : Component
 {
     const string kLeft = "1";
     const float kPitch = 178, kRoom = 700, kPop = 0.06f, kParts = 0.6f, kTogether = 180;
-    const int kNameLength = 10;
 
     [Field] Node mLeftTower = null!, mRightTower = null!, leftHLayout = null!, rightHLayout = null!, mVsRope = null!, mYouInTeam = null!;
     [Field] Label textYouInTeam = null!;
@@ -25,17 +24,23 @@ public sealed class SquidTowersScreen : Component
         foreach (var block in mLeftBlocks.Concat(mRightBlocks)) block.Sprite = sprYellow;
         mYouInTeam.Active = mVsRope.Active = false;
         var players = (room.PlayersInclGameEnd ?? []).FindAll(player => player is { IsSpectator: false, IsAlive: true });
-        Run(Part(players));
+        Run(PlayTeams(players));
     }
 
-    IEnumerator Part(List<Player> players)
+    IEnumerator PlayTeams(List<Player> players)
     {
         Vector2 left = mLeftTower.Position, right = mRightTower.Position;
         (mLeftTower.Position, mRightTower.Position) = (left with { X = left.X + kTogether }, right with { X = right.X - kTogether });
-        yield return Gather(players.FindAll(player => player.Team == kLeft), leftHLayout, -1);
-        yield return Gather(players.FindAll(player => player.Team != kLeft), rightHLayout, 1);
-        mLeftTower.MoveTo(left.X, null, kParts).With(Ease.InOutBack);
-        yield return mRightTower.MoveTo(right.X, null, kParts).With(Ease.InOutBack);
+        yield return PlayTeamMatesAnimation(players.FindAll(player => player.Team == kLeft), leftHLayout, -1);
+        yield return PlayTeamMatesAnimation(players.FindAll(player => player.Team != kLeft), rightHLayout, 1);
+        yield return MovePlateForm(left.X, right.X);
+    }
+
+    /// <summary>The towers part, take the colours of their teams, and I am told which is mine.</summary>
+    IEnumerator MovePlateForm(float left, float right)
+    {
+        mLeftTower.MoveTo(left, null, kParts).With(Ease.InOutBack);
+        yield return mRightTower.MoveTo(right, null, kParts).With(Ease.InOutBack);
         foreach (var block in mLeftBlocks) block.Sprite = sprRed;
         foreach (var block in mRightBlocks) block.Sprite = sprGreen;
         mVsRope.Active = true;
@@ -47,22 +52,14 @@ public sealed class SquidTowersScreen : Component
     }
 
     /// <summary>I stand at the edge, where the rope is.</summary>
-    IEnumerator Gather(List<Player> team, Node tower, int side)
+    IEnumerator PlayTeamMatesAnimation(List<Player> team, Node tower, int side)
     {
         float pitch = MathF.Min(kPitch, kRoom / Math.Max(1, team.Count));
         foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index())
         {
-            var made = mTWTeamReveal.Make(tower);
-            made.Rect!.Position = new(side * (place * pitch - kRoom / 2 + pitch / 2), 0);
-            var figure = made.GetBelow<Skeleton>()!;
-            figure.ScaleX = side;
-            figure.ShowPlain(player, "human_reveal");
-            made.GetBelow<Label>()!.Text = ClassicLooks.NameOf(player, kNameLength);
-            var plate = made.Find("Plate")!.Rect!;
-            plate.Size = plate.Size with { X = MathF.Min(plate.Size.X, pitch - 6) };
-            made.Find("Arrow")!.Active = player.IsMe;
-            made.Scale = new(1, 0.2f);
-            made.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+            var figure = mTWTeamReveal.Make(tower).Get<TW_TeamReveal>()!;
+            figure.Rect.Position = new(side * (place * pitch - kRoom / 2 + pitch / 2), 0);
+            figure.ShowHumanFace(player, "human_reveal", side, pitch);
             QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
             yield return Wait.Seconds(kPop);
         }
