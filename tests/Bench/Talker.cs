@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Api;
 using Engine;
 using Grpc.Core;
@@ -50,7 +51,8 @@ sealed class Talker
                 SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == where[2] },
             },
         });
-        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kAll).Select(number => Enter($"Talker{number}", channel, int.Parse(where[1]), where[2])));
+        int port = int.Parse(where[1], CultureInfo.InvariantCulture);
+        Talker[] all = await Task.WhenAll(Enumerable.Range(0, kAll).Select(number => Enter($"Talker{number}", channel, port, where[2])));
         foreach (Talker talker in all) await talker.mPlayer.Until(() => talker.mPlayer.IsSignedIn, "signed in");
         Console.WriteLine("ready");
         Console.ReadLine();
