@@ -86,6 +86,7 @@ public sealed class SILManager : Component
                 BuzzerPressedPopup.Open(called.ById);
                 break;
             case SquidIslandDataUpdatedEvent { Item: { } item }: SILCollectableManagerScript.Instance?.HideItemByLocationId(item.LocationId); break;
+            case FullStateRefreshEvent: SILCollectableManagerScript.Instance?.RefreshItems(); break;
             case TaskCompletedEvent done: SILInGameTaskManager.Instance?.CloseIfDone(done.TaskId); break;
         }
     }
@@ -184,9 +185,13 @@ public sealed class SILManager : Component
 
     static void ReSetPlayerPos(bool isGoIn)
     {
-        foreach (var figure in Game.SRFigures())
+        foreach (var figure in Game.SRFigures().ToList())
         {
-            if (figure.Player is not { } player) continue;
+            if (figure.Player is not { InGameStatus: not PlayerInGameStatus.LEFT } player)
+            {
+                SRPeople.Remove(figure.PlayerId, leavesBody: false);
+                continue;
+            }
             figure.ComeFresh();
             figure.SpawnAt(isGoIn && SquidRound.Current is { } round ? player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player)
                 : SILSpawnPositionScript.GetSpawnPos(player), false);

@@ -66,6 +66,6 @@ public sealed class SILHUDTeamTaskStatus : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
-        if (told is TaskCompletedEvent or SquidIslandDataUpdatedEvent) UpdatetaskStatus();
+        if (told is TaskCompletedEvent or SquidIslandDataUpdatedEvent or FullStateRefreshEvent) UpdatetaskStatus();
     }
 }

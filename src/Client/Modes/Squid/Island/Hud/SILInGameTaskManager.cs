@@ -127,7 +127,7 @@ public sealed class SILInGameTaskManager : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
-        if (told is SquidIslandDataUpdatedEvent or TaskCompletedEvent) UpdatePlayerTasks();
-        if (told is TaskCompletedEvent) CheckAllTaskDone();
+        if (told is SquidIslandDataUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTasks();
+        if (told is TaskCompletedEvent or FullStateRefreshEvent) CheckAllTaskDone();
     }
 }

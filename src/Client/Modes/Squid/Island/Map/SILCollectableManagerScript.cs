@@ -40,6 +40,13 @@ public sealed class SILCollectableManagerScript : Component
         if (dicMapItems.TryGetValue(iLocId, out var item)) item.Schedule(item.Hide, kStays);
     }
 
+    /// <summary>Others may have been busy while I heard nothing.</summary>
+    public void RefreshItems()
+    {
+        foreach (var item in GameManager.GetInstance().GameData.Game?.SquidIslandData?.Items ?? [])
+            if (item.Collected) dicMapItems.GetValueOrDefault(item.LocationId)?.Hide();
+    }
+
     public void CollectNear(Vector2 middle)
     {
         foreach (var item in dicMapItems.Values)

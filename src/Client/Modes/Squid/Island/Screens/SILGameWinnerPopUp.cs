@@ -6,10 +6,11 @@ namespace Client;
 /// <summary>Right after a round: which squad has won it, dancing.</summary>
 public sealed class SILGameWinnerPopUp : PopUp
 {
-    const float kPitch = 224, kWide = 1760;
+    const float kPitch = 224, kWide = 1760, kFade = 0.5f;
 
-    [Field] Image m_gradientBg = null!, mRibbon = null!;
-    [Field] Color m_pumbleBgColor, m_guardBgColor, mPumbleRibbon, mGuardRibbon;
+    [Field] Image m_gradientBg = null!, mRibbon = null!, mPlate = null!;
+    [Field] List<Image> mTails = [];
+    [Field] Color m_pumbleBgColor, m_guardBgColor, mPumbleRibbon, mGuardRibbon, mPumbleTail, mGuardTail;
     [Field] Label m_winnerInfoTxt = null!;
     [Field] FadeGroup m_playerLayoutHolderCG = null!;
     [Field] Template m_votingPlayerCardView = null!;
@@ -28,13 +29,14 @@ public sealed class SILGameWinnerPopUp : PopUp
             "X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(data.Get<SquidGameType>("gam")))
             .ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
-        mRibbon.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
+        mRibbon.Color = mPlate.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
+        foreach (var tail in mTails) tail.Color = isPumble ? mPumbleTail : mGuardTail;
         var winners = IslandQuestions.GetSquadPlayerListFor(winner);
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
         foreach (var (index, figure) in figures.Index())
             figure.InitializePlayer(winners[index], "robber_win_loop", loop: true, flip: false, winners[index].IsMe, scale: 1);
         m_playerLayoutHolderCG.Alpha = 0;
-        m_playerLayoutHolderCG.FadeTo(1, 0.5f).After(0.3f);
+        m_playerLayoutHolderCG.FadeTo(1, kFade).After(kFade);
         QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);
     }
 

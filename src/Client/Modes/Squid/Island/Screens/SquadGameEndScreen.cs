@@ -8,8 +8,8 @@ namespace Client;
 /// <summary>The last crown is won: a banner for the winners, the others below. Then everybody gets his pay.</summary>
 public sealed class SquadGameEndScreen : PopUp
 {
-    const float kFade = 0.5f, kDanceAfter = 1, kHomeAfter = 4, kPayAfter = 9, kPitch = 208, kWide = 1700, kTurn = 90;
-    const int kDances = 5;
+    const float kFade = 0.5f, kWinnersAfter = 1, kLosersAfter = 0.5f, kHomeAfter = 6, kPayAfter = 9, kPitch = 208, kWide = 1700, kTurn = 90;
+    const float kStarsPlay = 3, kStarBeats = 0.4f, kStarSmall = 0.8f;
 
     [Field]
     Image m_UpperGradientBgColor = null!, m_LowerGradientBgColor = null!, m_ribbonLeftSideImg = null!, m_ribbonRightSideImg = null!,
@@ -18,19 +18,25 @@ public sealed class SquadGameEndScreen : PopUp
     [Field] Color m_pumbleBgColor, m_guardBgColor, m_pumbleSideRibbonClr, m_guardSideRibbonClr, m_pumbleMiddleRibbonClr, m_guardMiddleRibbonClr;
     [Field] Label m_winnerTeamName = null!;
     [Field] HeaderCrownInfo m_winnerCrownInfo = null!;
-    [Field] Node m_winnerGlow = null!, mWinnerRow = null!, mLoserRow = null!;
+    [Field] Node m_winnerGlow = null!, m_leftStarHolder = null!, m_rightStarHolder = null!, mWinnerRow = null!, mLoserRow = null!;
     [Field] Template m_playerCardView = null!;
-    [Field] FadeGroup m_hdrInfoCG = null!, m_playerInfoCG = null!, m_homeBtnCG = null!;
-    [Field] Button m_homeBtn = null!;
+    [Field] FadeGroup m_hdrInfoCG = null!, m_playerInfoCG = null!, m_homeBtnCG = null!, m_footerCG = null!;
+    [Field] Button m_homeBtn = null!, m_exitBtn = null!;
     [Field] Sound m_winSound = null!, mLoseSound = null!;
 
     bool mDidMyPlayerWin, mIsLeaving;
 
     static GameManager Game => GameManager.GetInstance();
+    static SquidIslandData? Island => Game.GameData.Game?.SquidIslandData;
+    Node[] Stars => [m_leftStarHolder, m_rightStarHolder];
 
     public static void Open(PlayerRole winner) => UIManager.Instance.QueuePush(ScreenId.SquadGameEndScreenId, new() { ["wintem"] = winner });
 
-    public override void OnSetup() => m_homeBtn.Tapped += OnHomeBtnClicked;
+    public override void OnSetup()
+    {
+        m_homeBtn.Tapped += OnHomeBtnClicked;
+        m_exitBtn.Tapped += OnExitBtnClicked;
+    }
 
     public override void OnPush(Data data)
     {
@@ -51,14 +57,41 @@ public sealed class SquadGameEndScreen : PopUp
         m_winnerTeamName.Text = isPumble ? QZ_UI_Screen_Strings.PUMBLES_WIN : QZ_UI_Screen_Strings.GUARDS_WIN;
         m_winnerCrownInfo.SetCrownInfo();
         QZ_SoundManager.Instance.PlayAudioClip(mDidMyPlayerWin ? m_winSound : mLoseSound);
-        var winners = Fill(mWinnerRow, winner);
-        Fill(mLoserRow, loser);
-        m_hdrInfoCG.Alpha = m_playerInfoCG.Alpha = m_homeBtnCG.Alpha = 0;
-        m_hdrInfoCG.FadeTo(1, kFade);
-        m_playerInfoCG.FadeTo(1, kFade).After(kFade);
-        m_homeBtnCG.FadeTo(1, kFade).After(kHomeAfter);
-        Schedule(() => winners.ForEach(figure => figure.SetAnimState($"robber_win{1 + App.Random.Next(kDances)}")), kDanceAfter);
+        m_winnerGlow.Active = Island.GetWinCountForTeam(winner) > 0;
+        var winners = Fill(mWinnerRow, winner, () => SquadPlayerCellView.SomeWinAnim);
+        Fill(mLoserRow, loser, () => "idle");
+        ShowTransitions(winners);
         Schedule(ShowPay, kPayAfter);
+    }
+
+    void ShowTransitions(List<SquadPlayerCellView> winners)
+    {
+        float playersAfter = mDidMyPlayerWin ? kWinnersAfter : kLosersAfter;
+        m_exitBtn.Node.Active = Game.IsGameEvent();
+        m_hdrInfoCG.Alpha = m_playerInfoCG.Alpha = m_homeBtnCG.Alpha = m_footerCG.Alpha = 0;
+        m_hdrInfoCG.FadeTo(1, kFade);
+        m_playerInfoCG.FadeTo(1, kFade).After(playersAfter).OnEnd(() =>
+        {
+            foreach (var figure in winners) figure.Run(figure.Dance());
+            Schedule(StopBannerAnimation, kStarsPlay);
+        });
+        m_homeBtnCG.FadeTo(1, kFade).After(kHomeAfter);
+        m_footerCG.FadeTo(1, kFade).After(kHomeAfter);
+        foreach (var star in Stars)
+        {
+            star.Active = true;
+            star.Scale = Vector2.One;
+            star.ScaleTo(kStarSmall, kStarSmall, kStarBeats).Loop(-1, LoopKind.Back);
+        }
+    }
+
+    void StopBannerAnimation()
+    {
+        foreach (var star in Stars)
+        {
+            Tween.StopAll(star);
+            star.ScaleTo(0, 0, kFade).With(Ease.InBack);
+        }
     }
 
     void SetBannerColor(bool isPumble)
@@ -70,11 +103,11 @@ public sealed class SquadGameEndScreen : PopUp
         m_loserHdrBg.Color = isPumble ? m_guardMiddleRibbonClr : m_pumbleMiddleRibbonClr;
     }
 
-    List<SquadPlayerCellView> Fill(Node row, PlayerRole squad)
+    List<SquadPlayerCellView> Fill(Node row, PlayerRole squad, Func<string> animation)
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         var figures = SquadRow.Fill<SquadPlayerCellView>(row, m_playerCardView, players.Count, kPitch, kWide);
-        foreach (var (index, figure) in figures.Index()) figure.InitializePlayerCard(players[index], "idle");
+        foreach (var (index, figure) in figures.Index()) figure.InitializePlayerCard(players[index], animation());
         return figures;
     }
 
@@ -91,12 +124,31 @@ public sealed class SquadGameEndScreen : PopUp
     void OnHomeBtnClicked()
     {
         if (mIsLeaving) return;
+        ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
+        Leave(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId));
+    }
+
+    /// <summary>Back to the page of the event to which the match belonged, if it still runs.</summary>
+    void OnExitBtnClicked()
+    {
+        if (mIsLeaving) return;
+        string id = Game.GameEventId;
+        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(id) is not { } entry)
+        {
+            Leave(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId));
+            return;
+        }
+        var page = new EventScreenInputData { EventEntryDetails = [entry], Id = id };
+        Leave(new ScreenNavigationArgs(true, ScreenId.EventSeasonDetailsScreenId) { data = new() { ["data"] = page } });
+    }
+
+    void Leave(ScreenNavigationArgs way)
+    {
         mIsLeaving = true;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("match_end_quit", "Game End Screen",
-            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
+        way.shouldLeaveGameLobby = true;
+        QZUIManager.Instance.GoHome(way);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
@@ -15,10 +16,16 @@ public sealed class SquadPlayerCellView : Component
     [Field] Button m_profileBtn = null!, m_actionBtn = null!;
     [Field] Color m_pumbleColor, m_guradColor;
 
+    const float kDances = 2;
+    const int kWinAnims = 5;
+
     Player? mCurrentPlayer;
     PlayerAsFriendState mState;
 
     static VLRequestManager Requests => VLRequestManager.Instance;
+
+    /// <summary>Everybody cheers in his own way.</summary>
+    public static string SomeWinAnim => $"robber_win{1 + App.Random.Next(kWinAnims)}";
 
     protected override void OnCreated()
     {
@@ -49,7 +56,13 @@ public sealed class SquadPlayerCellView : Component
         SetFriendRequestBtnUI();
     }
 
-    public void SetAnimState(string animName) => m_playerSkeleton.Play(0, animName, true);
+    /// <summary>All together first, then each for himself.</summary>
+    public IEnumerator Dance()
+    {
+        m_playerSkeleton.Play(0, "cop_win", true);
+        yield return Wait.Seconds(kDances);
+        m_playerSkeleton.Play(0, SomeWinAnim, true);
+    }
 
     void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { IsMe: false } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
 

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>How the squads stand after a round: the winners dance, and their crown flies up.</summary>
 public sealed class SquadGameResultsScreen : SquadsScreen
 {
-    const float kCrownAfter = 2, kDanceAfter = 1, kDances = 2;
+    const float kCrownAfter = 3, kDances = 2, kSquadsAfter = 0.5f;
 
     [Field] FlyingCrown m_pumbleWinnerCrown = null!, m_guardWinnerCrown = null!;
 
@@ -17,7 +17,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     {
         PushFinished();
         var winner = data.Get<PlayerRole>("wnr");
-        ShowSquads();
+        ShowSquads(kSquadsAfter, gameAfter: 1);
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
         m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;
         int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
@@ -25,7 +25,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);
         if (winner == PlayerRole.PUMBLE) Crown(m_pumbleWinnerCrown, ref mPumbleStands, winner);
         else Crown(m_guardWinnerCrown, ref mGuardStands, winner);
-        Schedule(() => Dance(winner), kDanceAfter);
+        Schedule(() => Dance(winner), kSquadsAfter + kFade);
     }
 
     void Crown(FlyingCrown crown, ref Vector2? stands, PlayerRole winner)
@@ -35,8 +35,10 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         crown.Fly(winner, m_HeaderCrownInfo, kCrownAfter);
     }
 
+    /// <summary>A large squad stands too close for it.</summary>
     void Dance(PlayerRole winner)
     {
+        if (FiguresOf(winner).Count > kMostInRows) return;
         foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDances));
     }
 }

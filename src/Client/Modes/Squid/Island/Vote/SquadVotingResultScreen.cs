@@ -12,7 +12,7 @@ public sealed class SquadVotingResultScreen : SquadsScreen
     public override void OnPush(Data data)
     {
         PushFinished();
-        ShowSquads();
+        ShowSquads(squadsAfter: 1.5f, gameAfter: 0.5f);
         m_HeaderCrownInfo.SetCrownInfo();
         m_screenNameTxt.Text = VOTING_RESULTS.ToUpperInvariant();
         m_winConditionTxt.Text = IslandQuestions.GetWinConditonDescriptionFor(Room?.CurrentSquidGame ?? SquidGameType.NONE);

@@ -16,7 +16,8 @@ public sealed class SquadVotingScreen : PopUp
     [Field] Node mPlayerRow = null!, mCardRow = null!;
     [Field] Template m_votingPlayerCardView = null!, m_gameCardView = null!;
     [Field] HeaderCrownInfo m_HeaderCrownInfo = null!;
-    [Field] FadeGroup m_votingPlayerInfoCG = null!, m_gameCardsInfoCG = null!, m_meetingCallerInfoCG = null!;
+    [Field]
+    FadeGroup m_headerInfoCG = null!, m_votingPlayerInfoCG = null!, m_gameCardsInfoCG = null!, m_meetingCallerInfoCG = null!, m_meetingCrownGainInfoCG = null!;
     [Field] FlyingCrown mCrown = null!;
     [Field] Skeleton PlayerGraphic = null!;
     [Field] Sound m_votingBgMusic = null!;
@@ -57,7 +58,8 @@ public sealed class SquadVotingScreen : PopUp
         (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
         FillPlayers(isPumble);
         FillCards();
-        m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = 0;
+        m_headerInfoCG.Alpha = m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = m_meetingCrownGainInfoCG.Alpha = 0;
+        m_headerInfoCG.FadeTo(1, kFade);
         m_votingPlayerInfoCG.FadeTo(1, kFade).After(kFade);
         mIsCounting = !hasCrown;
         mCrown.Node.Active = false;
@@ -97,9 +99,10 @@ public sealed class SquadVotingScreen : PopUp
         m_votingTimeTxt.Text = string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQuestions.NameOf(squad));
         if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", false);
         m_meetingCallerInfoCG.FadeTo(1, kFade).After(1);
+        m_meetingCrownGainInfoCG.FadeTo(1, kFade).After(1);
         mCrownStands ??= mCrown.Node.Position;
         (mCrown.Node.Position, mCrown.Node.Scale) = (mCrownStands.Value, Vector2.One);
-        mCrown.Fly(squad, m_HeaderCrownInfo, kCrownAfter, () =>
+        mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFade + kCrownAfter, () =>
         {
             if (isLast) return;
             mIsCounting = true;

@@ -5,7 +5,9 @@ namespace Client;
 /// <summary>Both squads side by side, with a round's card between them.</summary>
 public abstract class SquadsScreen : PopUp
 {
-    const float kFade = 0.5f, kSmaller = 0.8f, kFigure = 0.56f;
+    protected const float kFade = 0.5f;
+    protected const int kMostInRows = 2 * kRow;
+    const float kSmaller = 0.8f, kFigure = 0.56f;
     const int kRow = 4;
     static readonly Vector2 sPitch = new(150, 264);
 
@@ -14,7 +16,7 @@ public abstract class SquadsScreen : PopUp
     [Field] Squads.GameCardView m_gameCard = null!;
     [Field] Node m_PumbleFixedView = null!, m_gaurdFixedView = null!;
     [Field] Template m_playerDetailView = null!;
-    [Field] FadeGroup m_pumbleInfoCG = null!, m_guardInfoCG = null!, m_GameInfoCG = null!;
+    [Field] FadeGroup m_headerInfoCG = null!, m_pumbleInfoCG = null!, m_guardInfoCG = null!, m_GameInfoCG = null!;
 
     readonly Dictionary<PlayerRole, List<PlayerAvatarAndNameView>> mFigures = [];
 
@@ -22,16 +24,18 @@ public abstract class SquadsScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    protected void ShowSquads()
+    /// <param name="squadsAfter">Seconds until they come into sight; the round's card has its own.</param>
+    protected void ShowSquads(float squadsAfter, float gameAfter)
     {
         Fill(PlayerRole.PUMBLE, m_PumbleFixedView);
         Fill(PlayerRole.DEVIL, m_gaurdFixedView);
         m_gameCard.InitializeGameCardView(Room?.CurrentSquidGame ?? SquidGameType.NONE, canVote: false);
         m_nextScreenTimer.Text = "";
-        m_pumbleInfoCG.Alpha = m_guardInfoCG.Alpha = m_GameInfoCG.Alpha = 0;
-        m_GameInfoCG.FadeTo(1, kFade).After(kFade);
-        m_pumbleInfoCG.FadeTo(1, kFade).After(kFade);
-        m_guardInfoCG.FadeTo(1, kFade).After(kFade);
+        m_headerInfoCG.Alpha = m_pumbleInfoCG.Alpha = m_guardInfoCG.Alpha = m_GameInfoCG.Alpha = 0;
+        m_headerInfoCG.FadeTo(1, kFade);
+        m_GameInfoCG.FadeTo(1, kFade).After(gameAfter);
+        m_pumbleInfoCG.FadeTo(1, kFade).After(squadsAfter);
+        m_guardInfoCG.FadeTo(1, kFade).After(squadsAfter);
     }
 
     protected IReadOnlyList<PlayerAvatarAndNameView> FiguresOf(PlayerRole squad) => mFigures[squad];
@@ -40,7 +44,7 @@ public abstract class SquadsScreen : PopUp
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
-            place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > 2 * kRow ? kSmaller : 1));
+            place, m_playerDetailView, players.Count, kRow, sPitch * (players.Count > kMostInRows ? kSmaller : 1));
         foreach (var (index, figure) in mFigures[squad].Index())
             figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigure);
     }
