@@ -21,4 +21,20 @@ public sealed class SquidTests
 
         IEnumerable<string> Shown() => chain.Children.Select(line => line.Get<Label>()!.Text).Where(text => text.Length > 0);
     }
+
+    /// <summary>On the island the stages stand far out, where one side of the world has all the players.</summary>
+    [Theory]
+    [InlineData("main_TW_Game_UI", -3, Direction.RIGHT)]
+    [InlineData("main_TW_Game_UI", 3, Direction.LEFT)]
+    [InlineData("main_RLGL_Game_UI", -3, Direction.RIGHT)]
+    public void Everybody_looks_to_the_middle_wherever_the_stage_stands(string name, float aside, Direction expected)
+    {
+        using var game = new TestGame();
+        var stage = Content.Get<Template>(name)!.Make();
+        foreach (float x in new[] { -200f, 0, 200 })
+        {
+            stage.WorldPosition = new(x, 0);
+            Assert.Equal(expected, stage.Get<SquidRound>()!.LooksFrom(new Player(), new(x + aside, 0)));
+        }
+    }
 }

@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Sets up the widgets of the sample scene that want to be told what to show.</summary>
@@ -15,6 +17,7 @@ public sealed class WidgetSample : Component, IListSource
     [Field] TabScreenView mPage = null!;
     [Field] ScrollList mList = null!;
     [Field] Template mCard = null!;
+    [Field] SILCollectableScript mFound = null!;
 
     protected override void OnFirstFrame()
     {
@@ -27,12 +30,15 @@ public sealed class WidgetSample : Component, IListSource
         mBackground.InitializeHorizontallySpiltBg(sMain, sFirst, sSecond, 1);
         mPage.SetHeading("PAGE 1");
         mList.Source = this;
+        mFound.Init(MapItemType.COOKIE);
     }
 
     /// <summary>Full, it begins anew.</summary>
     void Fill() => mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFills, Fill, Fill, showPlusIcon: true);
 
     void Say() => mDialog.ShowDialog("Gone in a moment", kCloses);
+
+    void Find() => mFound.UpdateCountByOne(MapItemType.COOKIE);
 
     void TurnPage(int tab) => mPage.SetHeading($"PAGE {tab + 1}");
 

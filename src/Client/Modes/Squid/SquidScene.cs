@@ -34,6 +34,7 @@ public abstract class SquidScene : ClassicScene
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
                 break;
+            case PlayerCustomDataUpdatedEvent changed: gameManager.GetSRPlayerController(changed.Id)?.SetSkinForOutPlayer(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
                 break;

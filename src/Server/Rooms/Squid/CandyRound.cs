@@ -52,7 +52,11 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
                 HoneyCombPercent = cracks ? kCracked : kWhole,
                 IsEliminatedCurrentGame = cracks
             });
-            if (cracks) Lose(bot, KillReason.BYSELF);
+            if (cracks)
+            {
+                bot.Stand(bot.Place, Pose.Stands);
+                Lose(bot, KillReason.BYSELF);
+            }
             else
             {
                 bot.Stand(bot.Place, Pose.Cheers);

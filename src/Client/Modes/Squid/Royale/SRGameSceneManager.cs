@@ -9,7 +9,7 @@ namespace Client;
 public sealed class SRGameSceneManager : SquidScene
 {
     const string kScene = "QZ_SRGameScene";
-    const float kClears = 1, kPatience = 15, kEndAfter = 1.2f;
+    const float kClears = 1, kPatience = 15, kEndAfter = 2.1f, kEndAfterBreak = 0.3f;
 
     [Field] RoundEliminations mEliminations = null!;
     [Field] SRUIManager mStages = null!;
@@ -69,7 +69,7 @@ public sealed class SRGameSceneManager : SquidScene
         if (Room is not { } room) return;
         mPeople.Redraw(room);
         mEliminations.ReSetAlphaAndScaleForOtherPlayers();
-        OnStatusUpdated(room);
+        OnStatusUpdated(room, isFullRefresh: true);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? told)
@@ -85,7 +85,7 @@ public sealed class SRGameSceneManager : SquidScene
         {
             case GameStatusUpdatedEvent changed when changed.LastStatus != room.GameStatus:
                 OnStatusChanged(room);
-                OnStatusUpdated(room);
+                OnStatusUpdated(room, isFullRefresh: false);
                 break;
             case FullStateRefreshEvent:
                 ReInitGame();
@@ -126,20 +126,20 @@ public sealed class SRGameSceneManager : SquidScene
     }
 
     /// <summary>What is shown in a status, also to who comes back in the middle of it.</summary>
-    void OnStatusUpdated(Game room)
+    void OnStatusUpdated(Game room, bool isFullRefresh)
     {
         if (room.GameStatus != GameStatus.MATCH_INIT) UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
         if (room.GameStatus == GameStatus.IN_PROGRESS) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         if (room.GameStatus != GameStatus.GAME_END || gameEnded) return;
         gameEnded = true;
         gameManager.ProfileManager.IsAbandoned = false;
-        Run(GameEndUIInitialiseUI());
+        Run(GameEndUIInitialiseUI(isFullRefresh));
     }
 
-    IEnumerator GameEndUIInitialiseUI()
+    IEnumerator GameEndUIInitialiseUI(bool isCameBackAfterGameEnd)
     {
         QZ_SoundManager.Instance.PlayAudioClip(WinSound);
-        yield return Wait.Seconds(kEndAfter);
+        yield return Wait.Seconds(isCameBackAfterGameEnd ? kEndAfterBreak : kEndAfter);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
         UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }

@@ -47,6 +47,9 @@ public sealed class SRPeople : Component
 
     public static void Remove(string id, bool leavesBody)
     {
+        // Who hangs on the rope goes down or up with his team, whether he still sees it or not.
+        if (Game.GetSRPlayerController(id) is { IsCarried: true }
+            && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }) return;
         if (!Game.GameObjectData.ClassicFigures.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
         if (leavesBody) figure.LeaveBody();
         figure.Node.Destroy();

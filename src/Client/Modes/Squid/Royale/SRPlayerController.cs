@@ -78,7 +78,13 @@ public sealed class SRPlayerController : ClassicFigure
     {
         base.OnStep();
         if (fPosTween is { IsPlaying: true } && rb != null) rb.Velocity = default;
-        if (!mainPlayer || !IsFree) return;
+        if (!mainPlayer) return;
+        if (!IsFree)
+        {
+            // The round took him over in the middle of a step.
+            if (pCurrPlayerState == PlayerState.Walk && fPosTween is not { IsPlaying: true }) UpdatePlayerState(PlayerState.Idle);
+            return;
+        }
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (pMoveDirection.LengthSquared() > kMoves) UpdatePlayerState(PlayerState.Walk);
@@ -115,7 +121,7 @@ public sealed class SRPlayerController : ClassicFigure
     public override void DisplayName()
     {
         base.DisplayName();
-        txtPlayerName.Color = mainPlayer ? SquidColors.Mine : Color.White;
+        txtPlayerName.Color = mainPlayer ? SquidColors.Mine : Player is { IsDevil: true } ? SquidColors.Guard : Color.White;
         if (!mainPlayer && SquidRound.Current is { ShowsNames: false }) txtPlayerName.Text = "";
     }
 
@@ -143,6 +149,7 @@ public sealed class SRPlayerController : ClassicFigure
     {
         base.SpawnAt(position, withAnimation);
         v3SpawnPos = position;
+        if (SquidRound.Current is { } round && Player is { } player) Face(round.LooksFrom(player, position));
         UpdatePlayerState(withAnimation ? PlayerState.Spawn : isGhost ? PlayerState.GhostIdle : PlayerState.Idle, true);
     }
 
@@ -202,6 +209,12 @@ public sealed class SRPlayerController : ClassicFigure
 
     public void HideIfGhost() => Node.Active = !isGhost;
 
+    /// <summary>Nobody drops out on the island, but who can't go on in a round looks like it.</summary>
+    public void SetSkinForOutPlayer()
+    {
+        if (!isGhost && pCurrPlayerState == PlayerState.Idle && Player is { IsEliminatedCurrentGame: true }) UpdatePlayerState(PlayerState.Idle, true);
+    }
+
     /// <summary>Over a biscuit every touch carves.</summary>
     public override bool Covers(Vector2 place) => Round != SquidGameType.HONEYCOMB && base.Covers(place);
 
@@ -254,7 +267,8 @@ public sealed class SRPlayerController : ClassicFigure
         HumanAnim.Alpha = back ? kReadyAlpha : 1;
         mHead.Active = !back;
         mSizeTween?.Stop();
-        mSizeTween = mLook.ScaleTo(back ? kReady : 1, back ? kReady : 1, kLooksChange);
+        float size = (back ? kReady : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1);
+        mSizeTween = mLook.ScaleTo(size, size, kLooksChange);
     }
 
     /// <summary>While the doll looks at him, or the shot is on its way.</summary>
@@ -283,8 +297,10 @@ public sealed class SRPlayerController : ClassicFigure
 
     void PlaySteps(PlayerState next)
     {
-        if (next == pCurrPlayerState || Status != GameStatus.IN_PROGRESS) return;
-        if (next is PlayerState.Walk or PlayerState.Run) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
+        if (next is PlayerState.Walk or PlayerState.Run)
+        {
+            if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
+        }
         else if (next is PlayerState.Idle or PlayerState.Death or PlayerState.MazeWin or PlayerState.GhostIdle)
             QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }

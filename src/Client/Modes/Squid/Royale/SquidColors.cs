@@ -3,7 +3,8 @@ namespace Client;
 /// <summary>The colours that mean something in the playground.</summary>
 static class SquidColors
 {
-    public static readonly Color Mine = Of("#8BE04E"), Looked = Color.Mix(Color.White, Of("#8BE565"), 0.45f), Hit = Color.Mix(Color.White, Of("#E56565"), 0.7f),
+    public static readonly Color Mine = Of("#8BE04E"), Guard = Of("#FF9CC4"),
+        Looked = Color.Mix(Color.White, Of("#8BE565"), 0.45f), Hit = Color.Mix(Color.White, Of("#E56565"), 0.7f),
         Late = Of("#FF0000"), Calm = Of("#1AB717"), CountDown = Of("#6D3821");
 
     static Color Of(string code) => Color.Parse(code)!.Value;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>During a round on the island: how many of each squad are through, of those that it takes.</summary>
 public sealed class TeamProgressHUD : Component
 {
-    const float kEvery = 0.55f, kSlide = 0.5f, kAway = -420;
+    const float kEvery = 0.55f, kSlide = 0.5f, kAway = -420, kBelowBoards = -246;
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
     static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
 
@@ -13,7 +13,8 @@ public sealed class TeamProgressHUD : Component
     [Field] Label txtPumbleCount = null!, txtGuardCount = null!;
     [Field] List<Image> listPumblesTask = [], listGuardsTask = [];
 
-    float fTime, mStands;
+    Vector2 mStands;
+    float fTime, mHigh;
     bool bShowInScreen;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
@@ -27,7 +28,8 @@ public sealed class TeamProgressHUD : Component
 
     protected override void OnCreated()
     {
-        mStands = m_Container.Rect!.Position.X;
+        mStands = m_Container.Rect!.Position;
+        mHigh = mStands.Y;
         m_Container.Rect.Position = m_Container.Rect.Position with { X = kAway };
     }
 
@@ -36,9 +38,11 @@ public sealed class TeamProgressHUD : Component
         if ((fTime -= Clock.Delta) > 0) return;
         fTime = kEvery;
         if (IsCounted) UpdateteamProgress();
-        if (IsCounted == bShowInScreen) return;
-        bShowInScreen = !bShowInScreen;
-        m_Container.Rect!.SlideTo(bShowInScreen ? mStands : kAway, null, kSlide);
+        // The marbles have boards of their own up there.
+        float high = SquidRound.Current is { HasOwnClock: true } ? kBelowBoards : mStands.Y;
+        if (IsCounted == bShowInScreen && high == mHigh) return;
+        (bShowInScreen, mHigh) = (IsCounted, high);
+        m_Container.Rect!.SlideTo(bShowInScreen ? mStands.X : kAway, high, kSlide);
     }
 
     void UpdateteamProgress()

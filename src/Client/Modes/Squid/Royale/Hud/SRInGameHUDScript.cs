@@ -19,11 +19,7 @@ public sealed class SRInGameHUDScript : Component
 
     protected override void OnCreated()
     {
-        mSettings.Tapped += () =>
-        {
-            QZPopUpManager.Instance?.HideEmoteWheel();
-            QZPopUpManager.Instance?.ShowSettingUIPopUp();
-        };
+        mSettings.Tapped += ButtonManager.SettingsButtonOnTap;
         mQuit.Tapped += MatchQuitting.QuittingConfirm;
     }
 

@@ -52,6 +52,9 @@ public abstract class SquidRound : Component
     /// <summary>Where a player begins.</summary>
     public abstract Vector2 GetSpawnPos(Player player);
 
+    /// <summary>Where he looks from his place: to the middle of the stage, wherever that stands.</summary>
+    public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
+
     /// <summary>Whoever comes in late finds everybody, himself too, where he has got to.</summary>
     public Vector2 PlaceNow(Player player)
     {
@@ -65,6 +68,9 @@ public abstract class SquidRound : Component
 
     /// <summary>Where somebody else's figure goes when the room says that he is there; null to leave it.</summary>
     public virtual Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => said;
+
+    /// <summary>How large somebody else looks; who waits in a crowd is smaller than who plays.</summary>
+    public virtual float SizeOf(SRPlayerController other) => 1;
 
     /// <summary>Every frame while I am in.</summary>
     public virtual void Watch(SRPlayerController me)

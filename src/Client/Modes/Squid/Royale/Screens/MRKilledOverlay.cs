@@ -15,6 +15,7 @@ public sealed class MRKilledOverlay : SRKilledOverlay
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
         mMyMarble.Active = false;
+        GuardGraphic.Alpha = PlayerGraphic.Alpha = 1;
         GuardGraphic.Play(0, "cop_idle", true);
         Run(PlayThrowAnim());
     }
@@ -28,6 +29,9 @@ public sealed class MRKilledOverlay : SRKilledOverlay
         GuardGraphic.Play(0, "guard_shoot", false);
         yield return Wait.Seconds(0.5f);
         PlayerGraphic.FadeTo(0, kFades);
+        mHdrText.FadeTo(0, kFades);
         mMyMarble.Active = false;
+        yield return Wait.Seconds(0.3f);
+        GuardGraphic.FadeTo(0, kFades);
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -25,7 +24,7 @@ public sealed class SquidRevealScreen : Component
     [Field] List<Sprite> mBackdrops = [];
     [Field] Node mCrew = null!, mDoll = null!, mOpponent = null!, mMyPlace = null!;
     [Field] Skeleton mMe = null!, mOther = null!;
-    [Field] Label mMyName = null!, mOtherName = null!, txtAlivePumble = null!, txtDeadPumble = null!;
+    [Field] Label mMyName = null!, mOtherName = null!;
     [Field] Template mPumble = null!;
     [Field] Image mFlash = null!;
 
@@ -43,8 +42,6 @@ public sealed class SquidRevealScreen : Component
         }];
         mDoll.Active = room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT;
         var people = (room.PlayersInclGameEnd ?? []).FindAll(player => !player.IsSpectator);
-        txtAlivePumble.Text = people.Count(player => player.IsAlive).ToString(CultureInfo.InvariantCulture);
-        txtDeadPumble.Text = people.Count(player => player.IsDead).ToString(CultureInfo.InvariantCulture);
         var opponent = room.CurrentSquidGame == SquidGameType.MARBLES ? OpponentOf(room, me) : null;
         var others = people.FindAll(player => player is { IsAlive: true, IsMe: false } && player != opponent);
         mOpponent.Active = mMyPlace.Active = false;

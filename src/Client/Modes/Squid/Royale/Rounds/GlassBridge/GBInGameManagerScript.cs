@@ -244,6 +244,11 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override bool LetsWalk(Player? me) => isGameFinished;
 
+    public override float SizeOf(SRPlayerController other) =>
+        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= mSpawnStratPoint.WorldPosition.X ? 1 : kWaiting;
+
+    public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
+
     /// <summary>On the bridge their jumps lead them; before and behind it they go where the room says.</summary>
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said)
     {

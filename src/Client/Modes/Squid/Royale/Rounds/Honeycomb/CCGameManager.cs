@@ -11,7 +11,8 @@ public sealed class CCGameManager : SquidRound
     enum GameStage { Choice, Stage1, Stage2, Finished }
 
     const float kUnit = 3.2f, kCut = 7.5f, kPenalty = 0.125f, kTinDown = -1000, kCookie = -111, kBar = 462, kBarAway = 2000, kFade = 0.5f, kRed = 0.2f,
-        kHintAfter = 3;
+        kHintAfter = 3, kTinPale = 0.7f, kTinPulse = 0.8f;
+    const int kTinPulses = 8;
     const int kWhole = 100, kCracked = -1;
 
     [Field] MapView mMap = null!;
@@ -21,6 +22,7 @@ public sealed class CCGameManager : SquidRound
     [Field] List<Shape> CookieShapes = [];
     [Field] Image TargetShape = null!, TargetShapeOutline = null!, CookieToScratch = null!, BreakingIndicator = null!, RedOverlay = null!;
     [Field] Skeleton AnimatedCookie = null!;
+    [Field] BezierSpline mGroove = null!;
     [Field] CCPin CarvePin = null!;
     [Field] CCBreakBar mBreakBar = null!;
     [Field] RoundToasts PlayerStausManager = null!;
@@ -58,15 +60,20 @@ public sealed class CCGameManager : SquidRound
         PowerBar.Position = BreakBar.Position = new(0, kBarAway);
         (TargetShape.Sprite, TargetShapeOutline.Sprite) = (SelectedCookieShape.Base, SelectedCookieShape.Outline);
         CookieToScratch.Cover = mMask.Texture;
+        mGroove.LeadRound(SelectedCookieShape.Groove);
+        foreach (var tin in Tins) LidOf(tin).FadeTo(kTinPale, kTinPulse).Loop(kTinPulses, LoopKind.Back);
         AnimatedCookie.Node.Active = true;
         Game.SFS.RelayHoneyCombStatusData(0, (int)SelectedCookieShape.honeycombShape);
         if (Room?.GameStatus == GameStatus.IN_PROGRESS) PickRandomTin();
     }
 
+    static Image LidOf(Button tin) => tin.Node.GetAllBelow<Image>().Last();
+
     void OnChoosing(Button selectedTin)
     {
         if (TinPicked) return;
         TinPicked = true;
+        foreach (var tin in Tins) Tween.StopAll(LidOf(tin).Node);
         QZ_SoundManager.Instance.PlayAudioClip(CookieTinSelected);
         foreach (var tin in Tins) tin.Interactable = false;
         selectedTin.Node.MoveTo(null, kTinDown, kFade).With(Ease.InBack);
@@ -221,21 +228,15 @@ public sealed class CCGameManager : SquidRound
         else if (mStage == GameStage.Stage2) mBreakBar.TapOnGreen();
     }
 
-    Vector2[]? mGroove;
-    int mCorner;
+    int mCorner = 1;
 
-    /// <summary>From corner to corner of the outer line, half a groove inside it.</summary>
+    /// <summary>From corner to corner.</summary>
     Vector2 FollowGroove()
     {
         var at = CarvePin.Node.Position;
-        if (mGroove is null)
-        {
-            var inner = SelectedCookieShape.inner;
-            mGroove = [.. SelectedCookieShape.outer.Select(corner => (corner + inner.MinBy(near => Vector2.DistanceSquared(near, corner))) / 2)];
-            mCorner = Enumerable.Range(0, mGroove.Length).MinBy(corner => Vector2.DistanceSquared(mGroove[corner], at)) + 1;
-        }
-        while (Vector2.Distance(mGroove[mCorner % mGroove.Length], at) < 1) mCorner++;
-        return Vector2.Normalize(mGroove[mCorner % mGroove.Length] - at);
+        var groove = SelectedCookieShape.Groove;
+        while (Vector2.Distance(groove[mCorner % groove.Length], at) < 1) mCorner++;
+        return Vector2.Normalize(groove[mCorner % groove.Length] - at);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? told)

@@ -19,10 +19,22 @@ public sealed class Shape
 
     const float kFinish = 9;
 
+    Vector2[]? mGroove;
+
+    /// <summary>The middle of the groove, once round from where the pin begins.</summary>
+    public Vector2[] Groove => mGroove ??= MakeGroove();
+
     /// <summary>The groove lies between the two outlines.</summary>
     public bool IsInGroove(Vector2 at) => Contains(outer, at) && !Contains(inner, at);
 
     public bool IsAtFinish(Vector2 at) => MathF.Abs(at.X - finish.X) <= kFinish && MathF.Abs(at.Y - finish.Y) <= kFinish;
+
+    Vector2[] MakeGroove()
+    {
+        var middle = outer.Select(corner => (corner + inner.MinBy(near => Vector2.DistanceSquared(near, corner))) / 2).ToArray();
+        int first = Enumerable.Range(0, middle.Length).MinBy(corner => Vector2.DistanceSquared(middle[corner], start));
+        return [.. middle.Skip(first), .. middle.Take(first)];
+    }
 
     static bool Contains(Vector2[] corners, Vector2 at)
     {

@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>A thrown marble on its way, then where it lies.</summary>
 public sealed class Marble : Component
 {
+    const float kPale = 0.7f, kPales = 1, kVanishes = 0.5f;
+
     [Field] Image MarbleImage = null!;
     [Field] Node Shadow = null!;
     [Field] Sprite myMarbleSprite = null!, opponentMarbleSprite = null!;
@@ -46,6 +48,17 @@ public sealed class Marble : Component
     {
         mIsFlying = false;
         Place(new(x, mKind.Rest));
+    }
+
+    /// <summary>The newer throw is the one to look at.</summary>
+    public void StepBack() => MarbleImage.FadeTo(kPale, kPales);
+
+    /// <summary>Makes room for the next try.</summary>
+    public void Vanish()
+    {
+        Shadow.Active = false;
+        Tween.StopAll(MarbleImage.Node);
+        MarbleImage.FadeTo(0, kVanishes).OnEnd(() => Node.Destroy());
     }
 
     void Place(Vector2 at)

@@ -33,6 +33,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFirstFrame()
     {
         ThrowHandler.Thrown = ThrowMarble;
+        foreach (var (pair, known) in (Room?.Teams ?? []).Index()) ShowRing(pair, known is { WonBy: "", PlayersInTeam.Count: 2 });
         if (Plays && myTeam is { WonBy: "", PlayersInTeam.Count: 2 } team) Open(team);
         else ShowView(false);
     }
@@ -80,6 +81,7 @@ public sealed class MarbleGamemanager : SquidRound
         base.ListenToEvents(name, told);
         if (mIsOpen) ShowOnGround(told);
         if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
+        if (team.WonBy.Length > 0) HideRingForThatPlayerTeam(team);
         if (!mIsOpen) ShowOthers(team, turn);
         else if (team.Id == Me?.Team)
         {
@@ -87,6 +89,14 @@ public sealed class MarbleGamemanager : SquidRound
             if (team.WonBy.Length > 0) Run(ShowWinAndLostAnimation(team.WonBy));
             else StartRoundOrTurn(team, turn, isByBG: false);
         }
+    }
+
+    void HideRingForThatPlayerTeam(Team team) => ShowRing(Room!.Teams!.IndexOf(team), false);
+
+    /// <summary>A pair stands round its ring as long as it plays.</summary>
+    void ShowRing(int pair, bool isShown)
+    {
+        if (mWaiting.All("trRing").ElementAtOrDefault(pair) is { } ring) ring.Active = isShown;
     }
 
     /// <summary>On our ground stand two figures of its own.</summary>
@@ -126,7 +136,7 @@ public sealed class MarbleGamemanager : SquidRound
             QZ_SoundManager.Instance.PlayAudioClip(RoundEndSound);
         }
         iLastRound = team.CurrentRound;
-        foreach (var old in ActiveMarbleList) if (old.IsAlive()) old.Node.Destroy();
+        foreach (var old in ActiveMarbleList) if (old.IsAlive()) old.Vanish();
         ActiveMarbleList.Clear();
         var line = mGround.Node.Find("SelectedFinishLine")!;
         var from = Spot("Throw");
@@ -208,6 +218,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         var lying = ActiveMarbleList.Find(known => known.ThrownByPlayerID == turn.ByPlayerId)
             ?? Make(turn.ByPlayerId, turn.ByPlayerId == Me?.Id, turn.Force, turn.Angle);
+        if (ActiveMarbleList.Count > 1) ActiveMarbleList[0].StepBack();
         lying.LieAt(mGround.Node.ToLocal(Spot("Throw")).X + (float)turn.ThrownDistance);
     }
 
@@ -219,7 +230,7 @@ public sealed class MarbleGamemanager : SquidRound
         MyPlayer.Celebrate(didIWin);
         OpponentPlayer.Celebrate(!didIWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
-        mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {QZ_UI_Screen_Strings.WON}", 2);
+        mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {QZ_UI_Screen_Strings.WINS}", 2);
         yield return Wait.Seconds(kClosing);
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
@@ -234,6 +245,10 @@ public sealed class MarbleGamemanager : SquidRound
         var spot = mWaiting.Layout!.Objects.FirstOrDefault(known => known.Name == (isLeft ? "trLeft" : "trRight") && known.Index == pair)?.At ?? default;
         return mWaiting.Node.ToWorld(spot + new Vector2(isLeft ? -kSide : kSide, 0));
     }
+
+    /// <summary>The two of a pair look at each other.</summary>
+    public override Direction LooksFrom(Player player, Vector2 place) =>
+        Room?.Teams?.Find(team => team.Id == player.Team)?.PlayersInTeam.IndexOf(player.Id) > 0 ? Direction.LEFT : Direction.RIGHT;
 
     public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
 

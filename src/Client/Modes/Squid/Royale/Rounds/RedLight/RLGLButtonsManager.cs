@@ -5,6 +5,9 @@ public sealed class RLGLButtonsManager : Component
 {
     const float kPulse = 0.5f;
 
+    /// <summary>Whoever has tapped twice needs no hand any more.</summary>
+    const int kKnows = 9;
+
     [Field] Button tapToActionBtn = null!;
     [Field] TapHint m_handPointer = null!;
     [Field] Graphic mOutLineYellow = null!;
@@ -31,6 +34,8 @@ public sealed class RLGLButtonsManager : Component
         tapToActionBtn.Node.ScaleTo(1, 1, 0.1f);
         doll.MoveForward();
         iButtonTapCout--;
+        if (iButtonTapCout < kKnows) m_handPointer.Node.Active = false;
+        if (iButtonTapCout <= 0) StopFTUE();
     }
 
     public void HideTapToMoveButton(bool isRoundOver = true)
@@ -46,7 +51,7 @@ public sealed class RLGLButtonsManager : Component
         mOutLineYellow.Node.Active = true;
         mOutLineYellow.Alpha = 0;
         mPulse = mOutLineYellow.FadeTo(1, kPulse).Loop(-1, LoopKind.Back);
-        m_handPointer.Node.Active = true;
+        m_handPointer.Node.Active = iButtonTapCout >= kKnows;
     }
 
     public void StopFTUE()

@@ -176,6 +176,9 @@ public sealed class SRDollManager : SquidRound
 
     public override bool ShowsNames => false;
 
+    /// <summary>All eyes are on the finish.</summary>
+    public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
+
     public override Vector2 GetSpawnPos(Player player) =>
         mSpots.GetSpawnPos(player, Entered) is var place && !player.IsMe && player.Position is { } at ? place with { X = at.GetPosX() } : place;
 

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Deals the buttons by which I pull, tells the room how fast I am, and lets go when everybody has to hold.</summary>
 public sealed class TOWIngameManagerScript : Component
 {
-    const float kFreeze = 5, kMessage = 4.7f, kFlash = 0.3f, kColumns = 2, kPitch = 200;
+    const float kFreeze = 5, kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200;
     const int kMostStamps = 15;
 
     /// <summary>Six for the left hand, six for the right.</summary>
@@ -114,10 +114,10 @@ public sealed class TOWIngameManagerScript : Component
         IsPauseButtonGaneration = true;
         Flash();
         foreach (var button in listButtons) button.ReSet();
-        for (int left = 2; left > 0; left--)
+        for (int left = 2; left >= 0; left--)
         {
             tapped.ShowPenalty($"{left}");
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(left > 0 ? 1 : kLastLook);
         }
         tapped.ReSet();
         IsPauseButtonGaneration = IsFrozen;

@@ -10,12 +10,13 @@ public sealed class TOWRopeScript : SquidRound
     const string kLeft = "1", kRight = "2";
     const float kApart = 1.3f, kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kNeedle = 360, kFalls = 7, kSteady = 0.02f;
     const float kPan = 2, kPanPerPlayer = 0.455f;
+    const float kWalksBack = 1.5f, kCloser = 1, kNextPop = 0.1f;
     const int kWide = 13;
 
     [Field] Node mRope = null!, mRotate = null!, sprLeftFlag = null!, sprRightFlag = null!, arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
     [Field] TOWIngameManagerScript mButtons = null!;
     [Field] Sprite mRopeArt = null!;
-    [Field] Sound mFallClip = null!;
+    [Field] Sound mFallClip = null!, mKillSound = null!;
 
     readonly Dictionary<string, float> mPlaces = [];
     readonly HashSet<SRPlayerController> mLetGo = [];
@@ -23,6 +24,7 @@ public sealed class TOWRopeScript : SquidRound
     Vector2 ropeDefaultPosition;
     float previousRopeAt, mTrend, mTrendIn;
     int iWonTeamId;
+    Routine? mWipeOut;
 
     /// <summary>Where the rope hangs now, from where it began: to the left below 0.</summary>
     float Moved => mRope.WorldPosition.X - ropeDefaultPosition.X;
@@ -105,11 +107,30 @@ public sealed class TOWRopeScript : SquidRound
     public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) return;
-        bool isWipeOut = killed.VictimId == killed.KillerId;
-        if (isWipeOut) Fall(victim);
+        if (killed.VictimId == killed.KillerId)
+        {
+            mWipeOut ??= Run(WipeOutDeathAnim(scene));
+            return;
+        }
         victim.Die(false);
         if (victim.mainPlayer) scene.Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, 3.7f);
         else scene.Eliminations.OnOtherPlayerDeath(victim);
+    }
+
+    /// <summary>Dead even: the rope takes them all, one after the other.</summary>
+    IEnumerator WipeOutDeathAnim(SRGameSceneManager scene)
+    {
+        yield return Wait.Seconds(kNextPop);
+        foreach (var figure in Figures.Where(figure => !figure.isGhost).ToList())
+        {
+            if (!figure.IsAlive()) continue;
+            QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
+            figure.Die(true);
+            if (figure.mainPlayer) scene.Eliminations.OnMyPlayerDeath(null, 0);
+            else scene.Eliminations.OnOtherPlayerDeath(figure);
+            yield return Wait.Seconds(kNextPop);
+        }
+        mRope.Active = false;
     }
 
     /// <summary>A long rope does not fit into the picture: the camera shows my end of it before the pulling begins.</summary>
@@ -151,7 +172,10 @@ public sealed class TOWRopeScript : SquidRound
         }
         mRope.Active = false;
         foreach (var figure in mLetGo.Where(figure => figure.IsAlive() && !figure.isGhost && figure.Player?.Team == winner).ToList())
-            figure.Go(figure.v3SpawnPos, 0.8f, PlayerState.Walk).OnEnd(() => figure.UpdatePlayerState(PlayerState.MazeWin));
+        {
+            var edge = figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kCloser : -kCloser, 0);
+            figure.Go(edge, kWalksBack, PlayerState.Walk).OnEnd(() => figure.UpdatePlayerState(PlayerState.MazeWin));
+        }
     }
 
     void Fall(SRPlayerController figure)

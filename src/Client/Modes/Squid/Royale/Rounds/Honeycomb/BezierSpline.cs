@@ -1,0 +1,62 @@
+namespace SR_MiniTasks.CookieCarve;
+
+/// <summary>A curve between two points that two others bend.</summary>
+public static class Bezier
+{
+    public static Vector2 GetPoint(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, float t)
+    {
+        t = Math.Clamp(t, 0, 1);
+        float rest = 1 - t;
+        return rest * rest * rest * p0 + 3 * rest * rest * t * p1 + 3 * rest * t * t * p2 + t * t * t * p3;
+    }
+
+    public static Vector2 GetFirstDerivative(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, float t)
+    {
+        t = Math.Clamp(t, 0, 1);
+        float rest = 1 - t;
+        return 3 * rest * rest * (p1 - p0) + 6 * rest * t * (p2 - p1) + 3 * t * t * (p3 - p2);
+    }
+}
+
+/// <summary>A smooth way of several curves, each beginning where the last one ends.</summary>
+public sealed class BezierSpline : Component
+{
+    /// <summary>Where it begins, then three for each curve, as its node counts.</summary>
+    [Field] List<Vector2> points = [];
+
+    public int CurveCount => (points.Count - 1) / 3;
+
+    /// <param name="t">0 at the beginning, 1 at the end.</param>
+    public Vector2 GetPoint(float t)
+    {
+        var (first, part) = CurveAt(t);
+        return Node.ToWorld(Bezier.GetPoint(points[first], points[first + 1], points[first + 2], points[first + 3], part));
+    }
+
+    public Vector2 GetVelocity(float t)
+    {
+        var (first, part) = CurveAt(t);
+        return Node.ToWorld(Bezier.GetFirstDerivative(points[first], points[first + 1], points[first + 2], points[first + 3], part)) - Node.WorldPosition;
+    }
+
+    public Vector2 GetDirection(float t) => Vector2.Normalize(GetVelocity(t));
+
+    /// <summary>Leads it once round through all corners.</summary>
+    public void LeadRound(IReadOnlyList<Vector2> corners)
+    {
+        points = [corners[0]];
+        for (int i = 0; i < corners.Count; i++)
+        {
+            Vector2 from = corners[i], to = corners[(i + 1) % corners.Count];
+            Vector2 before = corners[(i + corners.Count - 1) % corners.Count], after = corners[(i + 2) % corners.Count];
+            points.AddRange([from + (to - before) / 6, to - (after - from) / 6, to]);
+        }
+    }
+
+    (int First, float Part) CurveAt(float t)
+    {
+        if (t >= 1) return (points.Count - 4, 1);
+        float along = Math.Clamp(t, 0, 1) * CurveCount;
+        return ((int)along * 3, along - (int)along);
+    }
+}

@@ -1,0 +1,42 @@
+namespace SR_MiniTasks.CookieCarve;
+
+public enum SplineWalkerMode { Once, Loop, PingPong }
+
+/// <summary>Leads its node along a spline.</summary>
+public sealed class SplineWalker : Component
+{
+    [Field] BezierSpline spline = null!;
+
+    /// <summary>Seconds from one end to the other.</summary>
+    [Field] float duration = 1;
+    [Field] bool lookForward;
+    [Field] SplineWalkerMode mode;
+
+    bool goingForward = true;
+
+    /// <summary>How far it has got: 1 is the end.</summary>
+    public float progress { get; private set; }
+
+    /// <summary>Begins anew whenever it comes into sight.</summary>
+    protected override void OnEnabled() => (progress, goingForward) = (0, true);
+
+    protected override void OnFrame()
+    {
+        progress += (goingForward ? 1 : -1) * Clock.Delta / duration;
+        if (progress > 1)
+        {
+            goingForward = mode != SplineWalkerMode.PingPong;
+            progress = mode switch
+            {
+                SplineWalkerMode.Once => 1,
+                SplineWalkerMode.Loop => progress - 1,
+                _ => 2 - progress,
+            };
+        }
+        else if (progress < 0) (progress, goingForward) = (-progress, true);
+        Node.WorldPosition = spline.GetPoint(progress);
+        if (!lookForward) return;
+        var ahead = spline.GetDirection(progress);
+        Node.Angle = float.RadiansToDegrees(MathF.Atan2(ahead.Y, ahead.X));
+    }
+}

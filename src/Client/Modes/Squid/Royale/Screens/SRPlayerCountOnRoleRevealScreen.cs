@@ -1,0 +1,34 @@
+using System.Globalization;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>How many are still in and how many are out, before a round of the playground.</summary>
+public sealed class SRPlayerCountOnRoleRevealScreen : Component
+{
+    const float kFade = 1;
+
+    [Field] Node mPumbleCountBg = null!;
+    [Field] Label txtAlivePumble = null!, txtDeadPumble = null!;
+    [Field] FadeGroup mCanvasGroup = null!;
+
+    static GameData Data => GameManager.GetInstance().GameData;
+
+    protected override void OnFirstFrame()
+    {
+        mCanvasGroup.Alpha = 0;
+        mCanvasGroup.FadeTo(1, kFade);
+    }
+
+    protected override void OnFrame() => UpdatePumbleCount();
+
+    void UpdatePumbleCount()
+    {
+        mPumbleCountBg.Active = Data is { Mode: GameMode.SQUID_ROYALE, Game.GameStatus: GameStatus.MATCH_INIT };
+        if (!mPumbleCountBg.Active) return;
+        var people = (Data.Game!.PlayersInclGameEnd ?? []).FindAll(player => !player.IsSpectator);
+        int alive = people.Count(player => player.IsAlive);
+        txtAlivePumble.Text = alive.ToString(CultureInfo.InvariantCulture);
+        txtDeadPumble.Text = (people.Count - alive).ToString(CultureInfo.InvariantCulture);
+    }
+}
