@@ -19,5 +19,8 @@ public sealed class HomeLinks : Component
     public void HeroProgression() => Open(ScreenId.HeroProgressionScreenId);
     public void AgeSelection() => Open(ScreenId.AgeSelectionPopupId);
 
+    public void AutoTapPlay() => Scenes.Find<PlayModeInfoScript>()?.AutoTapPlay();
+    public void ShowTrophy() => Scenes.Find<PlayModeInfoScript>()?.ShowTrophy();
+
     static void Open(PopUp.Id screen) => UIManager.Instance.QueuePush(screen);
 }

@@ -107,6 +107,8 @@ public sealed class PlayModeInfoScript : Component
         }, kPressed);
     }
 
+    public void AutoTapPlay() => OnPlayBtnTapped();
+
     public void LoadGameMode()
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
@@ -121,6 +123,12 @@ public sealed class PlayModeInfoScript : Component
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
+    }
+
+    public void ShowTrophy()
+    {
+        Game.ShowTokenAnimation = true;
+        ShowTokenCollection();
     }
 
     public void ShowTokenCollection()

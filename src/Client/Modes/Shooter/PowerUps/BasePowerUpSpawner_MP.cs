@@ -34,6 +34,12 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         gift.Activate();
     }
 
+    /// <summary>Tells the room that I take what lies on the third place.</summary>
+    public void SendPowerUpPickedAction() => GameManager.GetInstance().SFS.SendPowerUpPickUpAction("3");
+
+    /// <summary>Tells the room that I use what my fourth slot holds.</summary>
+    public void SendPowerUpActivatedAction() => GameManager.GetInstance().SFS.SendPowerUpActivateAction("4");
+
     protected override void Begin() => Initialise();
 
     protected override void OnFrame()

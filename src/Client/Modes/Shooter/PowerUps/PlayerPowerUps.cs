@@ -51,6 +51,8 @@ public static class PlayerPowerUps
             controls.InitSpeedPowerUp(on ? controls.Walking.Speed * (1 + Settings.SpeedPowerUpIncPer / 100) : 0);
         }
 
+        public void TestSpeed() => controls.ActivateSpeedPowerupSlot(true);
+
         public void ActivateHealthPowerupSlot(bool on)
         {
             if (!controls.IsAlive() || controls.Player is not { } player || player.GetPlayerStats() is not { isKilled: false }) return;

@@ -39,6 +39,13 @@ public class PowerUpLootDrop_MP : SpawnerWatch
         SpawnEffect(gift, center + way * flies, id);
     }
 
+    /// <summary>Three that the room knows nothing of, to see how they fly.</summary>
+    public void SpawnRandom()
+    {
+        var here = Node.WorldPosition;
+        for (int i = 0; i < 3; i++) SpawnLoot(App.Random.NextSingle() * 360, here.X, here.Y, $"{App.Random.Next(1, 1000)}");
+    }
+
     public void ActivatePowerUp(string id) => spawnedPowerUps.GetValueOrDefault(id)?.Activate();
 
     protected virtual Node? SpawnPowerUp(Vector2 position)
