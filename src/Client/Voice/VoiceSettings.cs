@@ -10,7 +10,7 @@ public static class VoiceSettings
     extension(VoiceChatSettingsConfigManager)
     {
         public static VoiceChatSettingsConfigManager GetInstance() =>
-            sLoaded ??= ConfigFile.Read<VoiceChatSettingsConfigManager>(VoiceChatSettingsConfigManager.JSONFileName);
+            sLoaded ??= ConfigFile.Read<VoiceChatSettingsConfigManager>(VoiceChatSettingsJSONFields.JSONFileName);
         public static void Reload() => sLoaded = null;
     }
 

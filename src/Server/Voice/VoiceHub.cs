@@ -9,7 +9,7 @@ namespace Server.Voice;
 /// </summary>
 public sealed class VoiceHub(RoomWorld world)
 {
-    readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsConfigManager.JSONFileName);
+    readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsJSONFields.JSONFileName);
     readonly Dictionary<string, VoiceUser> mUsers = [];
     readonly Dictionary<string, Room> mRoomOf = [];
     readonly List<Link> mHearers = [];

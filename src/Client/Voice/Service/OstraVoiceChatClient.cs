@@ -10,17 +10,24 @@ public abstract class OstraVoiceChatClient
     Action? joinAction;
     bool isLeavingChannel, allowRejoin;
 
-    /// <summary>Of a channel: also the player himself, when he has joined or left.</summary>
-    public event Action<string, IVoiceChannelParticipant>? OnUserJoinedCall;
-    public event Action<string, string>? OnUserLeftCall;
+    public delegate void CallOnUserJoinedHandler(string channelId, IVoiceChannelParticipant userInfo);
+    public delegate void CallOnUserLeftHandler(string channelId, string playerId);
+    public delegate void CallOnVolumeIndicationHandler(string channelId, string playerId, float volume);
+    public delegate void CallOnErrorHandler(string channelId, string errDesc);
+    public delegate void CallOnUserMutedHandler(string channelId, string playerId, bool isMuted);
+    public delegate void CallOnSpeakerMutedHandler(bool isMuted);
+
+    /// <summary>Also the player himself, when he has joined or left.</summary>
+    public event CallOnUserJoinedHandler? OnUserJoinedCall;
+    public event CallOnUserLeftHandler? OnUserLeftCall;
 
     /// <summary>How loud somebody speaks, 0 to 1.</summary>
-    public event Action<string, string, float>? OnSpeechDetected;
-    public event Action<string, string>? OnChannelError;
-    public event Action<string, string, bool>? OnUserMuted;
+    public event CallOnVolumeIndicationHandler? OnSpeechDetected;
+    public event CallOnErrorHandler? OnChannelError;
+    public event CallOnUserMutedHandler? OnUserMuted;
 
     /// <summary>Only at a change, or when it was forced: whoever hears it may answer by setting the same again.</summary>
-    public event Action<bool>? OnSpeakerMuted;
+    public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 
     public bool IsMicMuted { get; private set; }
     public bool IsSpeakerMuted { get; private set; }

@@ -6,6 +6,7 @@ namespace VelMora.Voice;
 public sealed class VoiceChatSDKManager
 {
     readonly RelayVoiceClient audioSdk = new();
+    readonly VoiceChannelManager voiceChannelManager = new();
 
     /// <summary>Whom the player does not want to hear, also when they come back and in the next channel.</summary>
     readonly HashSet<string> mSilenced = [];
@@ -46,8 +47,7 @@ public sealed class VoiceChatSDKManager
     public bool IsLeaving => audioSdk.IsLeaving;
     public bool IsInVoiceChat() => audioSdk.CheckIfAlreadyInAudioChannel() || currentVoiceChannel != null;
     public bool IsAlreadyInAudioChannel(string channelId) => channelId.Length > 0 && currentVoiceChannel?.GetChannelId() == channelId;
-    public IVoiceChannelParticipant? GetParticipant(string channelId, string playerId) =>
-        IsAlreadyInAudioChannel(channelId) ? currentVoiceChannel!.GetParticipant(playerId) : null;
+    public IVoiceChannelParticipant? GetParticipant(string channelId, string playerId) => voiceChannelManager.GetParticipant(channelId, playerId);
 
     public void JoinVoiceChannel(string playerId, string channelId, VoiceCallSetting audioSetting)
     {
@@ -118,22 +118,25 @@ public sealed class VoiceChatSDKManager
     void OnUserJoinedCall(string channelId, IVoiceChannelParticipant participant)
     {
         bool isMe = CheckIsMe(participant.GetPlayerId());
-        if (isMe) currentVoiceChannel = new VoiceChannelDetails(channelId);
-        else if (!IsAlreadyInAudioChannel(channelId)) return;
+        if (!isMe && !IsAlreadyInAudioChannel(channelId)) return;
+        // Whoever is there now is told anew.
+        if (isMe) voiceChannelManager.RemoveChannel(channelId);
         bool isSilenced = mSilenced.Contains(participant.GetPlayerId());
         if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), true);
         if (isSilenced || audioSdk.IsSpeakerMuted) participant.SetSpeakerMuted(true);
-        currentVoiceChannel!.AddParticipant(participant);
+        voiceChannelManager.AddParticipantToRoster(channelId, participant);
+        if (isMe) currentVoiceChannel = voiceChannelManager.GetChannelDetails(channelId);
         OnAudioChannelUserJoined?.Invoke(channelId, participant);
     }
 
     void OnUserLeftChannel(string channelId, string playerId)
     {
         if (!IsAlreadyInAudioChannel(channelId)) return;
-        currentVoiceChannel!.RemoveParticipant(playerId);
+        voiceChannelManager.RemoveParticipantFromRoster(channelId, playerId);
         if (CheckIsMe(playerId))
         {
             currentVoiceChannel = null;
+            voiceChannelManager.RemoveChannel(channelId);
             string next = switchedChannelId;
             switchedChannelId = "";
             if (next.Length > 0) JoinVoiceChannel(playerId, next, currCallSetting);
