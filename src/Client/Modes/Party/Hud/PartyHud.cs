@@ -22,6 +22,7 @@ public sealed class PartyHud : Component
             QZPopUpManager.Instance?.ShowSettingUIPopUp();
         };
         mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
+        ShowPing(Game.SFS.GetPingRate());
     }
 
     protected override void OnEnabled()
@@ -53,8 +54,12 @@ public sealed class PartyHud : Component
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is not LatencyMearsuredEvent measured) return;
-        mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{measured.Latency} ms");
-        mPingText.Color = QZ_UtilityClass.ColorOfPing(measured.Latency);
+        if (told is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
+    }
+
+    void ShowPing(int latency)
+    {
+        mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{latency} ms");
+        mPingText.Color = QZ_UtilityClass.ColorOfPing(latency);
     }
 }
