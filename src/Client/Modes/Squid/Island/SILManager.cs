@@ -72,7 +72,7 @@ public sealed class SILManager : Component
     {
         mCamera.LookFrom(camera);
         mCorner.Active = camera is null;
-        ShowIslandHud(camera is null && Room?.GameStatus == GameStatus.IN_ISLAND);
+        HideAndShowSquidInlandButtons(camera is null && Room?.GameStatus == GameStatus.IN_ISLAND);
     }
 
     void ListenToEvents(string name, CoreEvent? told)
@@ -116,7 +116,7 @@ public sealed class SILManager : Component
                 state = SubState.GameEnd;
                 break;
         }
-        ShowIslandHud(status == GameStatus.IN_ISLAND);
+        HideAndShowSquidInlandButtons(status == GameStatus.IN_ISLAND);
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(state);
     }
 
@@ -206,7 +206,7 @@ public sealed class SILManager : Component
             if (!figure.mainPlayer) figure.Step(isReady);
     }
 
-    void ShowIslandHud(bool isShown)
+    void HideAndShowSquidInlandButtons(bool isShown)
     {
         foreach (var part in mIslandHud) part.Active = isShown;
     }

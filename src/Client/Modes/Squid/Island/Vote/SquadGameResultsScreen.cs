@@ -23,12 +23,12 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
         m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
         (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);
-        if (winner == PlayerRole.PUMBLE) Crown(m_pumbleWinnerCrown, ref mPumbleStands, winner);
-        else Crown(m_guardWinnerCrown, ref mGuardStands, winner);
-        Schedule(() => Dance(winner), kSquadsAfter + kFade);
+        if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleStands, winner);
+        else SetWinnerCrown(m_guardWinnerCrown, ref mGuardStands, winner);
+        Schedule(() => ShowDanceAnimation(winner), kSquadsAfter + kFade);
     }
 
-    void Crown(FlyingCrown crown, ref Vector2? stands, PlayerRole winner)
+    void SetWinnerCrown(FlyingCrown crown, ref Vector2? stands, PlayerRole winner)
     {
         stands ??= crown.Node.Position;
         (crown.Node.Position, crown.Node.Scale) = (stands.Value, Vector2.One);
@@ -36,7 +36,7 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     }
 
     /// <summary>A large squad stands too close for it.</summary>
-    void Dance(PlayerRole winner)
+    void ShowDanceAnimation(PlayerRole winner)
     {
         if (FiguresOf(winner).Count > kMostInRows) return;
         foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDances));

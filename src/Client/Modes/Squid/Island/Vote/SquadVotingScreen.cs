@@ -63,7 +63,7 @@ public sealed class SquadVotingScreen : PopUp
         m_votingPlayerInfoCG.FadeTo(1, kFade).After(kFade);
         mIsCounting = !hasCrown;
         mCrown.Node.Active = false;
-        if (hasCrown) PresentCrown(votingTeam, isLast);
+        if (hasCrown) ShowWinnerCrownAnimation(votingTeam, isLast);
         else
         {
             m_HeaderCrownInfo.SetCrownInfo();
@@ -93,7 +93,7 @@ public sealed class SquadVotingScreen : PopUp
     }
 
     /// <summary>Where five crowns are played for the buzzer has brought one: who pressed it shows it first.</summary>
-    void PresentCrown(PlayerRole squad, bool isLast)
+    void ShowWinnerCrownAnimation(PlayerRole squad, bool isLast)
     {
         m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
         m_votingTimeTxt.Text = string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQuestions.NameOf(squad));

@@ -54,7 +54,7 @@ public sealed class SRInGameManager : Component
     {
         mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false } && SquidRound.Current is not { LetsEmote: false };
         mEmoteButton.Interactable = CanEmote;
-        Count();
+        ShowReadyToGo();
     }
 
     static void OnPlayerStateChanged(PlayerState state)
@@ -83,7 +83,7 @@ public sealed class SRInGameManager : Component
     }
 
     /// <summary>3, 2, 1 by the room's clock; the bell goes off when it begins.</summary>
-    void Count()
+    void ShowReadyToGo()
     {
         if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }
             || room.CurrentSquidGame == SquidGameType.HONEYCOMB) return;

@@ -77,7 +77,7 @@ public sealed class SREventInProgressResultScreen : PopUp
         Fill(m_myPlayerView, mine, ClassicLooks.NameOf(mine, kNameLength), winners);
         SetTransitioningText(0);
         m_mainUICG.Alpha = m_contentHolderCG.Alpha = 0;
-        Run(Play());
+        Run(ShowScreenOnAnimWithDeathsAppearing());
     }
 
     void Fill(PlayerEventEndStatusCellView cell, Player? player, string name, List<string> winners)
@@ -92,7 +92,7 @@ public sealed class SREventInProgressResultScreen : PopUp
         m_deadAliveCountTxt.Text = ScriptLocalization.Format("ALIVE_DEAD_COUNT", alivePlayersCount - fallen, mDeadPlayerCount + fallen);
     }
 
-    IEnumerator Play()
+    IEnumerator ShowScreenOnAnimWithDeathsAppearing()
     {
         yield return m_mainUICG.FadeTo(1, kIn);
         yield return m_contentHolderCG.FadeTo(1, kContent);

@@ -44,7 +44,7 @@ public sealed class GBInGameManagerScript : SquidRound
         NameWhoJumps();
         if (!Plays) return;
         Game.ProfileManager.GlassBridgeFTUECout--;
-        if (Room?.GameStatus == GameStatus.READY_TO_GO) LookAtCrowd(kPan, kPanDelay);
+        if (Room?.GameStatus == GameStatus.READY_TO_GO) CameraPan(kPan, kPanDelay);
         Begin();
     }
 
@@ -61,13 +61,13 @@ public sealed class GBInGameManagerScript : SquidRound
         mHasBegun = true;
         isGameFinished = IsThrough(Me);
         if (isGameFinished || ComeBack()) return;
-        LookAtCrowd(0, 0);
+        CameraPan(0, 0);
         gBButtonManagerScript.ShowStartBtn(IsNew);
         if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_START, 3, 5);
     }
 
     /// <summary>Those who wait stand to the left of the bridge: the more there are, the farther.</summary>
-    static void LookAtCrowd(float time, float delay) =>
+    static void CameraPan(float time, float delay) =>
         SRUIManager.Instance?.Pan(-kPanPerPlayer * (Room?.Players.Count(player => player is { IsAlive: true, IsSpectator: false }) ?? 0), time, delay);
 
     void WalkToBridge()
@@ -128,7 +128,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (NextCellIndex < listCells.Count)
         {
             mStands[me.PlayerId] = (cell, tile);
-            Arrange();
+            UpdatePlayerPosOnTile();
             listCells[NextCellIndex].SetGlowForBothTile();
             gBButtonManagerScript.EnambleInteractableUpDownButton(true);
         }
@@ -204,7 +204,7 @@ public sealed class GBInGameManagerScript : SquidRound
             mStands[id] = (told.CellIndex, told.TileIndex);
             figure.UpdatePlayerState(PlayerState.Idle);
             pane.SetShine();
-            Arrange();
+            UpdatePlayerPosOnTile();
         }
         else FallAndComeBack(figure);
     }
@@ -218,7 +218,7 @@ public sealed class GBInGameManagerScript : SquidRound
     }
 
     /// <summary>Who shares a pane makes room.</summary>
-    void Arrange()
+    void UpdatePlayerPosOnTile()
     {
         for (int i = 0; i < listCells.Count * kTiles; i++)
         {
@@ -301,7 +301,7 @@ public sealed class GBInGameManagerScript : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
-        if (status == GameStatus.READY_TO_GO && Plays) LookAtCrowd(kPan, kPanDelay);
+        if (status == GameStatus.READY_TO_GO && Plays) CameraPan(kPan, kPanDelay);
         if (status == GameStatus.IN_PROGRESS)
         {
             NameWhoJumps();

@@ -47,7 +47,7 @@ public sealed class MarbleGamemanager : SquidRound
         (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
         mHud.InitUI(Me!, opponent);
         mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
-        Refresh(team);
+        RefreshUI(team);
     }
 
     void ShowView(bool value)
@@ -67,12 +67,12 @@ public sealed class MarbleGamemanager : SquidRound
     }
 
     /// <summary>All from the room, without the ways there.</summary>
-    void Refresh(Team team)
+    void RefreshUI(Team team)
     {
         mHud.UpdateShowRoundResult(team);
         if (team.Rounds.ElementAtOrDefault(team.CurrentRound) is not { Turns.Count: > 0 } round) return;
-        BeginTry(team);
-        foreach (var turn in round.Turns) if (turn.TurnState == TurnState.LANDED) Lay(turn);
+        InitRound(team);
+        foreach (var turn in round.Turns) if (turn.TurnState == TurnState.LANDED) SetMarbleThrownDistance(turn);
         StartRoundOrTurn(team, round.Turns[^1], isByBG: true);
     }
 
@@ -127,7 +127,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (team.WonBy.Length > 0) Game.GetSRPlayerController(team.WonBy)?.UpdatePlayerState(PlayerState.MazeWin);
     }
 
-    void BeginTry(Team team)
+    void InitRound(Team team)
     {
         if (iLastRound == team.CurrentRound) return;
         if (iLastRound >= 0 && Room?.FindPlayer(team.Rounds[iLastRound].WonBy) is { } winner)
@@ -136,8 +136,19 @@ public sealed class MarbleGamemanager : SquidRound
             QZ_SoundManager.Instance.PlayAudioClip(RoundEndSound);
         }
         iLastRound = team.CurrentRound;
+        RemoveOldMarbles();
+        PickRandomLine(team);
+    }
+
+    void RemoveOldMarbles()
+    {
         foreach (var old in ActiveMarbleList) if (old.IsAlive()) old.Vanish();
         ActiveMarbleList.Clear();
+    }
+
+    /// <summary>The flag stands where the room has drawn it.</summary>
+    void PickRandomLine(Team team)
+    {
         var line = mGround.Node.Find("SelectedFinishLine")!;
         var from = Spot("Throw");
         line.WorldPosition = new(from.X + (float)team.Rounds[team.CurrentRound].TargetDistance, line.WorldPosition.Y);
@@ -148,21 +159,21 @@ public sealed class MarbleGamemanager : SquidRound
     void StartRoundOrTurn(Team team, TurnData turn, bool isByBG)
     {
         Stop(mTurn);
-        if (turn.TurnState == TurnState.START) BeginTry(team);
+        if (turn.TurnState == TurnState.START) InitRound(team);
         bool isMine = turn.ByPlayerId == Me?.Id;
         switch (turn.TurnState)
         {
-            case TurnState.START: mTurn = Run(BeginTurn(team, isMine, isByBG)); break;
+            case TurnState.START: mTurn = Run(TurnHandler(team, isMine, isByBG)); break;
             case TurnState.THROWN when !(isMine && isThrown):
                 SetTurnForPlayers(isMine, 0);
                 EndAiming();
                 Fly(turn.ByPlayerId, isMine, turn.Force, turn.Angle);
                 break;
-            case TurnState.LANDED: Lay(turn); break;
+            case TurnState.LANDED: SetMarbleThrownDistance(turn); break;
         }
     }
 
-    IEnumerator BeginTurn(Team team, bool isMine, bool isByBG)
+    IEnumerator TurnHandler(Team team, bool isMine, bool isByBG)
     {
         isThrown = false;
         EndAiming();
@@ -214,7 +225,7 @@ public sealed class MarbleGamemanager : SquidRound
         return thrown;
     }
 
-    void Lay(TurnData turn)
+    void SetMarbleThrownDistance(TurnData turn)
     {
         var lying = ActiveMarbleList.Find(known => known.ThrownByPlayerID == turn.ByPlayerId)
             ?? Make(turn.ByPlayerId, turn.ByPlayerId == Me?.Id, turn.Force, turn.Angle);
@@ -278,6 +289,6 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnFullState()
     {
-        if (mIsOpen && myTeam is { WonBy: "" } team) Refresh(team);
+        if (mIsOpen && myTeam is { WonBy: "" } team) RefreshUI(team);
     }
 }

@@ -112,7 +112,7 @@ public sealed class TOWIngameManagerScript : Component
     IEnumerator Penalty(TOWButtonScript tapped)
     {
         IsPauseButtonGaneration = true;
-        Flash();
+        RedFlash();
         foreach (var button in listButtons) button.ReSet();
         for (int left = 2; left >= 0; left--)
         {
@@ -123,7 +123,7 @@ public sealed class TOWIngameManagerScript : Component
         IsPauseButtonGaneration = IsFrozen;
     }
 
-    void Flash()
+    void RedFlash()
     {
         imgFlashLightScreen.Color = SquidColors.Late with { A = kFlash };
         imgFlashLightScreen.FadeTo(0, 1);

@@ -47,7 +47,7 @@ public sealed class TOWRopeScript : SquidRound
         float said = room.SquidGameData?.tugOfWarRopeAt ?? 0;
         float here = mRope.WorldPosition.X, there = ropeDefaultPosition.X - said;
         if (iWonTeamId == 0) mRope.WorldPosition = ropeDefaultPosition with { X = here + (there - here) * MathF.Min(1, kFollows * Clock.Delta) };
-        DrawRope();
+        UpdateRopeWidth();
         CarryAll();
         if (room.GameStatus != GameStatus.IN_PROGRESS) return;
         if ((mTrendIn -= Clock.Delta) <= 0)
@@ -66,7 +66,7 @@ public sealed class TOWRopeScript : SquidRound
         return mTrend > 0 == (figure.Player?.Team == kLeft) ? PlayerState.Pull : PlayerState.Hold;
     }
 
-    void DrawRope()
+    void UpdateRopeWidth()
     {
         float width = MathF.Max(kShortest, Figures.Count() * kPerPlayer + 2);
         foreach (var half in mRopes)
@@ -134,7 +134,7 @@ public sealed class TOWRopeScript : SquidRound
     }
 
     /// <summary>A long rope does not fit into the picture: the camera shows my end of it before the pulling begins.</summary>
-    static void ShowMyEnd()
+    static void CameraPan()
     {
         if (!Plays || Figures.Count() < kWide || SRUIManager.Instance is not { } stage) return;
         float aside = kPanPerPlayer * Room!.Players.Count(player => player.IsAlive);
@@ -143,7 +143,7 @@ public sealed class TOWRopeScript : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
-        if (status == GameStatus.READY_TO_GO) ShowMyEnd();
+        if (status == GameStatus.READY_TO_GO) CameraPan();
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) mButtons.HideButtons();
         if (status != GameStatus.IN_PROGRESS_CUTSCENE || iWonTeamId != 0) return;
         iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch { kLeft => 1, kRight => 2, _ => 0 };
@@ -167,7 +167,7 @@ public sealed class TOWRopeScript : SquidRound
         {
             foreach (var figure in losers.Where(figure => !mLetGo.Contains(figure) && figure.Node.WorldPosition.X - Node.WorldPosition.X is var x
                 && (iWonTeamId == 1 ? x <= 1 : x >= -1)).ToList())
-                Fall(figure);
+                ShowFallAnim(figure);
             yield return null;
         }
         mRope.Active = false;
@@ -178,7 +178,7 @@ public sealed class TOWRopeScript : SquidRound
         }
     }
 
-    void Fall(SRPlayerController figure)
+    void ShowFallAnim(SRPlayerController figure)
     {
         if (!mLetGo.Any(known => known.pCurrPlayerState == PlayerState.Fall)) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
         mLetGo.Add(figure);
