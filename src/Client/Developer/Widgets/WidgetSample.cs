@@ -5,6 +5,7 @@ namespace Client;
 /// <summary>Sets up the widgets of the sample scene that want to be told what to show.</summary>
 public sealed class WidgetSample : Component, IListSource
 {
+    const string kSample = "SAMPLE";
     const float kFills = 6, kCloses = 3, kRow = 84;
     static readonly Color sMain = Color.Parse("#4A2EA6")!.Value, sFirst = Color.Parse("#FF4FA3")!.Value, sSecond = Color.Parse("#3FB4FF")!.Value;
 
@@ -18,6 +19,8 @@ public sealed class WidgetSample : Component, IListSource
     [Field] ScrollList mList = null!;
     [Field] Template mCard = null!;
     [Field] SILCollectableScript mFound = null!;
+    [Field] ModeOptionButtons mOption = null!;
+    [Field] ModeButton mCovered = null!;
 
     protected override void OnFirstFrame()
     {
@@ -31,6 +34,9 @@ public sealed class WidgetSample : Component, IListSource
         mPage.SetHeading("PAGE 1");
         mList.Source = this;
         mFound.Init(MapItemType.COOKIE);
+        mOption.SetModeInfo(null, _ => mOption.Node.Punch(new(0.2f), 0.3f));
+        mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
+        mCovered.SetToReval(kSample, isAvailable: true);
     }
 
     /// <summary>Full, it begins anew.</summary>

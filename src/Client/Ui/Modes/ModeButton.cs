@@ -1,3 +1,4 @@
+using System.Collections;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -6,6 +7,7 @@ namespace Client;
 public sealed class ModeButton : Component
 {
     const string kZombieEvent = "ZOMD";
+    const float kDarkens = 0.25f, kBrightens = 1;
 
     static readonly Color sChosenInfo = Color.Parse("#5A2B10")!.Value, sInfo = Color.Parse("#D9CEFF")!.Value;
 
@@ -20,6 +22,12 @@ public sealed class ModeButton : Component
     [Field] Node comingSoon = null!;
     [Field] Node Glow = null!;
     [Field] Node? mCheck;
+
+    /// <summary>Lies over a mode that the player has never seen.</summary>
+    [Field] Node tapToReveal = null!;
+    [Field] Graphic tapToRevealBG = null!;
+    [Field] Color tapToRevealColor;
+    [Field] CustomButtonView tapToRevealBtn = null!;
 
     public void Init(int index, string eventId, int map, string modeName, string? modeInfo, string? playerInfo, string? mapName,
         string? bgUrl, string? iconUrl, Action<int, string, int> callback, bool isAvailable)
@@ -50,6 +58,31 @@ public sealed class ModeButton : Component
         Glow.Active = value;
         if (mCheck != null) mCheck.Active = value;
         ModeInfo.Color = value ? sChosenInfo : sInfo;
+    }
+
+    /// <summary>The first time the card is covered, and glows until somebody looks under it.</summary>
+    public void SetToReval(string eventId, bool isAvailable)
+    {
+        tapToReveal.Active = eventId.Length > 0 && isAvailable && !GameManager.IsModeUnlocked(eventId);
+        if (!tapToReveal.Active) return;
+        tapToRevealBtn.Init("", () => OnTapToReval(eventId));
+        Run(Shimmer());
+    }
+
+    void OnTapToReval(string eventId)
+    {
+        GameManager.SetModeUnlocked(eventId);
+        StopRoutines();
+        tapToReveal.Active = false;
+    }
+
+    IEnumerator Shimmer()
+    {
+        while (true)
+        {
+            yield return tapToRevealBG.TintTo(new(0, 0, 0), kDarkens);
+            yield return tapToRevealBG.TintTo(tapToRevealColor, kBrightens);
+        }
     }
 
     void OnTapped(int index, string eventId, int map, Action<int, string, int> callback)
