@@ -60,8 +60,9 @@ public sealed class BattlePassRewardPopup : PopUp
         m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = false;
         foreach (var tile in m_paidRewardList) tile.Node.Active = false;
         yield return Wait.Seconds(0.4f);
-        // the best lie on top, but nothing floats
-        var places = rewards.Count > m_paidRewardList.Count - kOnTop ? m_paidRewardList : m_paidRewardList[kOnTop..];
+        // the best lie on top, but nothing floats, and a few stand in the middle
+        int below = m_paidRewardList.Count - kOnTop;
+        var places = rewards.Count > below ? m_paidRewardList : m_paidRewardList[(kOnTop + (below - rewards.Count) / 2)..];
         foreach (var (tile, reward) in places.Zip(rewards))
         {
             tile.Show(reward, isLocked: !Passes.IsGoldPassUser);
