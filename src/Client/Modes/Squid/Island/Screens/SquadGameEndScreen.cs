@@ -124,31 +124,25 @@ public sealed class SquadGameEndScreen : PopUp
     void OnHomeBtnClicked()
     {
         if (mIsLeaving) return;
+        Leave();
         ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
-        Leave(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId));
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
-    /// <summary>Back to the page of the event to which the match belonged, if it still runs.</summary>
+    /// <summary>To the page of the event to which the match belonged.</summary>
     void OnExitBtnClicked()
     {
         if (mIsLeaving) return;
         string id = Game.GameEventId;
-        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(id) is not { } entry)
-        {
-            Leave(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId));
-            return;
-        }
-        var page = new EventScreenInputData { EventEntryDetails = [entry], Id = id };
-        Leave(new ScreenNavigationArgs(true, ScreenId.EventSeasonDetailsScreenId) { data = new() { ["data"] = page } });
+        Leave();
+        MenuRoad.GoToEvent(id).Forget();
     }
 
-    void Leave(ScreenNavigationArgs way)
+    void Leave()
     {
         mIsLeaving = true;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
-        way.shouldLeaveGameLobby = true;
-        QZUIManager.Instance.GoHome(way);
     }
 }

@@ -13,7 +13,7 @@ public sealed class SquadVotingScreen : PopUp
     [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr, m_PumbleNameBgCOlor, m_GuardNameBgColor;
     [Field] Label m_votingTimeTxt = null!, m_votingTeamTxt = null!;
     [Field] Node m_PumbleVotingStatusHolder = null!, m_GaurdVotingStatusHolder = null!;
-    [Field] Node mPlayerRow = null!, mCardRow = null!;
+    [Field] Node mRibbon = null!, mPlayerRow = null!, mCardRow = null!;
     [Field] Template m_votingPlayerCardView = null!, m_gameCardView = null!;
     [Field] HeaderCrownInfo m_HeaderCrownInfo = null!;
     [Field]
@@ -55,6 +55,7 @@ public sealed class SquadVotingScreen : PopUp
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         m_votingTeamTxt.Text = isLast ? ""
             : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(votingTeam)).ToUpperInvariant();
+        mRibbon.Active = !isLast;
         (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
         FillPlayers(isPumble);
         FillCards();
