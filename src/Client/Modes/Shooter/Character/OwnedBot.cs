@@ -7,7 +7,7 @@ sealed class OwnedBot(PWInputController controls)
 {
     const string kUsualLevel = "bd-d";
     /// <summary>Nearer than this two figures cover each other; so much of his speed he gives to parting, and to passing by.</summary>
-    const float kElbowRoom = 3, kMakesRoom = 1.15f, kPasses = 0.6f;
+    const float kElbowRoom = 3.5f, kMakesRoom = 1.15f, kPasses = 0.6f;
     /// <summary>Who stands behind another is covered from farther away: figures are taller than wide, and wear their names above.</summary>
     const float kTall = 1.5f;
     const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpening = "RedTeamInitPath", kBlueOpening = "BlueTeamInitPath";

@@ -5,7 +5,9 @@ namespace Client;
 /// <summary>Names the part of the map that I have just come to.</summary>
 public sealed class MapLocationUI : Component
 {
-    const float kLooks = 0.3f, kSlides = 0.3f, kStays = 2.5f, kAway = 90;
+    const float kLooks = 0.1f, kSlides = 0.3f, kStays = 2.5f, kAway = 90;
+    /// <summary>In a royale the storm's clock hangs there.</summary>
+    const float kStormClock = 58;
 
     [Field] Label locationName = null!;
 
@@ -18,7 +20,7 @@ public sealed class MapLocationUI : Component
 
     protected override void OnCreated()
     {
-        mStands = Rect.Position.Y;
+        mStands = Rect.Position.Y - (Game.IsBRGameMode() ? kStormClock : 0);
         Rect.Position = Rect.Position with { Y = kAway };
     }
 
