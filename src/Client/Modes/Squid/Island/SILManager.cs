@@ -12,6 +12,7 @@ public sealed class SILManager : Component
 
     [Field] SRUIManager sRUIManager = null!;
     [Field] MatchCamera mCamera = null!;
+    [Field] Color m_guardJoystickColor, m_pumbleJoystickColor;
     /// <summary>What belongs to the roaming alone.</summary>
     [Field] List<Node> mIslandHud = [];
     /// <summary>Its buttons lie where a camera's picture has its own.</summary>
@@ -44,6 +45,8 @@ public sealed class SILManager : Component
     {
         if (Game.GetMySRPlayerController() is not { } me) return;
         mCamera.Target = me.Node;
+        foreach (var stick in new[] { me.joystick, me.floatingJoystick })
+            stick?.Color = me.Player is { IsDevil: true } ? m_guardJoystickColor : m_pumbleJoystickColor;
         if (me.Node.Get<SRPlayerRange>() is null) me.Node.Add<SRPlayerRange>();
     }
 
