@@ -5,67 +5,118 @@ using QZ_MiniTasks;
 
 namespace PassTheBomb;
 
-/// <summary>The bombs in the air, from the hands that throw to those that catch.</summary>
+/// <summary>The bombs in the air, from the hands that throw to those that catch, and how everybody stands meanwhile.</summary>
 public sealed class BombFlight : Component
 {
-    const float kThrows = 0.3f, kShortest = 0.3f, kLongest = 0.45f, kHeight = 0.9f, kHands = 0.8f, kReady = 0.75f;
+    const float kThrows = 0.3f, kShortest = 0.3f, kLongest = 0.45f, kHeight = 0.6f, kCaughtAt = 0.9f, kHands = 0.8f;
+    const float kGrows = 1.25f, kSwells = 0.45f, kLands = 0.05f, kReady = 0.75f;
 
     [Field] Template m_bombTemplate = null!;
 
     readonly Dictionary<string, Node> mFlying = [];
 
+    /// <summary>Those who are catching just now.</summary>
+    readonly HashSet<string> mAnimatingPlayerIds = [];
+
     /// <summary>Since when the fuses burn.</summary>
     public float LitAt { get; set; }
 
-    /// <summary>Those who are catching just now.</summary>
-    public HashSet<string> Catching { get; } = [];
+    /// <summary>The stage of the fuses; a calm one before they burn and after the bang.</summary>
+    public string BombState { get; private set; } = Statuses.PB_NORMAL_STATE;
 
-    public void Throw(DPGPlayerController from, DPGPlayerController to, bool isHot) => Run(Fly(from, to, isHot));
+    public void SetBombState(string stage) => BombState = stage is Statuses.PB_INTRO or Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY
+        or Statuses.PB_POINT_FEEDBACK_STAGE ? Statuses.PB_NORMAL_STATE : stage;
 
-    IEnumerator Fly(DPGPlayerController from, DPGPlayerController to, bool isHot)
+    DPGPlayerState GetPlayerStateWRTToBombState(bool isHoldingBomb, bool isThrown = false, bool isReceived = false) => BombState switch
+    {
+        Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE when isThrown => DPGPlayerState.PassTheBombClamBombPassState,
+        Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE when isReceived => DPGPlayerState.PassTheBombClamBombReceiveState,
+        Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE when isHoldingBomb => DPGPlayerState.PassTheBombClamBombHoldState,
+        Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE when isThrown => DPGPlayerState.PassTheBombHotterBombPassState,
+        Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE when isReceived => DPGPlayerState.PassTheBombHotterBombReceiveState,
+        Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE when isHoldingBomb => DPGPlayerState.PassTheBombHotBombHoldState,
+        Statuses.PB_EXPLOSIVE_STATE when isHoldingBomb => DPGPlayerState.PassTheBombExplosiveState,
+        Statuses.PB_EXPLODING_STATE => isHoldingBomb ? DPGPlayerState.PassTheBombExplodingtate : DPGPlayerState.PassTheBombExplodingAliveState,
+        _ => DPGPlayerState.PassTheBombNormalIdleState,
+    };
+
+    static bool IsHolding(DPGPlayerController who) => PlayerSpawnPositionHandler.GetPassTheBombCompData(who.Player) is { isHoldingBomb: true };
+
+    public void SetAllPlayerAnimState()
+    {
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
+        {
+            bool isHolding = IsHolding(figure);
+            // Who is catching goes on to hold it by himself.
+            if (isHolding && mAnimatingPlayerIds.Contains(figure.PlayerId)) continue;
+            mAnimatingPlayerIds.Remove(figure.PlayerId);
+            figure.UpdatePlayerState(GetPlayerStateWRTToBombState(isHolding));
+        }
+    }
+
+    public void ShowBombThrowAnim(DPGPlayerController from, DPGPlayerController to) => Run(MoveBombInAir(from, to));
+
+    IEnumerator MoveBombInAir(DPGPlayerController from, DPGPlayerController to)
     {
         // One that is still on its way to him has been caught by now.
-        Remove(from.PlayerId);
-        Catching.Add(to.PlayerId);
+        DestroyIfBombIsStillInAir(from.PlayerId);
+        mAnimatingPlayerIds.Add(to.PlayerId);
         FaceTo(from, to);
-        from.UpdatePlayerState(isHot ? DPGPlayerState.PassTheBombHotterBombPassState : DPGPlayerState.PassTheBombClamBombPassState, true);
+        from.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(from), isThrown: true), true);
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Throw");
         yield return Wait.Seconds(kThrows);
         if (!from.IsAlive() || !to.IsAlive()) yield break;
         var bomb = m_bombTemplate.Make(Node);
         bomb.Active = true;
         bomb.Get<BombHandler>()?.SetBombExplodeTimer(Clock.Now - LitAt);
-        bomb.GetBelow<Skeleton>()?.Play(0, isHot ? "PTBBombBlink" : "PTBBombIdle", true);
+        bool isCalm = BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
+        bomb.GetBelow<Skeleton>()?.Play(0, isCalm ? "PTBBombIdle" : "PTBBombBlink", true);
         mFlying[to.PlayerId] = bomb;
+        from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHands), end = to.Node.WorldPosition + new Vector2(0, kHands);
         float time = Math.Clamp(16f / Math.Max(1, PlayerSpawnPositionHandler.Circle.Count) * kThrows, kShortest, kLongest);
-        yield return Tween.Value(this, 0, 1, time, t =>
+        Run(ShowBombReceiveAnim(from, to, time - kThrows));
+        bomb.ScaleTo(kGrows + kSwells, kGrows + kSwells, time / 2).With(Ease.Linear)
+            .OnEnd(() => bomb.ScaleTo(kGrows, kGrows, time / 2).With(Ease.Linear));
+        yield return Tween.Value(this, 0, kCaughtAt, time, t =>
         {
-            if (bomb.IsAlive()) bomb.WorldPosition = Vector2.Lerp(start, end, t) + new Vector2(0, 4 * kHeight * (t - t * t));
+            if (bomb.IsAlive()) bomb.WorldPosition = Parabola(start, end, kHeight, t);
         }).With(Ease.Linear);
-        Remove(to.PlayerId);
+        yield return Wait.Seconds(kLands);
+        // By now another one may be on its way to him.
+        if (mFlying.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
+    }
+
+    static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
+
+    /// <summary>He stretches out his hands before it is there, and then turns to whom he will throw it.</summary>
+    IEnumerator ShowBombReceiveAnim(DPGPlayerController from, DPGPlayerController to, float delay)
+    {
+        yield return Wait.Seconds(delay);
         if (!to.IsAlive()) yield break;
-        FaceTo(to, from);
+        if (from.IsAlive()) FaceTo(to, from);
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Catch");
-        if (PlayerSpawnPositionHandler.CompOf(to.Player) is { isHoldingBomb: true })
-            to.UpdatePlayerState(isHot ? DPGPlayerState.PassTheBombHotterBombReceiveState : DPGPlayerState.PassTheBombClamBombReceiveState, true);
+        to.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(to), isReceived: true), true);
         yield return Wait.Seconds(kReady);
-        if (PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(to.Player)?.Id) is { } next && to.IsAlive()) FaceTo(to, next);
-        Catching.Remove(to.PlayerId);
+        mAnimatingPlayerIds.Remove(to.PlayerId);
+        if (!to.IsAlive() || !IsHolding(to)) yield break;
+        // The fuse may have got hotter while he caught it.
+        to.UpdatePlayerState(GetPlayerStateWRTToBombState(isHoldingBomb: true));
+        if (PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(to.Player)?.Id) is { } next) FaceTo(to, next);
     }
 
     static void FaceTo(DPGPlayerController who, DPGPlayerController other) =>
         who.Face(other.Node.WorldPosition.X > who.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT);
 
-    void Remove(string receiver)
+    void DestroyIfBombIsStillInAir(string receivedBy)
     {
-        if (mFlying.Remove(receiver, out var bomb) && bomb.IsAlive()) bomb.Destroy();
+        if (mFlying.Remove(receivedBy, out var bomb) && bomb.IsAlive()) bomb.Destroy();
     }
 
-    public void Clear()
+    public void ClearBombTweens()
     {
         StopRoutines();
-        foreach (string receiver in mFlying.Keys.ToArray()) Remove(receiver);
-        Catching.Clear();
+        foreach (string receiver in mFlying.Keys.ToArray()) DestroyIfBombIsStillInAir(receiver);
+        mAnimatingPlayerIds.Clear();
     }
 }

@@ -21,7 +21,7 @@ public sealed class InputHandler : Component
     /// <summary>It can be pressed for so long already; 0 while it can't.</summary>
     public float LiveFor => mIsLive ? mLive : 0;
 
-    static PassTheBombComp? Mine => PlayerSpawnPositionHandler.CompOf(PartyRoom.Me);
+    static PassTheBombComp? Mine => PlayerSpawnPositionHandler.GetPassTheBombCompData(PartyRoom.Me);
 
     public static bool IsOpen =>
         PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
@@ -41,14 +41,14 @@ public sealed class InputHandler : Component
         if (!isShown || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
             (mFilled, mLive, mHasAsked) = (0, 0, false);
-            ShowBlocked(isShown && Mine is { isHoldingBomb: true });
-            SetLive(false);
+            ShowOrHideTransferInfoBtn(isShown && Mine is { isHoldingBomb: true });
+            SetPTBBtnAsInteractable(false);
             return;
         }
         var settings = PartyRoom.State.GeneralSettings();
         mFilled += Clock.Delta / (float)Math.Max(0.01, settings?.ptbButtonCoolTimer ?? 1);
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = Math.Min(1, mFilled);
-        SetLive(mFilled >= 1 && !mHasAsked);
+        SetPTBBtnAsInteractable(mFilled >= 1 && !mHasAsked);
         if (!mIsLive) return;
         mLive += Clock.Delta;
         double left = (settings?.ptbAutoPassTimer ?? -1) - mLive;
@@ -60,14 +60,14 @@ public sealed class InputHandler : Component
     }
 
     /// <summary>The next one holds a bomb too: I have to wait for him.</summary>
-    void ShowBlocked(bool isBlocked)
+    void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
         mInfo.Active = isBlocked;
         if (isBlocked) m_autoPassTimerTxt.Text = ScriptLocalization.Get("Wait until next player passes the bomb");
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
     }
 
-    void SetLive(bool isLive)
+    void SetPTBBtnAsInteractable(bool isLive)
     {
         m_passTheBombBtn.Interactable = isLive;
         if (isLive == mIsLive) return;
@@ -90,7 +90,7 @@ public sealed class InputHandler : Component
     {
         if (!mIsLive || Mine is null) return;
         mHasAsked = true;
-        SetLive(false);
+        SetPTBBtnAsInteractable(false);
         PartyRoom.Me.RequestPass();
     }
 }

@@ -11,15 +11,15 @@ static class PlayerSpawnPositionHandler
 
     /// <summary>Those who are still in, the first at the right, the next ones counter-clockwise.</summary>
     public static List<Actor> Circle => [.. PartyRoom.State.Players()
-        .Where(player => !player.IsEleminated() && CompOf(player) is { PositionIndex: >= 0 })
-        .OrderByDescending(player => CompOf(player)!.PositionIndex)];
+        .Where(player => !player.IsEleminated() && GetPassTheBombCompData(player) is { PositionIndex: >= 0 })
+        .OrderByDescending(player => GetPassTheBombCompData(player)!.PositionIndex)];
 
-    public static PassTheBombComp? CompOf(Actor? player) => player.FindOne<PassTheBombComp>(Types.PASSTHEBOMB);
+    public static PassTheBombComp? GetPassTheBombCompData(Actor? player) => player.FindOne<PassTheBombComp>(Types.PASSTHEBOMB);
 
-    public static Actor? At(int positionIndex) => Circle.Find(player => CompOf(player)!.PositionIndex == positionIndex);
+    public static Actor? At(int positionIndex) => Circle.Find(player => GetPassTheBombCompData(player)!.PositionIndex == positionIndex);
 
     /// <summary>To whom he throws.</summary>
-    public static Actor? NextOf(Actor? player) => CompOf(player) is { } comp ? At(comp.NextPlayerIndex) : null;
+    public static Actor? NextOf(Actor? player) => GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
 
     public static Vector2? PlaceOf(Actor player)
     {

@@ -22,13 +22,10 @@ public sealed class StateManager : PartyStage
     /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle.</summary>
     static readonly Dictionary<string, float> sBurnt = new() { [Statuses.PB_CALM_STATE] = 2, [Statuses.PB_HOT_STATE] = 8, [Statuses.PB_HOTTER_STATE] = 12 };
 
-    string mStage = "";
     bool mHasSummoned;
 
     protected override string StatusId => Ids.PTB_STATUS;
     public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
-
-    bool IsHot => mStage is Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
 
     static int Round => PartyRoom.State.Game().FindOne<PassTheBombGameData>(Types.PASSTHEBOMBGAMEDATA)?.roundNumber ?? 1;
 
@@ -38,12 +35,12 @@ public sealed class StateManager : PartyStage
 
     public override void GetReady()
     {
-        if (!mHasSummoned) Run(Summon());
+        if (!mHasSummoned) Run(ShowDevilAppearAnim());
         mHasSummoned = true;
     }
 
     /// <summary>Thunder, and the devil looks who has come.</summary>
-    IEnumerator Summon()
+    IEnumerator ShowDevilAppearAnim()
     {
         var thunder = mMap.All("m_thunderEffect").FirstOrDefault();
         var devil = mMap.All("m_devilAnim").FirstOrDefault();
@@ -65,22 +62,22 @@ public sealed class StateManager : PartyStage
 
     protected override void Show(string stage, bool isLive)
     {
-        mStage = stage;
+        mFlight.SetBombState(stage);
         if (!isLive) PlaceAll();
         if (!isLive || stage == Statuses.PB_NORMAL_STATE) mFlight.LitAt = Clock.Now - sBurnt.GetValueOrDefault(stage);
         switch (stage)
         {
-            case Statuses.PB_ROUND_OVERLAY: StartRound(); break;
-            case Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE: SetAllPlayerAnimState(); break;
-            case Statuses.PB_HOT_STATE: Tick(m_hotStateClip); break;
-            case Statuses.PB_HOTTER_STATE: Tick(m_hotterStateClip); break;
+            case Statuses.PB_ROUND_OVERLAY: ShowRoundOverlay(); break;
+            case Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE: mFlight.SetAllPlayerAnimState(); break;
+            case Statuses.PB_HOT_STATE: PlayBombRelatedAudioClip(m_hotStateClip); break;
+            case Statuses.PB_HOTTER_STATE: PlayBombRelatedAudioClip(m_hotterStateClip); break;
             case Statuses.PB_EXPLOSIVE_STATE:
-                Tick(m_explosiveStateClip);
+                PlayBombRelatedAudioClip(m_explosiveStateClip);
                 ShowExplosionIndicator(true);
                 string late = ScriptLocalization.Get("Too late to pass now!");
                 SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
                 break;
-            case Statuses.PB_EXPLODING_STATE: Run(Explode()); break;
+            case Statuses.PB_EXPLODING_STATE: Run(PlayBombExplosionClip()); break;
             case Statuses.PB_POINT_FEEDBACK_STAGE:
                 FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
                 PartyMessages.UpdateSquadScore(Round, kRounds, player => player.ScoreCurrentRound()?.Score ?? 0);
@@ -89,16 +86,16 @@ public sealed class StateManager : PartyStage
         }
     }
 
-    void Tick(Sound clip)
+    void PlayBombRelatedAudioClip(Sound clip)
     {
         (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (clip, true);
         m_ptbAudioScource.Play();
-        SetAllPlayerAnimState();
+        mFlight.SetAllPlayerAnimState();
     }
 
-    void StartRound()
+    void ShowRoundOverlay()
     {
-        mFlight.Clear();
+        mFlight.ClearBombTweens();
         PlaceAll();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {Round}", kBannerAfter, 1);
@@ -109,10 +106,11 @@ public sealed class StateManager : PartyStage
             bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
             figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPops);
         }
-        if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId) AnnounceDuel(one, two);
+        if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
+            ShowSquadVsSquadGamePlayMsg(one, two);
     }
 
-    static void AnnounceDuel(Actor one, Actor two)
+    static void ShowSquadVsSquadGamePlayMsg(Actor one, Actor two)
     {
         object?[] words = [.. new[] { one, two }.Select(player => player.PlayerIds()?.SquadId)
             .SelectMany(id => new object?[] { PartyMessages.LightCode(id), PartyRoom.SquadOf(id)?.ColorName, PartyRoom.SquadOf(id)?.AnimalName })];
@@ -127,25 +125,9 @@ public sealed class StateManager : PartyStage
             if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
             figure.SpawnAt(StartOf(player), false);
         }
-        SetAllPlayerAnimState();
+        mFlight.SetAllPlayerAnimState();
         if (DPGGameManager.Instance?.mainPlayer is { } me) me.ignoreJoystickMovement = !me.IsOut;
     }
-
-    void SetAllPlayerAnimState()
-    {
-        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut && !mFlight.Catching.Contains(figure.PlayerId)))
-            figure.UpdatePlayerState(PoseOf(PlayerSpawnPositionHandler.CompOf(figure.Player) is { isHoldingBomb: true }));
-    }
-
-    DPGPlayerState PoseOf(bool isHolding) => (mStage, isHolding) switch
-    {
-        (Statuses.PB_EXPLODING_STATE, true) => DPGPlayerState.PassTheBombExplodingtate,
-        (Statuses.PB_EXPLODING_STATE, false) => DPGPlayerState.PassTheBombExplodingAliveState,
-        (_, false) => DPGPlayerState.PassTheBombNormalIdleState,
-        (Statuses.PB_EXPLOSIVE_STATE, _) => DPGPlayerState.PassTheBombExplosiveState,
-        (Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE, _) => DPGPlayerState.PassTheBombHotBombHoldState,
-        _ => DPGPlayerState.PassTheBombClamBombHoldState,
-    };
 
     /// <summary>Somebody has no bomb any more: he has thrown it to the next one.</summary>
     protected override void OnPlayerChanged(Actor player, Comp comp)
@@ -153,16 +135,16 @@ public sealed class StateManager : PartyStage
         if (comp.Data is not PassTheBombComp thrown || !InputHandler.IsOpen) return;
         if (thrown.isHoldingBomb || thrown.hasRequestedPass || player.IsEleminated())
         {
-            if (thrown.isHoldingBomb && mStage == Statuses.PB_NORMAL_STATE) SetAllPlayerAnimState();
+            if (thrown.isHoldingBomb && mFlight.BombState == Statuses.PB_NORMAL_STATE) mFlight.SetAllPlayerAnimState();
             return;
         }
         if (PartyRoom.FigureOf(player.Id) is { } from && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to)
-            mFlight.Throw(from, to, IsHot);
+            mFlight.ShowBombThrowAnim(from, to);
     }
 
-    IEnumerator Explode()
+    IEnumerator PlayBombExplosionClip()
     {
-        mFlight.Clear();
+        mFlight.ClearBombTweens();
         PartyRoom.MyFigure?.RippleAnimation(false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
@@ -179,12 +161,12 @@ public sealed class StateManager : PartyStage
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
         PartyMessages.NoteElimination(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
-        Run(Blast(figure, player));
+        Run(MovePlayerToEliminatedPosition(figure, player));
         if (player.IsMe() && Round < kRounds) PartyMessages.ShowNextGameInfoMessage();
     }
 
     /// <summary>It was confetti; he goes to the plaster of his squad.</summary>
-    IEnumerator Blast(DPGPlayerController figure, Actor player)
+    IEnumerator MovePlayerToEliminatedPosition(DPGPlayerController figure, Actor player)
     {
         yield return Wait.Seconds(kBlastAfter);
         if (!figure.IsAlive()) yield break;
@@ -212,7 +194,7 @@ public sealed class StateManager : PartyStage
 
     protected override void OnPaused(bool paused)
     {
-        if (paused) mFlight.Clear();
+        if (paused) mFlight.ClearBombTweens();
     }
 
     public override void PlayForMe(DPGPlayerController me)

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using static Client.GFG_CONSOLE_MSG_TYPE;
 
 namespace Client;
 
@@ -9,7 +10,7 @@ namespace Client;
 public sealed class CoinFrenzyGridManager : PartyStage
 {
     const int kRooms = 4, kSortOrder = 30, kRounds = 5, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
-    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kCrashBack = 0.333f, kStays = 3.5f, kAway = 40, kBotThinks = 2;
+    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kStays = 3.5f, kAway = 40, kBotThinks = 2;
 
     /// <summary>The tiles next to each seat.</summary>
     static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
@@ -19,13 +20,6 @@ public sealed class CoinFrenzyGridManager : PartyStage
         "YellowBaseRight", "BlueBase", "YellowBaseLeft",
     ];
     static readonly Color sClash = Color.Parse("#FF2A2A")!.Value;
-
-    static readonly string[] sMissed = ["Not it, chief! Try again", "Try again!", "Didn’t catch that, try again!"];
-    static readonly string[] sChanged = ["Selection changed!", "That’s better!", "You sure?"];
-    static readonly string[] sChosen = ["Ready!", "Good choice"], sBold = ["Ready!", "Bold choice!"];
-    static readonly string[] sLate = ["Time up, slowpoke!"], sGreedy = ["Don’t be greedy!", "Ouch! Greedy much?"];
-    static readonly string[] sBumped = ["Bump!", "Ow, that’s gotta hurt!", "Ouch! better luck next time!", "Ow! missed!", "Jump, don’t bump!"];
-    static readonly string[] sLow = ["Not bad"], sAverage = ["Nice one!"], sMost = ["Well done!", "Greed intensifies!", "That’s a lot of gold!"];
 
     [Field] MapView mMap = null!;
     [Field] Template mTile = null!, collisionTemplate = null!;
@@ -162,7 +156,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     void LayCoins()
     {
-        foreach (var (i, count) in (Coins?.playGround ?? []).Take(listTiles.Count).Index()) listTiles[i].InitTileWithCoins(count);
+        if (Coins?.playGround is not { Count: > 0 } coins) return;
+        foreach (var (i, count) in coins.Take(listTiles.Count).Index()) listTiles[i].InitTileWithCoins(count, coins.Max(), coins.Min());
     }
 
     void OpenSelection()
@@ -172,7 +167,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
-        Say("Drag to make your selection", kStays);
+        string lesson = ScriptLocalization.Get("Drag to make your selection");
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kStays, false);
         mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddle].Place);
     }
 
@@ -248,22 +244,22 @@ public sealed class CoinFrenzyGridManager : PartyStage
         mLesson.Hide();
         if (tile < 0)
         {
-            Say(sMissed);
+            CoinWords.ConsoleFeedback(OutOfRange);
             return;
         }
         if (tile == mWish || PartyRoom.Me is not { } me) return;
         if (mWish >= 0) listTiles[mWish].ShowTarget(false, default);
         bool isChange = mWish >= 0;
         mWish = tile;
-        if (mChanges++ < 2) Say(isChange ? sChanged : IsMost(tile) ? sBold : sChosen);
+        if (mChanges++ < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
         me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = tile + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
         mSinceRefresh = kRefresh;
     }
 
-    bool IsMost(int tile) => listTiles[tile].CoinCount == listTiles.Max(other => other.CoinCount);
-    bool IsLeast(int tile) => listTiles[tile].CoinCount == 0;
+    static GFG_CONSOLE_MSG_TYPE By(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>
+        tile.tileCoinType switch { TileCoinType.LOW => low, TileCoinType.MAX => most, _ => average };
 
     static bool CanShowAssist(int round) => PartyRoom.State.GeneralSettings()?.tutorialRounds >= round;
 
@@ -292,10 +288,9 @@ public sealed class CoinFrenzyGridManager : PartyStage
     {
         mTimerPannel.Active = false;
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
-        if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me!) < 0) Say(sLate);
+        if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me!) < 0) CoinWords.ConsoleFeedback(NoSelection);
         QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");
-        foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
-            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", false);
+        if (Sitting.Any(player => WishOf(player) >= 0)) AnimatePlatform();
         foreach (var player in Sitting.ToList())
         {
             int tile = WishOf(player);
@@ -305,23 +300,30 @@ public sealed class CoinFrenzyGridManager : PartyStage
         }
     }
 
+    /// <summary>The chest gives way under those who jump and land.</summary>
+    void AnimatePlatform()
+    {
+        foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
+            foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", false);
+    }
+
     IEnumerator Jump(DPGPlayerController figure, int seat, int tile)
     {
         var (from, to) = (listTiles[seat], listTiles[tile]);
         to.Run(to.CollecteCoinsBy());
-        bool isMe = figure.mainPlayer, isMost = IsMost(tile), isLeast = IsLeast(tile);
         yield return Hop(figure, from, to.Place, sBase[seat], kHop);
         to.TileAnimation(sBase[tile]);
-        if (isMe)
+        if (figure.mainPlayer)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Collect");
-            Say(isLeast ? sLow : isMost ? sMost : sAverage);
+            CoinWords.ConsoleFeedback(By(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
         }
         yield return Wait.Seconds(kHop);
-        figure.UpdatePlayerState(isLeast ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
+        figure.UpdatePlayerState(to.CoinCount == 0 ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
         yield return Wait.Seconds(kStays - kHop);
         yield return Hop(figure, to, from.Place, sBase[tile], kHop);
         from.TileAnimation(sBase[seat]);
+        AnimatePlatform();
     }
 
     static Tween Hop(DPGPlayerController figure, CoinFrenzyTile from, Vector2 to, string clip, float time)
@@ -340,14 +342,13 @@ public sealed class CoinFrenzyGridManager : PartyStage
         figure.Face(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, true);
         from.TileAnimation(sBase[seat]);
-        bool isMost = IsMost(tile);
+        Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kHeadsMeet);
         yield return figure.Node.JumpTo(to.Place + way * 0.45f, 1, 1, kCrashHop).With(Ease.InSine);
-        Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1));
         if (figure.mainPlayer) QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Bump");
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashState);
         yield return figure.Node.JumpTo(from.Place, 1, 1, kCrashBack).With(Ease.InSine);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashEndState);
-        if (figure.mainPlayer) Say(isMost ? sGreedy : sBumped);
+        if (figure.mainPlayer) CoinWords.ConsoleFeedback(By(to, Collide, Collide, CollideMax));
         yield return Wait.Seconds(0.967f);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
     }
@@ -364,10 +365,6 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     static int Last(Actor player) =>
         int.TryParse(player.GetGFGPosition()?.roundScoreList.LastOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out int points) ? points : 0;
-
-    static void Say(string[] words) => Say(words[Random.Shared.Next(words.Length)], 2);
-
-    static void Say(string term, float stays) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, stays, false);
 
     /// <summary>Goes for the richest tile that nobody else wants yet.</summary>
     public override void PlayForMe(DPGPlayerController me)

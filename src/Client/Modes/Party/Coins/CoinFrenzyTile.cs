@@ -2,6 +2,9 @@ using System.Collections;
 
 namespace Client;
 
+/// <summary>How its coins compare with those of the other tiles.</summary>
+public enum TileCoinType { NONE, LOW, AVG, MAX }
+
 /// <summary>One tile with its coins, and the marks of who wants them.</summary>
 public sealed class CoinFrenzyTile : Component
 {
@@ -40,13 +43,15 @@ public sealed class CoinFrenzyTile : Component
     /// <summary>The tile itself, as the map has it.</summary>
     public Node Look { get; set; } = null!;
     public int CoinCount { get; private set; }
+    public TileCoinType tileCoinType { get; private set; }
     public Vector2 Place => Node.WorldPosition;
 
     protected override void OnCreated() => ResetVariables();
 
-    public void InitTileWithCoins(int count)
+    public void InitTileWithCoins(int count, int maxCoinCount, int lowCoinCount)
     {
         ResetVariables();
+        tileCoinType = count == maxCoinCount ? TileCoinType.MAX : count == lowCoinCount ? TileCoinType.LOW : TileCoinType.AVG;
         CoinCount = count;
         foreach (var place in sPlaces[Math.Clamp(count, 0, sPlaces.Length - 1)].OrderByDescending(place => place.Y))
         {

@@ -1,0 +1,36 @@
+namespace Client;
+
+/// <summary>What there is to say about my choice and my jump.</summary>
+public enum GFG_CONSOLE_MSG_TYPE
+{
+    OutOfRange, DragTimeOut, DragEdit, AvgSelection, LowSelection, MaxSelection, NoSelection, Collide, CollideMax, GetLowCoin, GetAvgCoin, GetMaxCoin,
+}
+
+/// <summary>Comments on how I choose and jump, each time in other words.</summary>
+static class CoinWords
+{
+    const float kStays = 2;
+
+    static readonly Dictionary<GFG_CONSOLE_MSG_TYPE, string[]> sWords = new()
+    {
+        [GFG_CONSOLE_MSG_TYPE.OutOfRange] = ["Not it, chief! Try again", "Try again!", "Didn’t catch that, try again!"],
+        [GFG_CONSOLE_MSG_TYPE.DragTimeOut] = ["Hurry! Time’s almost up!", "Hurry!"],
+        [GFG_CONSOLE_MSG_TYPE.DragEdit] = ["Selection changed!", "That’s better!", "You sure?"],
+        [GFG_CONSOLE_MSG_TYPE.AvgSelection] = ["Ready!", "Good choice"],
+        [GFG_CONSOLE_MSG_TYPE.LowSelection] = ["Ready!"],
+        [GFG_CONSOLE_MSG_TYPE.MaxSelection] = ["Ready!", "Bold choice!"],
+        [GFG_CONSOLE_MSG_TYPE.NoSelection] = ["Time up, slowpoke!"],
+        [GFG_CONSOLE_MSG_TYPE.Collide] = ["Bump!", "Ow, that’s gotta hurt!", "Ouch! better luck next time!", "Ow! missed!", "Jump, don’t bump!"],
+        [GFG_CONSOLE_MSG_TYPE.CollideMax] = ["Don’t be greedy!", "Ouch! Greedy much?"],
+        [GFG_CONSOLE_MSG_TYPE.GetLowCoin] = ["Not bad"],
+        [GFG_CONSOLE_MSG_TYPE.GetAvgCoin] = ["Nice one!"],
+        [GFG_CONSOLE_MSG_TYPE.GetMaxCoin] = ["Well done!", "Greed intensifies!", "That’s a lot of gold!"],
+    };
+
+    public static void ConsoleFeedback(GFG_CONSOLE_MSG_TYPE type)
+    {
+        string[] words = sWords[type];
+        string text = ScriptLocalization.Get(words[Random.Shared.Next(words.Length)]);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kStays, false);
+    }
+}
