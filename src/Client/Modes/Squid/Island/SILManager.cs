@@ -90,7 +90,7 @@ public sealed class SILManager : Component
                 break;
             case SquidIslandDataUpdatedEvent { Item: { } item }: SILCollectableManagerScript.Instance?.HideItemByLocationId(item.LocationId); break;
             case FullStateRefreshEvent: SILCollectableManagerScript.Instance?.RefreshItems(); break;
-            case TaskCompletedEvent done: SILInGameTaskManager.Instance?.CloseIfDone(done.TaskId); break;
+            case TaskCompletedEvent done: SILInGameTaskManager.Instance?.UpdateMiniGameOpenOrClosed(done.TaskId); break;
         }
     }
 

@@ -81,7 +81,7 @@ public sealed class SILInGameTaskManager : Component
     public void CloseGame() => mHost.Clear();
 
     /// <summary>Somebody of my squad was faster.</summary>
-    public void CloseIfDone(string taskId)
+    public void UpdateMiniGameOpenOrClosed(string taskId)
     {
         if (taskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone && Island.MyTasks.Exists(task => task.IsDone && task.Id == taskId))
             mHost.ForceCloseTheMiniTask();
