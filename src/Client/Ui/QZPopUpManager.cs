@@ -86,6 +86,15 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
 
+    /// <summary>The settings, over a match that goes on.</summary>
+    public void ShowSettingsInMatch()
+    {
+        HideEmoteWheel();
+        ShowSettingUIPopUp();
+        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("setting_button", "In Game Screen",
+            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
+    }
+
     public void ShowMapSelectionpPopUp(GameMode mode) => Push(ScreenId.MapSelectionPopUpId, new() { ["mode"] = mode });
 
     public void ShowDefaultAlertDialog(string message, Action? onCloseBtnClicked = null, Action? onClickOfPosBtn = null, string? posBtnText = null,

@@ -229,13 +229,7 @@ public sealed class ButtonManager : Component
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
     }
 
-    public static void SettingsButtonOnTap()
-    {
-        QZPopUpManager.Instance?.HideEmoteWheel();
-        QZPopUpManager.Instance?.ShowSettingUIPopUp();
-        QZGameAnalyticsDataHandler.LogUIButtonTapEvents("setting_button", "In Game Screen",
-            QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
-    }
+    public static void SettingsButtonOnTap() => QZPopUpManager.Instance?.ShowSettingsInMatch();
 
     public static void MiniMapButtonOnTap()
     {

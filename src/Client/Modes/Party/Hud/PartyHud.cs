@@ -16,11 +16,7 @@ public sealed class PartyHud : Component
 
     protected override void OnCreated()
     {
-        mSettings.Tapped += () =>
-        {
-            QZPopUpManager.Instance?.HideEmoteWheel();
-            QZPopUpManager.Instance?.ShowSettingUIPopUp();
-        };
+        mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingsInMatch();
         mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
         ShowPing(Game.SFS.GetPingRate());
     }

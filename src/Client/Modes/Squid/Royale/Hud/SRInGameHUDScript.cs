@@ -19,7 +19,7 @@ public sealed class SRInGameHUDScript : Component
 
     protected override void OnCreated()
     {
-        mSettings.Tapped += ButtonManager.SettingsButtonOnTap;
+        mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingsInMatch();
         mQuit.Tapped += MatchQuitting.QuittingConfirm;
     }
 
