@@ -6,7 +6,7 @@ namespace Client;
 /// Whoever is beyond the part that it shows stands at its edge.</summary>
 public sealed class MatchMap : Component
 {
-    const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f;
+    const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f, kKillStays = 1.5f, kKillFades = 1;
 
     [Field] Image mPicture = null!;
     [Field] Template mMark = null!;
@@ -90,7 +90,11 @@ public sealed class MatchMap : Component
             mark.Sprite = player.minimapPlayerScript.Mark;
         }
         bool shown = player.IsOnMinimap && (player.minimapPlayerScript.IsFriend || IsNoticed(player, Game.GameData.State.GetActorPlayer(id)));
-        if (mark.Node.Active != shown) mark.Node.Active = shown;
+        if (mark.Node.Active != shown)
+        {
+            mark.Node.Active = shown;
+            if (!shown && player.Character?.Condition == CharacterCondition.Dead) ShowKillEffect(mark.Node.Rect!.Position);
+        }
         if (!shown) return;
         var place = Place(player.Node.WorldPosition);
         var edge = EdgeTowards(place);
@@ -98,6 +102,15 @@ public sealed class MatchMap : Component
         mark.Node.Scale = new(edge is null ? 1 : kFar);
         if (player.mainPlayer)
             mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+    }
+
+    /// <summary>Whoever falls in sight leaves a sign there for a while.</summary>
+    void ShowKillEffect(Vector2 place)
+    {
+        var sign = mMark.Make(mPicture.Node).Get<Image>()!;
+        sign.Sprite = Content.Get<Sprite>("minimap_kill");
+        sign.Node.Rect!.Position = place;
+        sign.FadeTo(0, kKillFades).After(kKillStays).OnEnd(() => sign.Node.Destroy());
     }
 
     /// <summary>Who hides is not on it; in a royale one betrays himself by his shots alone.</summary>
