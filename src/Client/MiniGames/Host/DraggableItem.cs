@@ -37,8 +37,9 @@ public abstract class DraggableItem : Component
         IsTouchable = false;
         PickedUp();
         // caught on its way back it still belongs where it came from
-        if (mReturn is { IsPlaying: true }) mReturn.Stop();
-        else mInitialPos = Node.Position;
+        if (mReturn is not { IsPlaying: true }) mInitialPos = Node.Position;
+        // from now on only the hand moves it
+        Tween.StopAll(Node);
         Node.Index = int.MaxValue;
     }
 

@@ -8,6 +8,7 @@ public sealed class HintBanner : Component
     const float kOpen = 0.9f, kUnfolds = 0.2f, kTypes = 0.2f;
 
     [Field] Label HintText = null!;
+    [Field] Sound? m_hintSlideClip;
 
     Routine? mShowing;
 
@@ -25,6 +26,8 @@ public sealed class HintBanner : Component
         Tween.StopAll(Node);
         HintText.Text = "";
         HintText.Color = color;
+        // the first source may still tell what the tap was worth
+        if (m_hintSlideClip is not null) QZ_SoundManager.Instance.PlayAudioClip(m_hintSlideClip, true);
         yield return Node.ScaleTo(kOpen, null, kUnfolds);
         yield return HintText.TypeTo(text, kTypes, scramble: true);
         yield return Wait.Seconds(stay);

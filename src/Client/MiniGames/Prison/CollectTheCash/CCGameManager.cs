@@ -6,14 +6,15 @@ namespace JB_MiniTasks.CollectTheCash;
 public sealed class CCGameManager : QZMiniTaskBaseDetails
 {
     const int kTotalLockerItems = 8, kTotalCashBundles = 6, kSafePlace = 4;
-    const float kArranged = 0.2f, kHintAfter = 2.5f, kHintMoves = 2, kExplodes = 0.35f, kExplosionSize = 2;
+    const float kArranged = 0.2f, kHintAfter = 2.5f, kHandAfter = 1, kHintMoves = 2, kExplodes = 0.35f, kExplosionSize = 2;
 
     [Field] StepLayout mUpperHLG = null!, mLowerHLG = null!;
     [Field] Template mCashBundlePrefab = null!, mTNTPrefab = null!;
     [Field] Node mStartPoint = null!, mEndPoint = null!, mMoveObject = null!, mExplosion = null!;
     [Field] Sound mCashBagFullClip = null!, mTntExplosionClip = null!, mInkSplashClip = null!;
 
-    Routine? mHint;
+    Routine? mHint, mDragTutorial;
+    CCCashBundle? mTutorialCashBundle;
 
     public int TotalCashBundleInBag { get; private set; }
     public bool mCanDragItems { get; private set; }
@@ -29,6 +30,8 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     public void StopTutorial()
     {
         Stop(mHint);
+        Stop(mDragTutorial);
+        if (mTutorialCashBundle.IsAlive()) mTutorialCashBundle.HideHighlight();
         Tween.StopAll(mMoveObject);
         mMoveObject.Active = false;
     }
@@ -47,6 +50,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         mCanDragItems = false;
         QZ_SoundManager.Instance.PlayAudioClip(mTntExplosionClip);
         QZ_SoundManager.Instance.PlayAudioClip(mInkSplashClip, true);
+        ResetGame();
         mExplosion.Scale = default;
         mExplosion.Index = int.MaxValue;
         mExplosion.Active = true;
@@ -66,7 +70,11 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         // the one that the hint points at is always worth something
         var others = Enumerable.Range(0, kTotalLockerItems).Where(place => place != kSafePlace);
         var traps = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(others, kTotalLockerItems - kTotalCashBundles);
-        for (var i = 0; i < kTotalLockerItems; i++) (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kSafePlace ? mUpperHLG : mLowerHLG).Node);
+        for (var i = 0; i < kTotalLockerItems; i++)
+        {
+            var item = (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kSafePlace ? mUpperHLG : mLowerHLG).Node);
+            if (i == kSafePlace) mTutorialCashBundle = item.Get<CCCashBundle>();
+        }
         this.After(kArranged, () => mUpperHLG.Enabled = mLowerHLG.Enabled = false);
         mHint = this.After(kHintAfter, ShowTutorial);
     }
@@ -81,7 +89,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     {
         mMoveObject.Position = mStartPoint.Position;
         mMoveObject.Parent!.Index = int.MaxValue;
-        mMoveObject.Active = true;
-        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoves).Loop(-1);
+        mMoveObject.MoveTo(mEndPoint.Position.X, mEndPoint.Position.Y, kHintMoves).After(kHandAfter).OnStart(() => mMoveObject.Active = true).Loop(-1);
+        mDragTutorial = Run(mTutorialCashBundle!.ShowCashHighlightForTuto());
     }
 }

@@ -6,7 +6,7 @@ namespace JB_MiniTasks.CrackTheVault;
 /// <summary>Turn the dials until the vault opens, then carry out the loot.</summary>
 public sealed class CV_GameManager : QZMiniTaskBaseDetails
 {
-    const float kGrows = 0.2f, kHintAfter = 4;
+    const float kGrows = 0.2f, kHintAfter = 4, kLootHintAfter = 6;
     static readonly Vector2 sMiddle = new(-12, 17);
 
     [Field] List<Image> Lights = [];
@@ -105,10 +105,12 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(GlitterSound);
         yield return Wait.Seconds(1.5f);
+        VaultSkeleton.Play(0, "vault_open", false);
+        yield return Wait.Seconds(0.1f);
         VaultSkeleton.Play(0, "vault_open_empty_idle", false);
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;
-        StartTutorialTimer();
+        StartTutorialTimer(kLootHintAfter);
     }
 
     void FinishGame()
@@ -122,10 +124,10 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Host.EndMiniTask(2);
     }
 
-    void StartTutorialTimer()
+    void StartTutorialTimer(float after = kHintAfter)
     {
         CancelTuorial();
-        mHint = Run(ShowTutorial());
+        mHint = Run(ShowTutorial(after));
     }
 
     void CancelTuorial()
@@ -135,9 +137,9 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         TutorialHand.Alpha = 0;
     }
 
-    IEnumerator ShowTutorial()
+    IEnumerator ShowTutorial(float after)
     {
-        yield return Wait.Seconds(kHintAfter);
+        yield return Wait.Seconds(after);
         while (true)
         {
             TutorialHand.Node.Position = CanDragCash ? new(0, 100) : new(-120, -100);

@@ -9,7 +9,7 @@ namespace JB_MiniTasks.DefuseBomb;
 public sealed class DBGameManager : QZMiniTaskBaseDetails
 {
     const int kRequiredWireCut = 3, kDefaultTime = 30;
-    const float kHintAfter = 4.5f, kHintEvery = 1.5f, kFaded = 0.3f;
+    const float kHintAfter = 2.5f, kHandAfter = 2, kHandEvery = 1.5f, kPulse = 0.3f, kPulseTo = 0.5f, kFaded = 0.3f;
 
     [Field] List<Color> mWireColors = [];
     [Field] List<DBWire> mWires = [];
@@ -50,6 +50,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
 
     void StartGame()
     {
+        HideTutorial();
         var types = Enumerable.Range(0, mWires.Count);
         mRequiredWireType = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(types, kRequiredWireCut);
         mCurrentPlayerTapIndex = 0;
@@ -65,18 +66,27 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
             mWireIcons[i].InitializeWireIcon(mIconsList[i], mWireColors[colors[i]]);
         }
         CanConsiderSwipe = true;
-        Stop(mTutorialCO);
         mTutorialCO = Run(ShowDragTuto());
     }
 
+    /// <summary>First the sign to look for, then the hand that cuts its wire.</summary>
     IEnumerator ShowDragTuto()
     {
         yield return Wait.Seconds(kHintAfter);
+        mBombRequiredImg[0].FadeTo(kPulseTo, kPulse).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        yield return Wait.Seconds(kHandAfter);
         while (mCurrentPlayerTapIndex == 0)
         {
             mWireIcons[mRequiredWireType[0]].ShowTutorial();
-            yield return Wait.Seconds(kHintEvery);
+            yield return Wait.Seconds(kHandEvery);
         }
+    }
+
+    void HideTutorial()
+    {
+        Stop(mTutorialCO);
+        Tween.StopAll(mBombRequiredImg[0].Node);
+        foreach (var icon in mWireIcons) icon.HideTutorial();
     }
 
     bool TryCut(Vector2 point)
@@ -93,8 +103,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
 
     void OnWireTapped(int wire, int part)
     {
-        Stop(mTutorialCO);
-        foreach (var icon in mWireIcons) icon.HideTutorial();
+        HideTutorial();
         if (wire != mRequiredWireType[mCurrentPlayerTapIndex])
         {
             CanConsiderSwipe = false;

@@ -63,7 +63,8 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(BarAligned, true);
         yield return Wait.Seconds(0.75f);
-        yield return Lock.FadeTo(0, 0.3f);
+        Lock.FadeTo(0, 0.3f);
+        yield return Wait.Seconds(0.5f);
         Lock.Node.Active = false;
         GameHolder.Active = true;
         Initialize();

@@ -14,6 +14,7 @@ public sealed class MSCharacter : DraggableItem
 
     MSGameManager mGame = null!;
     GameStage mStage;
+    bool mIsRefused;
 
     public int Id => HatID;
     public string Name => HatName;
@@ -36,8 +37,12 @@ public sealed class MSCharacter : DraggableItem
         foreach (var image in mNormalImages.Concat(mDraggedImages)) image.Active = false;
     }
 
+    /// <summary>The figure does not want it.</summary>
+    public void Refuse() => mIsRefused = true;
+
     protected override void PickedUp()
     {
+        mIsRefused = false;
         SetHatImage(false);
         // over its neighbours
         Node.Parent!.Index = int.MaxValue;
@@ -51,7 +56,8 @@ public sealed class MSCharacter : DraggableItem
             Host.PlayWrongInputSoundClip();
             SetHatImage(true);
         }
-        GoBack();
+        var back = GoBack();
+        if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(false, Node));
     }
 
     void SetHatImage(bool isInOriginalPos)

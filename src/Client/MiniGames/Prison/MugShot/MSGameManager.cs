@@ -9,6 +9,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
 {
     const int kRequiredPhotoCount = 3, kClaws = 0;
     const float kWait = 0.5f, kAppears = 0.1f, kTrayAppears = 0.5f, kFlash = 0.1f, kHintAfter = 3, kHintMoves = 2;
+    /// <summary>A prop needs room beside the figure.</summary>
+    const float kFigure = 2.35f, kFigureWithProp = 2, kPhotoWithProp = 0.9f;
     static readonly Color sCaught = Color.Parse("#88FB65")!.Value, sBlack = new(0, 0, 0);
 
     [Field] List<Node> mHatHolders = [];
@@ -30,6 +32,8 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     {
         mWorn.Clear();
         mHumanIcon.Alpha = mHumanPhoto.Alpha = mHatsCG.Alpha = 0;
+        mHumanIcon.Node.Scale = new(kFigure);
+        mHumanPhoto.Node.Scale = Vector2.One;
         mTickMark.Active = mCameraFlash.Node.Active = false;
         mHatName.Text = "";
         SetCorners(Color.White);
@@ -55,7 +59,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         if (mIsFitted || mRequiredHat is null) return false;
         if (item != mRequiredHat)
         {
-            ShowInputFeedback(false, mHumanIcon.Node);
+            item.Refuse();
             return false;
         }
         item.Fit();
@@ -96,6 +100,11 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         }
         mHatsCG.FadeTo(1, kTrayAppears);
         var pin = mRequiredPhoto.Play(0, stage == GameStage.eAccessoryStage ? "pin" : "pin1", false);
+        if (stage == GameStage.eAccessoryStage)
+        {
+            mHumanPhoto.Node.Scale = new(kPhotoWithProp);
+            Dress(mHumanIcon, mWorn, chosen.Id == kClaws ? "mug_shot_idle_claw" : "ms_prop_idle");
+        }
         yield return Wait.Seconds(pin.Length);
         Dress(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw"
             : "ms_prop_drag");
@@ -116,6 +125,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         SetCorners(sCaught);
         QZ_SoundManager.Instance.PlayAudioClip(mCameraClickClip);
         mCameraFlash.Node.Active = true;
+        if (stage < GameStage.eAccessoryStage) ResetUIForNextPhoto(stage);
         foreach (var light in (Color[])[Color.White, sBlack, Color.White])
         {
             mCameraFlash.Color = light;
@@ -123,10 +133,15 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         }
         mCameraFlash.Node.Active = false;
         SetCorners(Color.White);
-        if (stage == GameStage.eAccessoryStage) yield break;
+        yield return Wait.Seconds(kFlash);
+    }
+
+    void ResetUIForNextPhoto(GameStage taken)
+    {
         mTickMark.Active = false;
         mHumanPhoto.Alpha = 0;
         mHatName.Text = "";
+        if (taken == GameStage.eSkinStage) mHumanIcon.Node.Scale = new(kFigureWithProp);
     }
 
     static void Dress(Skeleton figure, List<string> clothes, string pose)
