@@ -33,6 +33,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] Label? txtZombieCount;
     [Field] Image? imgAvatar;
     [Field] TryHeroSpeechBubbleScript? mReloadPopupBg;
+    [Field] Node? mAboveReloadKey;
     [Field] Node? mWelcomTutorialPopup;
     [Field] Label? txtWelcomeTutorial;
     [Field] internal Button btnSkipButton = null!;
@@ -122,7 +123,7 @@ public sealed class PWTutorialGameManager : Component
     {
         if (!IsArena || mReloadPopupBg is not { IsShown: false }) return;
         iReloadBubblePopupShownCount--;
-        mReloadPopupBg.SetMsg(MANUALLY_RELOAD, null, 1);
+        mReloadPopupBg.SetMsg(MANUALLY_RELOAD, PlayedBy.Touch ? null : mAboveReloadKey, 1);
     }
 
     public void HideAutoReloadPopupBg() => mReloadPopupBg?.Hide();
