@@ -81,6 +81,17 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
+    public void What_is_reloaded_while_hidden_is_there_when_it_is_shown()
+    {
+        mList.Node.Active = false;
+        mCount = 2;
+        mList.Reload();
+        mList.Node.Active = true;
+        App.Advance(0.01f);
+        Assert.Equal((0, 1), (mList.First, mList.Last));
+    }
+
+    [Fact]
     public void Scrolling_makes_no_garbage()
     {
         for (var i = 0; i < 300; i++) mList.Offset += 25;

@@ -59,8 +59,9 @@ public class ScrollList : ScrollView
 
     public void Reload(float? factor = null)
     {
-        mMustReload = false;
-        if (mSource == null || Node is not { IsActive: true }) return;
+        // a hidden list has no size yet: it fills itself as soon as it is shown
+        mMustReload = mSource != null && Node is not { IsActive: true };
+        if (mSource == null || mMustReload) return;
         MakeContent();
         var offset = Offset;
         FreeAll();

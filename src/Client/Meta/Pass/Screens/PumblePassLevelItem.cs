@@ -7,23 +7,23 @@ public sealed class PumblePassLevelItem : Cell
 {
     const float kMine = 132, kOther = 98;
 
-    [Field] PumblePassRewardItem mFree = null!;
-    [Field] PumblePassRewardItem mGolden = null!;
-    [Field] Node mPassed = null!;
-    [Field] Node mGlow = null!;
+    [Field] PumblePassRewardItem freePassReward = null!;
+    [Field] PumblePassRewardItem goldenPassPassReward = null!;
+    [Field] Node unlockState = null!;
+    [Field] Node currentState = null!;
     [Field] Image mMarker = null!;
-    [Field] Label mLevel = null!;
+    [Field] Label tierLevel = null!;
 
     public void Init(PumblePassScreen screen, BattlePass pass, BattlePassLevelInfo info)
     {
         Node.Name = $"level_{info.Level}";
-        mFree.SetRewardInfo(screen, pass, info.Level, BattlePassTierType.FREE);
-        mGolden.SetRewardInfo(screen, pass, info.Level, BattlePassTierType.GOLDEN);
+        freePassReward.SetRewardInfo(screen, pass, info.Level, BattlePassTierType.FREE);
+        goldenPassPassReward.SetRewardInfo(screen, pass, info.Level, BattlePassTierType.GOLDEN);
         bool isMine = info.Level == pass.Level;
-        mPassed.Active = info.Level <= pass.Level;
-        mGlow.Active = isMine;
+        unlockState.Active = info.Level <= pass.Level;
+        currentState.Active = isMine;
         mMarker.Sprite = Content.Get<Sprite>(isMine ? "pass_level" : info.Level < pass.Level ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
         mMarker.Rect.SizeDelta = new(isMine ? kMine : kOther);
-        mLevel.Text = $"{info.Level}";
+        tierLevel.Text = $"{info.Level}";
     }
 }

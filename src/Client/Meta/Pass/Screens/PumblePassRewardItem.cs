@@ -8,53 +8,53 @@ public sealed class PumblePassRewardItem : Component
 {
     static readonly Color sPunched = Util.GetColor("#B4A6CC");
 
-    [Field] Button mButton = null!;
-    [Field] Image mPaper = null!;
-    [Field] Node mPicked = null!;
+    [Field] Button m_rewardInfoBtn = null!;
+    [Field] Image m_bg = null!;
+    [Field] Node m_selected = null!;
     [Field] Panel mRarity = null!;
-    [Field] Image mPicture = null!;
-    [Field] Node mOutfit = null!;
-    [Field] Label mAmount = null!;
-    [Field] Label mName = null!;
-    [Field] Button mClaim = null!;
-    [Field] Node mClaimed = null!;
-    [Field] Node mLock = null!;
+    [Field] Image m_itemSprite = null!;
+    [Field] Node m_skins = null!;
+    [Field] Label m_quantityTxt = null!;
+    [Field] Label m_itemTxt = null!;
+    [Field] Button m_claimBtn = null!;
+    [Field] Node m_claimed = null!;
+    [Field] Node m_locked = null!;
 
     PumblePassScreen mScreen = null!;
-    BattlePassRewardDetails? mDetails;
+    BattlePassRewardDetails? rewardDetails;
 
     protected override void OnCreated()
     {
-        mButton.Tapped += () => mScreen.ShowInfo(mDetails!);
-        mClaim.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-            mClaim.Node, AudioClipHandler.ClickPositive, () => mScreen.ClaimReward(mDetails!, Node).Forget());
+        m_rewardInfoBtn.Tapped += () => mScreen.ShowInfo(rewardDetails!);
+        m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
+            m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mScreen.ClaimReward(rewardDetails!, Node).Forget());
     }
 
     public void SetRewardInfo(PumblePassScreen screen, BattlePass pass, int level, BattlePassTierType tier)
     {
         mScreen = screen;
-        mDetails = pass.GetRewardDetails(level, tier);
-        foreach (var part in new[] { mRarity.Node, mAmount.Node, mName.Node }) part.Active = mDetails != null;
+        rewardDetails = pass.GetRewardDetails(level, tier);
+        foreach (var part in new[] { mRarity.Node, m_quantityTxt.Node, m_itemTxt.Node }) part.Active = rewardDetails != null;
         bool isGolden = tier == BattlePassTierType.GOLDEN, isReached = pass.Level >= level && (!isGolden || pass.IsGold);
-        bool canClaim = mDetails != null && GameManager.GetInstance().BattlePassManager.CanClaimBattlePassReward(mDetails);
-        bool isClaimed = isReached && !canClaim && mDetails != null;
-        mButton.Interactable = mDetails != null;
-        mPaper.Sprite = Content.Get<Sprite>(isGolden ? "ticket_gold" : "ticket_free");
-        mPaper.Color = isClaimed ? sPunched : Color.White;
-        mPicked.Active = mDetails != null && mDetails == screen.Picked;
-        mClaim.Node.Active = canClaim;
-        mClaimed.Active = isClaimed;
-        mLock.Active = mDetails != null && !isReached;
-        if (mDetails == null) return;
-        var reward = mDetails.LevelReward.ToReward();
+        bool canClaim = rewardDetails != null && GameManager.GetInstance().BattlePassManager.CanClaimBattlePassReward(rewardDetails);
+        bool isClaimed = isReached && !canClaim && rewardDetails != null;
+        m_rewardInfoBtn.Interactable = rewardDetails != null;
+        m_bg.Sprite = Content.Get<Sprite>(isGolden ? "ticket_gold" : "ticket_free");
+        m_bg.Color = isClaimed ? sPunched : Color.White;
+        m_selected.Active = rewardDetails != null && rewardDetails == screen.Picked;
+        m_claimBtn.Node.Active = canClaim;
+        m_claimed.Active = isClaimed;
+        m_locked.Active = rewardDetails != null && !isReached;
+        if (rewardDetails == null) return;
+        var reward = rewardDetails.LevelReward.ToReward();
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.Style = "skin-" + Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
-        mPicture.Sprite = RewardLook.PictureOf(reward);
-        mOutfit.Active = isOutfit;
-        mAmount.Text = $"x{reward.Quantity}";
-        mAmount.Node.Active = !isOutfit;
-        mName.Text = RewardLook.NameOf(reward).ToUpperInvariant();
-        mName.Node.Active = !canClaim && !isClaimed;
+        m_itemSprite.Sprite = RewardLook.PictureOf(reward);
+        m_skins.Active = isOutfit;
+        m_quantityTxt.Text = $"x{reward.Quantity}";
+        m_quantityTxt.Node.Active = !isOutfit;
+        m_itemTxt.Text = RewardLook.NameOf(reward).ToUpperInvariant();
+        m_itemTxt.Node.Active = !canClaim && !isClaimed;
     }
 }

@@ -7,6 +7,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>The foyer of the season: the tickets of all levels, what the player has reached and can take, and his missions.</summary>
 public sealed class PumblePassScreen : PopUp, IListSource
 {
+    const int kInView = 4;
     const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f;
     const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
@@ -31,6 +32,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     [Field] Node m_completed = null!;
     [Field] Slider m_progressIndicator = null!;
     [Field] Label m_currentlevelText = null!;
+    [Field] Particles m_lvlFx = null!;
     [Field] Label m_NextlevelText = null!;
     [Field] Label spTxt = null!;
     [Field] Node m_bpBoosterObj = null!;
@@ -44,7 +46,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     BattlePass battlePass = null!;
     Action? callback;
-    int nNextRewardLevel;
+    int nNextRewardLevel, latestIndex;
     bool mIsBusy, showFomo;
 
     /// <summary>The ticket that the niche shows.</summary>
@@ -62,13 +64,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Tapped += OnBackBtnClicked;
-        Press(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
+        PressOnline(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
         Press(m_claimAllBtn, AudioClipHandler.ClickDefault, () => ClaimAll().Forget());
-        Press(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => SkipTier().Forget());
+        PressOnline(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => SkipTier().Forget());
         Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(battlePass.Level));
         Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
         Press(m_introVideoBtn, AudioClipHandler.ClickPositive, PlayIntroVideo);
-        Press(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
+        PressOnline(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
     }
 
     public override void OnPush(Data data)
@@ -113,6 +115,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         var row = (PumblePassLevelItem)list.GetCell(m_pumblePassLevelItem);
         row.Init(this, battlePass, battlePass.Levels[dataIndex]);
+        int level = battlePass.Levels[dataIndex].Level;
+        // upwards the new row is the first in view, not the last
+        CheckForChasingItem(level < latestIndex ? level + kInView : level);
+        latestIndex = level;
         return row;
     }
 
@@ -169,7 +175,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         battlePass = pass;
         m_scrollView.Source = this;
         int level = hero is null ? pass.Level : LevelOf(hero) ?? pass.Level;
-        Pick(NextFeatured(pass) ?? pass.GetRewardDetails(pass.Levels.Count, BattlePassTierType.GOLDEN));
+        Pick(ChasedFrom(pass.Level));
         Show();
         Run(RunTo(level));
         Schedule(ShowTimeLeft, 0, 1);
@@ -187,7 +193,6 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass);
         if (!m_claimAllBtn.Node.Active) BattlePassTutorialObject.Skip(BattlePassTutroialSteps.RewardTap);
         CheckForBattlePointBooster();
-        ShowNextReward();
         m_MissionTabView.Show(this, battlePass);
     }
 
@@ -218,15 +223,19 @@ public sealed class PumblePassScreen : PopUp, IListSource
             : $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
     }
 
-    /// <summary>The next milestone that is still ahead.</summary>
-    static BattlePassRewardDetails? NextFeatured(BattlePass pass) =>
-        pass.Levels.FirstOrDefault(level => level.Milestone && level.Level > pass.Level) is { } next
-            ? pass.GetRewardDetails(next.Level, BattlePassTierType.GOLDEN) : null;
-
-    void ShowNextReward()
+    /// <summary>The next milestone that is still ahead, from that level on; after the last one the end of the road.</summary>
+    BattlePassRewardDetails? ChasedFrom(int level)
     {
-        m_goNextLvlBtn.Node.Active = NextFeatured(battlePass) is { } next;
-        if (NextFeatured(battlePass) is not { } reward) return;
+        var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > battlePass.Level);
+        return battlePass.GetRewardDetails(next?.Level ?? battlePass.Levels.Count, BattlePassTierType.GOLDEN);
+    }
+
+    /// <summary>While the levels roll by, the next great reward beyond them is announced.</summary>
+    void CheckForChasingItem(int level)
+    {
+        var reward = battlePass.IsAtTop ? null : ChasedFrom(level);
+        m_goNextLvlBtn.Node.Active = reward != null;
+        if (reward is null || reward.Level == nNextRewardLevel) return;
         nNextRewardLevel = reward.Level;
         mNextPicture.Sprite = RewardLook.PictureOf(reward.LevelReward.ToReward());
         mNextRarity.Style = "skin-" + Rarity.Parse(GameElementManager.GetGameElementById(reward.LevelReward.ItemId)?.Rarity).ToString().ToLowerInvariant();
@@ -294,6 +303,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (!await TierSkipPopup.Open(battlePass).For(this)) return;
         QZ_SoundManager.Instance.PlayAudioClip("tier_upgrade");
         await RefreshData().For(this);
+        m_lvlFx.Node.Active = true;
+        m_lvlFx.Play();
         MoveScrollToLevel(battlePass.Level);
     }
 
@@ -318,6 +329,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         m_BattlePassTabView.Active = isRewards;
         m_MissionTabView.Node.Active = !isRewards;
+        if (isRewards && battlePass != null) MoveScrollToLevel(battlePass.Level);
     }
 
     void OnBackBtnClicked()
@@ -328,4 +340,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
     }
 
     static void Press(Button button, string clip, Action act) => button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, clip, act);
+
+    static void PressOnline(Button button, string clip, Action act) => Press(button, clip, () =>
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) act();
+    });
 }
