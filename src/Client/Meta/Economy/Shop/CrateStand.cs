@@ -16,9 +16,7 @@ public sealed class CrateStand : OfferItemDetail
     [Field] Node m_guranteedItem = null!;
     [Field] List<Panel> m_guaranteedObj = [];
     [Field] List<Label> m_guaranteedType = [];
-    [Field] Node m_crateDiscount = null!;
-    [Field] Label mPercent = null!;
-    [Field] Label mOldPrice = null!;
+    [Field] CrateDiscountSign m_crateDiscount = null!;
     [Field] EventCountDownTimer m_offerTextTime = null!;
     [Field] Node mBestValue = null!;
 
@@ -93,15 +91,11 @@ public sealed class CrateStand : OfferItemDetail
     void ShowPrice(CrateData crate)
     {
         string currency = crate.DefaultCurrencyType;
-        var discount = crate.CurrentPrice > 0 ? CrateDiscount.Current : null;
-        m_crateDiscount.Active = discount != null;
-        if (discount != null)
-        {
-            mPercent.Text = $"-{discount.Quantity}%";
-            mOldPrice.Text = crate.GetCurrentPriceAsString(currency);
-            m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, "");
-        }
-        if (crate.CurrentPrice > 0) SetPrice(CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture), Coin(currency), kGameMoney);
-        else SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
+        var discount = m_crateDiscount.Show(crate);
+        m_offerTextTime.Node.Active = discount != null;
+        if (discount != null) m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, "");
+        if (crate.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
+        else if (crate.IsInAppPurchase) SetPrice(crate.GetCurrentPriceAsString(currency), null, kDollars);
+        else SetPrice(CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture), Coin(currency), kGameMoney);
     }
 }

@@ -13,10 +13,11 @@ static class ShopCounter
     /// <summary>Shows what was bought in the shop's own way; null shows it card by card.</summary>
     public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
 
-    public static void BuyCrate(CrateData crate, string location, Action<bool> done)
+    /// <param name="uiType">By which kind of door the player came, for the record.</param>
+    public static void BuyCrate(CrateData crate, string location, Action<bool> done, string uiType = "Crates")
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Log(crate.IsInAppPurchase, location, crate.Name, "Crates");
+        Log(crate.IsInAppPurchase, location, crate.Name, uiType);
         GameManager.GetInstance().CrateManager!.PurchaseCrate(crate, crate.DefaultCurrencyType, response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -26,10 +27,10 @@ static class ShopCounter
         });
     }
 
-    public static void BuyOffer(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done)
+    public static void BuyOffer(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers")
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Log(pack.IsInAppPurchase, via.eventLocation, pack.Name, "Offers");
+        Log(pack.IsInAppPurchase, via.eventLocation, pack.Name, uiType);
         GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -43,8 +44,8 @@ static class ShopCounter
     {
         bool isPass = pack.PackCustomData is { ItemType: OfferPopupManager.bpId };
         RemoveOfferRelatedMsg(pack.Id).Forget();
-        // what a pass brings waits on its road
-        if (isPass) QZPopUpManager.Instance?.ShowPassFx(true, false);
+        // what a pass brings waits on its road, where it is celebrated too
+        if (isPass) QZPopUpManager.Instance?.ShowPassFx(!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId), false);
         else if (show?.Invoke(rewards) != true) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
         OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
         OfferPopupManager.Instance.OfferPurchase = true;

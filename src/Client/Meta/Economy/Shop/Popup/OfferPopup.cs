@@ -24,6 +24,7 @@ public sealed class OfferPopup : PopUp
     [Field] Button m_purchaseOfferButton = null!;
     [Field] CustomButtonView mBuy = null!;
     [Field] AmountView mPrice = null!;
+    [Field] CrateDiscountSign m_crateDiscount = null!;
     [Field] CustomButtonView m_infoBtn = null!;
     [Field] Button m_closeBtn = null!;
 
@@ -79,7 +80,7 @@ public sealed class OfferPopup : PopUp
         m_crate.Show(crate, mArgs.HeroId);
         m_infoPanel.Fill(crate);
         mRecommended.Active = mArgs.IsRecommended;
-        ShowClock(CrateDiscount.Current?.ExpiryTime ?? 0, "");
+        ShowClock(m_crateDiscount.Show(crate)?.ExpiryTime ?? 0, "");
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
         else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
@@ -89,7 +90,7 @@ public sealed class OfferPopup : PopUp
     void ShowOffer(OfferPack pack, OfferPackCustomData look)
     {
         ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
-        mRecommended.Active = false;
+        mRecommended.Active = m_crateDiscount.Node.Active = false;
         if (look.IsCrateOffer && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
         {
             mWindow.ShowCrate(crate);
@@ -146,8 +147,8 @@ public sealed class OfferPopup : PopUp
     {
         if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         (mIsBuying, m_purchaseOfferButton.Interactable) = (true, false);
-        if (mCrateData != null) ShopCounter.BuyCrate(mCrateData, mArgs.Location, Done);
-        else ShopCounter.BuyOffer(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done);
+        if (mCrateData != null) ShopCounter.BuyCrate(mCrateData, mArgs.Location, Done, mArgs.Type);
+        else ShopCounter.BuyOffer(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done, mArgs.Type);
     }
 
     void Done(bool isBought)

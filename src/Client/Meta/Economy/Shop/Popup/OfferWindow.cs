@@ -5,6 +5,8 @@ namespace Quorrels.UI.Screens;
 /// <summary>The window of the pedlar's wagon, with the goods alive behind it.</summary>
 public sealed class OfferWindow : Component
 {
+    const float kHeroEvery = 3.5f;
+
     [Field] Image m_offerbg = null!;
     [Field] List<Skeleton> mHeroes = [];
 
@@ -20,6 +22,8 @@ public sealed class OfferWindow : Component
     [Sprite] string mCrateBack = "offer_crate";
 
     Vector2 mFirstPlace, mFirstScale;
+    string[] mHeroList = [];
+    int mHero;
 
     protected override void OnCreated() => (mFirstPlace, mFirstScale) = (mHeroes[0].Node.Position, mHeroes[0].Node.Scale);
 
@@ -29,9 +33,12 @@ public sealed class OfferWindow : Component
         m_offerbg.Sprite = Content.Get<Sprite>(mCrateBack);
         m_crateIcon.Node.Active = true;
         m_crateIcon.Sprite = Content.Get<Sprite>(crate.Image);
-        if (crate.HeroList.Length == 0) return;
+        mHeroList = crate.HeroList;
+        if (mHeroList.Length == 0) return;
         m_charIcon.Node.Active = true;
-        m_charIcon.Wear($"{crate.HeroList[App.Random.Next(crate.HeroList.Length)].ToLowerInvariant()}_primary");
+        mHero = App.Random.Next(mHeroList.Length);
+        ShowMultipleHero();
+        if (mHeroList.Length > 1) Schedule(ShowMultipleHero, kHeroEvery, kHeroEvery);
     }
 
     public void ShowOffer(OfferPack pack, OfferPackCustomData look)
@@ -53,8 +60,17 @@ public sealed class OfferWindow : Component
         if (isAlone) (m_offerIcon.Node.Position, m_offerIcon.Node.Scale) = (mBeside.Position, mBeside.Scale);
     }
 
+    /// <summary>Everybody who could be in the crate takes his turn beside it.</summary>
+    void ShowMultipleHero()
+    {
+        m_charIcon.Wear($"{mHeroList[mHero++ % mHeroList.Length].ToLowerInvariant()}_primary");
+        m_charIcon.Node.Scale = new(0.8f);
+        m_charIcon.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+    }
+
     void Clear()
     {
+        Unschedule(ShowMultipleHero);
         foreach (var hero in mHeroes) hero.Node.Active = false;
         m_offerIcon.Node.Active = m_crateIcon.Node.Active = m_charIcon.Node.Active = mRobber.Active = false;
     }
