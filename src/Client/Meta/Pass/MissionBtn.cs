@@ -1,4 +1,5 @@
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -7,5 +8,14 @@ public sealed class MissionBtn : Component
 {
     [Field] CustomButtonView btn = null!;
 
-    protected override void OnFirstFrame() => btn.Init("", AudioClipHandler.ClickDefault, () => PumblePassBtn.Enter(missions: true));
+    protected override void OnFirstFrame() => btn.Init("", AudioClipHandler.ClickDefault, OnMissionBtnClicked);
+
+    static void OnMissionBtnClicked()
+    {
+        LogMissionButtonClickEvent();
+        PumblePassBtn.Enter(missions: true);
+    }
+
+    static void LogMissionButtonClickEvent() => QZGameAnalyticsDataHandler.LogUIInteractionEvent(
+        "Click", QZGameAnalyticsDataHandler.GetGameScreenForTracking(GameManager.GetInstance().gameState), "Mission", "Mission_UI");
 }

@@ -120,7 +120,9 @@ public sealed class HomeScreen : PopUp
 
     public void OnShopBtnTapped()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.StarShopScreen, false, new() { ["bscrn"] = id.name });
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", id.name, "Shop", "Home_Screen_UI");
+        ScreenButton.Open(ScreenId.StarShopScreen, false, new() { ["bscrn"] = id.name });
     }
 
     public void OnRankBtnTapped()

@@ -39,9 +39,10 @@ public sealed class CreatorCardItem : BaseCellView
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        VLSDKManager.Instance.CreatorCodeService.UpdateCreatorCode("", _ =>
+        VLSDKManager.Instance.CreatorCodeService.UpdateCreatorCode("", response =>
         {
             UIManager.Instance.PopLoadingScreen();
+            if (!response.IsSuccess) ToastMessageHandler.Instance?.ShowToastmessage(response.ResponseStatus.Message);
             if (this.IsAlive()) SetInfo();
         });
     }

@@ -70,6 +70,7 @@ public sealed class TierSkipPopup : PopUp
         PurchaseUIController.PurchaseItem(skip, price.Type, response =>
         {
             if (!response.IsSuccess) return;
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, price.Type, (int)Math.Ceiling(price.Value));
             onBought?.Invoke();
             Close();
         });
