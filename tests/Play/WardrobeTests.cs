@@ -19,6 +19,8 @@ public sealed class WardrobeTests
             {
                 record["Owned"]!.AsArray().Add(kSkin);
                 record["Unlocked"]!.AsArray().Add(kSkin);
+                record["Wallet"]!["gold"] = 100;
+                record["Statistics"]!["lvl"] = 13;
             });
             await DressBeforeAFriend(data);
         }
@@ -43,6 +45,7 @@ public sealed class WardrobeTests
         Assert.Contains("Expires", await Texts(host));
         await host.Do("key Escape");
         await host.Do("run 1");
+        await CannotAffordWhatHeRents(host);
         await host.Do("host MURDER_MYSTERY");
         await host.Wait("Scene_ClassicLobby");
         await using var guest = await host.Invite(speed: 4);
@@ -73,6 +76,23 @@ public sealed class WardrobeTests
         await host.Tap(kSkin);
         await host.Tap("InventoryScreen/Stage/Action");
         await SeesOnHost(guest, kSkin + "-");
+    }
+
+    /// <summary>What is only lent must not pass for bought when the gold is short.</summary>
+    static async Task CannotAffordWhatHeRents(PlayedGame game)
+    {
+        await game.Do("open PlayerCustomization");
+        await game.Do("run 1");
+        await game.Tap("HatTab");
+        await game.Do("run 1");
+        await game.Tap("PlayerCustomization/Stage/Action");
+        await game.Wait("FreeGoldAlertPopUp");
+        await game.Do("run 1");
+        await game.Do("key Escape");
+        await game.Wait("PlayerCustomization");
+        await game.Do("key Escape");
+        await game.Wait("Home_Screen");
+        await game.Do("run 1");
     }
 
     [Fact]

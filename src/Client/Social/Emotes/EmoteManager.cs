@@ -7,7 +7,8 @@ public static class EmoteManager
 
     static List<EmoteData> All => GameManager.GetInstance().configData?.emoteConfigData.Emotes ?? [];
 
-    public static List<EmoteData> GetEmotes() => All;
+    /// <summary>Those that this version of the game can show.</summary>
+    public static List<EmoteData> GetEmotes() => All.FindAll(emote => GameElementManager.GetGameElementById(emote.Id)?.IsSupportedByClient == true);
 
     public static EmoteData? GetEmoteStoreDetail(string index) => All.Find(emote => emote.Id == (index.Length == 1 ? $"IGE-00{index}" : $"IGE-0{index}"));
 

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A hat, a costume or a pet of the wardrobe.</summary>
 public sealed class PartInfo : Data
 {
-    const string kNone = "NONE";
+    const string kNone = "NONE", kNoPrice = "Rs 0";
 
     public string Id { get; set; } = "";
     /// <summary>Its skin in the figure.</summary>
@@ -32,6 +32,12 @@ public sealed class PartInfo : Data
 
     [JsonIgnore] public string ActualDisplayName => DisplayName is null or "None" ? kNone : DisplayName;
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
+    [JsonIgnore] public StoreItem? GetStoreItem => Store.GetStoreItemById(Id);
+
+    /// <summary>It costs real money.</summary>
+    [JsonIgnore] public bool RequiresStorePurchase => GetGameElement?.IsInAppPurchase == true;
+    [JsonIgnore] public string CurrentPriceStr =>
+        (RequiresStorePurchase ? GetStoreItem?.CurrentPriceStr : GetGameElement?.CurrentPriceStr) is { Length: > 0 } price ? price : kNoPrice;
     [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
     [JsonIgnore] public ItemRarity PartRarity => Client.Rarity.Parse(Rarity);
     [JsonIgnore] public string Rarity => GetGameElement?.Rarity is { Length: > 0 } rarity ? rarity : "free";

@@ -206,11 +206,11 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
-        var item = part.GetGameElement;
         string words = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
-        bool isPrice = words == "";
-        m_purchaseButton.Text = isPrice ? item?.CurrentPriceStr ?? "" : words;
-        m_purchaseButton.Icon = isPrice && item != null ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;
+        string currency = words == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
+        if (words == "") words = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
+        m_purchaseButton.Text = words;
+        m_purchaseButton.Icon = currency != "" ? IconManager.Instance.GetIconSprite(currency) : null;
         m_purchaseButton.Style = mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play";
         m_purchaseButton.Interactable = !mIsBusy && offer.LeadsOn;
     }
@@ -249,7 +249,7 @@ public abstract class WardrobeScreen : PopUp
                 QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
             }
             OnGot(part, response.IsSuccess);
-        }, () => Game.IsItemOwned(part.Id), "Shop_Store");
+        }, () => PartOffer.OfOwner(part) != null, "Shop_Store");
     }
 
     void OnGot(PartInfo part, bool isSuccess)
@@ -389,8 +389,9 @@ public abstract class WardrobeScreen : PopUp
     static string TagOf(PartInfo part)
     {
         if (Game.IsItemOwned(part.Id)) return "";
-        if (RentalView.IsAdFree(part.Id)) return "GET FREE";
+        // between two rounds nothing is lent or earned
         bool isInLobby = Game.gameState is SubState.Lobby or SubState.GameStats;
+        if (!isInLobby && RentalView.IsAdFree(part.Id)) return "GET FREE";
         if (!isInLobby && AdManager.GetInstance().IsAdsEnabled && RentalManager.Instance.CanRent(part.Id)) return "RENT";
         return Store.GetStoreItemById(part.Id)?.ItemTag switch { ItemTagType.New => "NEW", ItemTagType.Sale => "SALE", _ => "" };
     }

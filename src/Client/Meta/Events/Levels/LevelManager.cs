@@ -68,10 +68,9 @@ public sealed class LevelManager
     public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
     {
         var offer = IsFreeReward(partInfo.Id, level) ? new(PartWay.LevelReward) : PartOffer.OfOwner(partInfo) ?? PartOffer.AtTheTill(partInfo);
-        var item = partInfo.GetGameElement;
         if (offer.Way != PartWay.Price) onButtonInfoObtained(offer.Text, null);
-        else if (item is { IsInAppPurchase: true }) onButtonInfoObtained(QZ_UI_Screen_Strings.BUY_AT + item.CurrentPriceStr, null);
-        else onButtonInfoObtained(item?.CurrentPriceStr ?? "", item?.DefaultCurrencyType ?? GameElementCurrencyType.Gold);
+        else if (partInfo.RequiresStorePurchase) onButtonInfoObtained(QZ_UI_Screen_Strings.BUY_AT + partInfo.CurrentPriceStr, null);
+        else onButtonInfoObtained(partInfo.CurrentPriceStr, partInfo.GetGameElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold);
     }
 
     public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>

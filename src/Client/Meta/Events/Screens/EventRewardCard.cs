@@ -19,7 +19,7 @@ public sealed class EventRewardCard : BaseCellView
     [Field] Node m_lockedIcon = null!;
     [Field] Button m_purchaseBtn = null!;
 
-    StoreItem? mItem;
+    GameElement? mItem;
 
     protected override void OnCreated() =>
         m_purchaseBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtn.Node, AudioClipHandler.ClickPositive, OnPurchaseBtnClicked);
@@ -27,11 +27,11 @@ public sealed class EventRewardCard : BaseCellView
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += SetAtionButtonState;
     protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetAtionButtonState;
 
-    public void InitializeEventRewardCard(StoreItem item, int unlockGameCount, bool isFirstCard, bool isLastCard, bool isUnlocked, bool isNextUnlocked)
+    public void InitializeEventRewardCard(GameElement item, int unlockGameCount, bool isFirstCard, bool isLastCard, bool isUnlocked, bool isNextUnlocked)
     {
         mItem = item;
         m_rewardName.Text = ScriptLocalization.Get(item.Name).ToUpperInvariant();
-        mHolder.InitializeAvatarWithBase(item, false);
+        mHolder.InitializeAvatarWithBase(Store.GetStoreItemById(item.Id), false);
         m_unlockLvlTxt.Text = string.Format(CultureInfo.InvariantCulture, WIN_SQUID_COUNT, unlockGameCount);
         m_unlockedIcon.Active = isUnlocked;
         m_lockedIcon.Active = !isUnlocked;
@@ -51,7 +51,7 @@ public sealed class EventRewardCard : BaseCellView
 
     void SetAtionButtonState()
     {
-        if (mItem is not { GameElement: { } element }) return;
+        if (mItem is not { } element) return;
         bool isUnlocked = GameManager.GetInstance().IsItemUnlocked(element.Id), isOwned = GameManager.GetInstance().IsItemOwned(element.Id);
         bool isWorn = isOwned && Wearing.IsEquipped(element) == true;
         m_purchaseBtn.Node.Active = isUnlocked || isOwned;
@@ -61,7 +61,7 @@ public sealed class EventRewardCard : BaseCellView
 
     void OnPurchaseBtnClicked()
     {
-        if (mItem is not { GameElement: { } element }) return;
+        if (mItem is not { } element) return;
         if (!GameManager.GetInstance().IsItemOwned(element.Id)) QZUIManager.Instance.GoToStore(element.Type, element.Id, false);
         else Wearing.PutOn(element, _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
     }

@@ -6,7 +6,7 @@ namespace QZ_UIScreens;
 /// <summary>What an event unlocks, each thing on its drum, with the wins that it takes.</summary>
 public sealed class EventRewardsScreen : PopUp, IListSource
 {
-    const string kData = "data", kWins = "wins";
+    const string kData = "data", kOrder = "order", kWins = "wins";
     const int numOfCardViewable = 4;
     const float kMoveTime = 0.5f;
 
@@ -17,7 +17,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     [Field] Button m_previousBtn = null!;
 
     EventScreenInputData mInput = new();
-    List<StoreItem> sortedItems = [];
+    List<GameElement> sortedItems = [];
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -50,8 +50,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         PushFinished();
         if (data.TryGet(kData, out EventScreenInputData? input) && input != null) mInput = input;
         var detail = mInput.EventEntryDetails.FirstOrDefault() ?? GameEventManager.GetInstance()?.GetEventDetails(mInput.Id);
-        var unlocked = detail?.eventCustomData?.unlocked ?? [];
-        sortedItems = [.. Store.GetCustomizeStoreItems().Where(item => unlocked.Contains(item.Id)).OrderBy(WinsFor)];
+        sortedItems = [.. GameElementManager.GetGameElements(detail?.eventCustomData?.unlocked ?? []).OrderBy(item => NumberOf(item, kOrder))];
         // a few stand in the middle
         float free = m_scrollView.Rect.Size.X * Math.Max(0, numOfCardViewable - sortedItems.Count) / numOfCardViewable / 2;
         m_scrollView.Padding = new(free, free, 0, 0);
@@ -69,13 +68,14 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         var (card, item) = ((EventRewardCard)list.GetCell(m_eventRewardCard), sortedItems[dataIndex]);
         bool isLast = dataIndex == sortedItems.Count - 1;
         card.InitializeEventRewardCard(
-            item, WinsFor(item), dataIndex == 0, isLast, Game.IsItemUnlocked(item.Id), !isLast && Game.IsItemUnlocked(sortedItems[dataIndex + 1].Id));
+            item, NumberOf(item, kWins), dataIndex == 0, isLast, Game.IsItemUnlocked(item.Id), !isLast && Game.IsItemUnlocked(sortedItems[dataIndex + 1].Id));
         return card;
     }
 
-    static int WinsFor(StoreItem item) =>
+    /// <summary>What the condition that opens the thing says under that name; 0 without one.</summary>
+    static int NumberOf(GameElement item, string name) =>
         item.UnlockConditions?.FirstOrDefault() is { ValueKind: System.Text.Json.JsonValueKind.Object } condition
-            && condition.TryGetProperty(kWins, out var wins) ? wins.GetInt32() : 0;
+            && condition.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
 
     void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
         () => m_scrollView.JumpTo(Math.Min(target, sortedItems.Count - 1), 1, 1, time: kMoveTime, done: UpdateScrollButtonState));
