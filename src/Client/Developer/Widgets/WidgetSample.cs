@@ -21,6 +21,8 @@ public sealed class WidgetSample : Component, IListSource
     [Field] SILCollectableScript mFound = null!;
     [Field] ModeOptionButtons mOption = null!;
     [Field] ModeButton mCovered = null!;
+    [Field] FLScore mSquad = null!;
+    [Field] CoinFrenzyTeamScore mCoins = null!;
 
     protected override void OnFirstFrame()
     {
@@ -37,7 +39,20 @@ public sealed class WidgetSample : Component, IListSource
         mOption.SetModeInfo(null, _ => mOption.Node.Punch(new(0.2f), 0.3f));
         mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
         mCovered.SetToReval(kSample, isAvailable: true);
+        ShowSquad();
     }
+
+    void ShowSquad()
+    {
+        var squad = new Actor { Type = Types.SQUAD, Id = Ids.SQUADB };
+        squad.Comps[Types.SQUAD_COMP] = new() { [squad.Id] = new() { Type = Types.SQUAD_COMP, Id = squad.Id, Data = new Squad { AnimalName = "Bears" } } };
+        squad.Comps[Types.SCORE] = new() { [squad.Id] = new() { Type = Types.SCORE, Id = squad.Id, Data = new ScoreComp { Score = 40 } } };
+        mSquad.Init(squad, squad.Id);
+        mSquad.UpdateScore(0);
+        mCoins.Init(DPGUIColorInfoHandler.GetTeamUIInfoFor(squad.Id)!, "Bears");
+    }
+
+    void Collect() => mCoins.UpdateScoreBy(4);
 
     /// <summary>Full, it begins anew.</summary>
     void Fill() => mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFills, Fill, Fill, showPlusIcon: true);

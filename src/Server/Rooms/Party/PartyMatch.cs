@@ -183,7 +183,7 @@ public sealed class PartyMatch : Match
         bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || o.IsReady);
         if (!isReady && (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed) return;
         mIsRevealed = true;
-        After(mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
+        Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
     }
 
     void Enter(string status, string next, double seconds, Action then)

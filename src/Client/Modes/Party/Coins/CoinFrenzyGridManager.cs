@@ -23,15 +23,15 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     [Field] MapView mMap = null!;
     [Field] Template mTile = null!, collisionTemplate = null!;
-    [Field] Node mTimerPannel = null!, spectatorUI = null!, overlayBg = null!;
+    [Field] CoinFrenzyTimer coinFrenzyTimer = null!;
+    [Field] Node spectatorUI = null!, overlayBg = null!;
     [Field] DragLesson mLesson = null!;
-    [Field] Label txtTimer = null!, teamTxt = null!;
-    [Field] Image mIcon = null!;
+    [Field] Label teamTxt = null!;
     [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
 
     readonly List<CoinFrenzyTile> listTiles = [];
     readonly CoinFrenzyDragNDrop mInput = new();
-    int mWish = -1, mChanges, mSecond, mWatched;
+    int mWish = -1, mChanges, mWatched;
     float mSinceRefresh, mSinceOpen;
     bool isInputEnable;
 
@@ -45,7 +45,6 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     protected override void OnCreated()
     {
-        mTimerPannel.Active = false;
         foreach (var look in mMap.All("listTiles"))
         {
             var tile = mTile.Make(Node).Get<CoinFrenzyTile>()!;
@@ -163,7 +162,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
     void OpenSelection()
     {
         isInputEnable = !PartyRoom.IsWatching;
-        (mSinceRefresh, mSinceOpen, mSecond) = (kRefresh, 0, -1);
+        (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
@@ -174,7 +173,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     void CloseSelection()
     {
-        isInputEnable = mTimerPannel.Active = false;
+        isInputEnable = false;
+        coinFrenzyTimer.ResetTimer();
         mInput.Stop();
         mLesson.Hide();
         ShowTilesOverlay(false);
@@ -193,25 +193,13 @@ public sealed class CoinFrenzyGridManager : PartyStage
         string stage = PartyRoom.StatusOf(StatusId);
         if (stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !isInputEnable) return;
         mSinceOpen += Clock.Delta;
-        ShowSeconds(stage);
+        float left = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !PartyRoom.IsWatching ? PartyRoom.TimeLeft(StatusId) ?? 0 : 0;
+        coinFrenzyTimer.SetTimer((int)MathF.Ceiling(left));
         if (isInputEnable) Choose();
         mSinceRefresh += Clock.Delta;
         if (mSinceRefresh < kRefresh) return;
         mSinceRefresh = 0;
         ShowWishes();
-    }
-
-    void ShowSeconds(string stage)
-    {
-        float left = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE ? PartyRoom.TimeLeft(StatusId) ?? 0 : 0;
-        int seconds = (int)MathF.Ceiling(left);
-        if (seconds == mSecond) return;
-        mSecond = seconds;
-        mTimerPannel.Active = seconds > 0 && !PartyRoom.IsWatching;
-        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{seconds}s");
-        if (seconds is < 1 or > 4) return;
-        mIcon.Node.Shake(10, 0.5f, 12, 90, turn: true);
-        if (seconds == 4) QZ_SoundManager.Instance.PlayAudioClip("Countdown_Four");
     }
 
     void Choose()
@@ -286,7 +274,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     void JumpAll()
     {
-        mTimerPannel.Active = false;
+        coinFrenzyTimer.ResetTimer();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
         if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me!) < 0) CoinWords.ConsoleFeedback(NoSelection);
         QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");

@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>The arena of one game: it follows the stages of its status, whatever part of them it has seen.</summary>
 public abstract class PartyStage : GameStateActorListener
 {
+    /// <summary>Whoever is out goes once, however often the room says it.</summary>
+    readonly HashSet<string> listShockActorIds = [];
     string mShown = "";
 
     /// <summary>That of the game that is played.</summary>
@@ -20,6 +22,7 @@ public abstract class PartyStage : GameStateActorListener
         base.OnEnabled();
         Current = this;
         mShown = "";
+        listShockActorIds.Clear();
     }
 
     protected override void OnDisabled()
@@ -81,7 +84,7 @@ public abstract class PartyStage : GameStateActorListener
         }
         else if (comp.Type == Types.ELIMINATED)
         {
-            if (actor.IsEleminated()) OnEliminated(actor);
+            if (actor.IsEleminated() && PartyRoom.FigureOf(actor.Id) is not null && listShockActorIds.Add(actor.Id)) OnEliminated(actor);
         }
         else if (actor.Type == Types.PLAYER) OnPlayerChanged(actor, comp);
     }

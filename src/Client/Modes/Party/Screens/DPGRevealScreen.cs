@@ -29,7 +29,7 @@ public sealed class DPGRevealScreen : GameStateActorListener
         m_DPGMiniGameFtueScreen.Node.Active = isRules;
         m_DPGTeamsRevealScreen.Node.Active = !isSquad && !isRules;
         string header = PartyRoom.IsWatching ? YOU_ARE_SPECTATOR : YOUR_SQUAD;
-        if (isSquad) m_DPGSquadRevealScreen.InitializeScreen(header, showTimer: false, isActingAsRevealScreen: true, celebratoryUI: false);
+        if (isSquad) m_DPGSquadRevealScreen.InitializeScreen(header, showTimer: true, isActingAsRevealScreen: true, celebratoryUI: false);
         else if (isRules) m_DPGMiniGameFtueScreen.InitializeScreen(PartyRoom.GameId);
         else m_DPGTeamsRevealScreen.InitializeTeamsRevealUI();
     }
