@@ -41,8 +41,7 @@ public sealed class CLDummyMatchStickAnimator : Component
             yield return Wait.Seconds(kSlideDelay);
             mDummyMatchStick.Active = true;
             yield return mDummyMatchStick.MoveTo(kEnd, null, kSlide);
-            mStriker.PlayStrike();
-            CLMatch.Ignite(mFlameAnim);
+            mStriker.ShowFlameIgniteAnim(mFlameAnim);
             yield return Wait.Seconds(kBurns);
             mDummyMatchStick.Active = false;
             yield return Wait.Seconds(wait);

@@ -3,8 +3,6 @@ namespace QZ_MiniTasks.Candles;
 /// <summary>The match: let go, it goes out.</summary>
 public sealed class CLMatch : DraggableItem
 {
-    const string MatchFlameStart = "matchstick_lightup", MatchFlameIdle = "matchstick_light_idle";
-
     [Field] Skeleton Flame = null!;
     [Field] CLDummyMatchStickAnimator mHint = null!;
 
@@ -12,18 +10,10 @@ public sealed class CLMatch : DraggableItem
 
     protected override void OnEnabled() => PutOut();
 
-    /// <summary>A flame flares up and goes on burning.</summary>
-    public static void Ignite(Skeleton flame)
-    {
-        flame.Node.Active = true;
-        flame.Play(0, MatchFlameStart, false);
-        flame.Queue(0, MatchFlameIdle, true);
-    }
-
-    public void Strike()
+    public void Strike(CLMatchStickManager striker)
     {
         IsMatchStickLit = true;
-        Ignite(Flame);
+        striker.ShowFlameIgniteAnim(Flame);
     }
 
     protected override void PickedUp() => mHint.StopFirstLitUpAnim();

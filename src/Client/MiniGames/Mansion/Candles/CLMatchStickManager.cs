@@ -3,21 +3,29 @@ namespace QZ_MiniTasks.Candles;
 /// <summary>The striking strip of the matchbox.</summary>
 public sealed class CLMatchStickManager : Component
 {
+    const string MatchFlameStart = "matchstick_lightup", MatchFlameIdle = "matchstick_light_idle";
+
     [Field] CLMatch MatchStick = null!;
     [Field] Sound mMatchStrikeClip = null!;
 
     /// <summary>The player knows by now how it is done.</summary>
     public bool mHasTriedMatchingStick { get; private set; }
 
-    public void PlayStrike() => QZ_SoundManager.Instance.PlayAudioClip(mMatchStrikeClip);
+    /// <summary>A flame flares up and goes on burning.</summary>
+    public void ShowFlameIgniteAnim(Skeleton flame)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(mMatchStrikeClip);
+        flame.Node.Active = true;
+        flame.Play(0, MatchFlameStart, false);
+        flame.Queue(0, MatchFlameIdle, true);
+    }
 
     protected override void OnEnabled() => mHasTriedMatchingStick = false;
 
     protected override void OnTriggerLeave(Collider other)
     {
         if (other.Node != MatchStick.Node || !MatchStick.isDragged || MatchStick.IsMatchStickLit) return;
-        PlayStrike();
-        MatchStick.Strike();
+        MatchStick.Strike(this);
         mHasTriedMatchingStick = true;
     }
 }

@@ -45,7 +45,7 @@ public sealed class CounterItem : DraggableItem
         {
             Leave();
             mCoinSource = target;
-            target.Change(ItemValue, true);
+            target.UpdatedSinkValue(ItemValue, true);
             target.DropItemAtPreDefienedLocation(Node);
         }
         else
@@ -57,7 +57,7 @@ public sealed class CounterItem : DraggableItem
 
     void Leave()
     {
-        mCoinSource?.Change(ItemValue, false);
+        mCoinSource?.UpdatedSinkValue(ItemValue, false);
         mCoinSource = null;
     }
 }

@@ -44,7 +44,7 @@ public sealed class ItemCounterSinkArea : Component
         mHint = this.After(kHighLightWaitTime, ShowTextOutlineHighLight);
     }
 
-    public void Change(int coinValue, bool isCoinAdded)
+    public void UpdatedSinkValue(int coinValue, bool isCoinAdded)
     {
         mRequiredItemCount += isCoinAdded ? -coinValue : coinValue;
         if (isCoinAdded) m_feedbackAnimator.Play(0, "bag", false);

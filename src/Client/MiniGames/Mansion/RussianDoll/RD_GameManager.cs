@@ -14,13 +14,15 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         dollManager.Initialize(this);
-        mInitialHintAnimCO = this.After(kHintAfter, dollManager.ShowFirstDoll);
+        CheckAndShowFirstDollHighLightAnim(kHintAfter);
     }
 
-    public void HintAgain()
+    public void HintAgain() => CheckAndShowFirstDollHighLightAnim(kHintAgain);
+
+    void CheckAndShowFirstDollHighLightAnim(float waitTime)
     {
         Stop(mInitialHintAnimCO);
-        mInitialHintAnimCO = this.After(kHintAgain, dollManager.ShowFirstDoll);
+        mInitialHintAnimCO = this.After(waitTime, dollManager.ShowFirstDoll);
     }
 
     public void Finish(RD_DollBehaviour last) => Run(FinishGame(last));

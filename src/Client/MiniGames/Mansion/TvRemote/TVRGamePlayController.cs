@@ -25,8 +25,8 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         MakeKey(mRemoteButtonPrefab, 0);
         // only for show: the fourth digit is judged by itself
         mEnterBtnPrefab.Make(mRemoteButtonHolder);
-        Swing(mTailGO);
-        Swing(mFlowerGo);
+        SetSwingAnim(mTailGO);
+        SetSwingAnim(mFlowerGo);
     }
 
     protected override void OnEnabled()
@@ -38,7 +38,7 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         SetTvScreenState(false);
     }
 
-    static void Swing(Node decoration) => decoration.TurnTo(kSwingAngle, kSwing).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+    static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwing).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
 
     void MakeKey(Template pattern, int number) => pattern.Make(mRemoteButtonHolder).Get<TVRemoteButton>()!.InitializeButton(number, OnRemoteBtnPressed);
 

@@ -75,9 +75,12 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
             var item = (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kSafePlace ? mUpperHLG : mLowerHLG).Node);
             if (i == kSafePlace) mTutorialCashBundle = item.Get<CCCashBundle>();
         }
-        this.After(kArranged, () => mUpperHLG.Enabled = mLowerHLG.Enabled = false);
+        this.After(kArranged, DisableLayoutGroups);
         mHint = this.After(kHintAfter, ShowTutorial);
     }
+
+    /// <summary>From then on everything stays where it is when others go.</summary>
+    void DisableLayoutGroups() => mUpperHLG.Enabled = mLowerHLG.Enabled = false;
 
     void ResetGame()
     {

@@ -89,7 +89,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
         Sounds.PlayAudioClip(AlignedSound, true);
         Lights[GreenLightCount++].Sprite = GreenLight;
-        Dials[0].ShowAligned();
+        Dials[0].ChangeColorToGreen();
         yield return Wait.Seconds(1.2f);
         Dials[0].Node.Destroy();
         Dials.RemoveAt(0);

@@ -53,7 +53,7 @@ public sealed class CV_RotatingDail : Component
         CanRotate = true;
     }
 
-    public void ShowAligned()
+    public void ChangeColorToGreen()
     {
         HandColorCenter.TintTo(sGreen, kTurnsGreen);
         RingOutline.TintTo(sGreen, 2 * kTurnsGreen).OnEnd(() => Node.ScaleTo(0, 0, kFades));

@@ -75,7 +75,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
 
     IEnumerator InitializeGame()
     {
-        Dress(mHumanIcon, mWorn, "ms_idle");
+        SetFinalSkin(mHumanIcon, mWorn, "ms_idle");
         yield return Wait.Seconds(kWait);
         mHumanIcon.FadeTo(1, kAppears);
         foreach (var outfit in mCharacterSet) mHatsGo.Add(outfit.Make(mHatHolders[mHatsGo.Count]).Get<MSCharacter>()!);
@@ -103,11 +103,11 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         if (stage == GameStage.eAccessoryStage)
         {
             mHumanPhoto.Node.Scale = new(kPhotoWithProp);
-            Dress(mHumanIcon, mWorn, chosen.Id == kClaws ? "mug_shot_idle_claw" : "ms_prop_idle");
+            SetFinalSkin(mHumanIcon, mWorn, chosen.Id == kClaws ? "mug_shot_idle_claw" : "ms_prop_idle");
         }
         yield return Wait.Seconds(pin.Length);
-        Dress(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw"
-            : "ms_prop_drag");
+        var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "ms_prop_drag_claw" : "ms_prop_drag";
+        SetFinalSkin(mHumanPhoto, [.. mWorn, chosen.ClothesFor(stage)], pose);
         mHumanPhoto.Alpha = 1;
         mHatName.Text = chosen.Name;
         mIsFitted = false;
@@ -119,7 +119,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
     {
         mWorn.Add(chosen.ClothesFor(stage));
         var pose = stage < GameStage.eAccessoryStage ? "ms_idle" : chosen.Id == kClaws ? "mug_shot_claw_click" : "ms_prop_click";
-        Dress(mHumanIcon, mWorn, pose);
+        SetFinalSkin(mHumanIcon, mWorn, pose);
         mTickMark.Active = true;
         yield return Wait.Seconds(kWait);
         SetCorners(sCaught);
@@ -144,7 +144,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         if (taken == GameStage.eSkinStage) mHumanIcon.Node.Scale = new(kFigureWithProp);
     }
 
-    static void Dress(Skeleton figure, List<string> clothes, string pose)
+    static void SetFinalSkin(Skeleton figure, List<string> clothes, string pose)
     {
         figure.Wear(["default", "base", .. clothes]);
         figure.Play(0, pose, pose == "ms_idle");

@@ -78,7 +78,7 @@ public sealed class InGameTaskManager : Component
     void Refresh()
     {
         if (Game.GameData.Game is not { } room || Me is not { } me) return;
-        targetTaskBarFiller = room.TotalTaskCount > 0 ? room.CompletedTaskCount / (float)room.TotalTaskCount : 0;
+        UpdatePlayerTaskProgress(room.CompletedTaskCount, room.TotalTaskCount);
         mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
         UpdatePlayerTasks(room.SabotageFixes ?? [], me);
         mPadMap.Redraw();
@@ -90,7 +90,11 @@ public sealed class InGameTaskManager : Component
         if (alarm == mAlarm) return;
         mAlarm = alarm;
         mHost.CheckAndPlaySabotageActiveClip();
+        // a devil would not sigh at his own work
+        if (alarm is not null && !me.IsDevil) PlaySadClip();
     }
+
+    void UpdatePlayerTaskProgress(int completed, int total) => targetTaskBarFiller = total > 0 ? completed / (float)total : 0;
 
     void UpdatePlayerTasks(List<RoomTask> fixes, Player me)
     {
@@ -143,7 +147,9 @@ public sealed class InGameTaskManager : Component
         me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);
     }
 
-    void OnMiniTaskClosed() => (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomSadClip();
+    void OnMiniTaskClosed() => PlaySadClip();
+
+    static void PlaySadClip() => (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomSadClip();
 
     /// <summary>Nobody walks about behind a panel.</summary>
     void OnCovered(bool isCovered)

@@ -10,10 +10,19 @@ public sealed class WideMap : Component
     protected override void OnFrame()
     {
         if (PWGameManager.Instance is null || !GameKeys.WentDown(kMap)) return;
-        bool shown = mMap.Active = !mMap.Active;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        if (!shown) return;
+        // the calls to the squad would lie over it
+        UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
+        if (mMap.Active) OnPopupClose();
+        else OnMinimapClick();
+    }
+
+    void OnMinimapClick()
+    {
+        mMap.Active = true;
         mMap.Scale = new(0.85f, 0.85f);
         mMap.ScaleTo(1, 1, 0.15f).With(Ease.OutBack);
     }
+
+    void OnPopupClose() => mMap.Active = false;
 }
