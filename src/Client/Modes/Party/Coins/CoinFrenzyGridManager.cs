@@ -96,8 +96,8 @@ public sealed class CoinFrenzyGridManager : PartyStage
         SetTileColor();
         if (by == 0) return;
         SpectateButtonEnable(true);
-        PlaceAll();
-        LayCoins();
+        PlayerPlasedOnTile();
+        InitBlockCoin();
     }
 
     /// <summary>Who watches stays where he looks while people are in the air.</summary>
@@ -107,32 +107,32 @@ public sealed class CoinFrenzyGridManager : PartyStage
     protected override void Show(string stage, bool isLive)
     {
         SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
-        if (!isLive) PlaceAll();
-        if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) LayCoins();
+        if (!isLive) PlayerPlasedOnTile();
+        if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) InitBlockCoin();
         switch (stage)
         {
-            case Statuses.GG_TEAM_REVEAL: PlaceAll(); break;
-            case Statuses.GG_ROUND_OVERLAY: AnnounceRound(); break;
+            case Statuses.GG_TEAM_REVEAL: PlayerPlasedOnTile(); break;
+            case Statuses.GG_ROUND_OVERLAY: RoundOverlay(); break;
             case Statuses.GG_COIN_SPIN_STAGE:
-                LayCoins();
+                InitBlockCoin();
                 foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
                 QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
                 break;
-            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: OpenSelection(); break;
+            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: MainPlatformSelectionStage(); break;
             case Statuses.GG_PLATFORM_PRESELECTION_STAGE or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE when !isLive:
-                OpenSelection();
+                MainPlatformSelectionStage();
                 break;
-            case Statuses.GG_PLATFORM_EDIT_STAGE: CloseSelection(); break;
-            case Statuses.GG_JUMP_STAGE: JumpAll(); break;
+            case Statuses.GG_PLATFORM_EDIT_STAGE: PlatformEditStage(); break;
+            case Statuses.GG_JUMP_STAGE: JumpByPlayer(); break;
             case Statuses.GG_RETURN_TO_BASE_STAGE:
-                PlaceAll();
+                PlayerPlasedOnTile();
                 listTiles.ForEach(tile => tile.ResetVariables());
                 break;
-            case Statuses.GG_POINT_FEEDBACK_STAGE: ShowPoints(); break;
+            case Statuses.GG_POINT_FEEDBACK_STAGE: PointFeedbackStage(); break;
         }
     }
 
-    void PlaceAll()
+    void PlayerPlasedOnTile()
     {
         foreach (var figure in PartyRoom.Figures)
             if (figure.Player is { } player)
@@ -144,7 +144,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
             }
     }
 
-    void AnnounceRound()
+    void RoundOverlay()
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = Coins?.roundNo ?? 1;
@@ -153,13 +153,13 @@ public sealed class CoinFrenzyGridManager : PartyStage
         (mWish, mChanges) = (-1, 0);
     }
 
-    void LayCoins()
+    void InitBlockCoin()
     {
         if (Coins?.playGround is not { Count: > 0 } coins) return;
         foreach (var (i, count) in coins.Take(listTiles.Count).Index()) listTiles[i].InitTileWithCoins(count, coins.Max(), coins.Min());
     }
 
-    void OpenSelection()
+    void MainPlatformSelectionStage()
     {
         isInputEnable = !PartyRoom.IsWatching;
         (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
@@ -171,7 +171,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddle].Place);
     }
 
-    void CloseSelection()
+    void PlatformEditStage()
     {
         isInputEnable = false;
         coinFrenzyTimer.ResetTimer();
@@ -199,7 +199,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         mSinceRefresh += Clock.Delta;
         if (mSinceRefresh < kRefresh) return;
         mSinceRefresh = 0;
-        ShowWishes();
+        SetPlayerInReadyState();
     }
 
     void Choose()
@@ -255,7 +255,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
     static bool IsAssistOver(int round, float since) => round > 1 && since >= (PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0) / round;
 
     /// <summary>Everybody shows what he goes for, red where two would bump: time to bluff.</summary>
-    void ShowWishes()
+    void SetPlayerInReadyState()
     {
         var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? mWish : WishOf(player)))
             .Where(wish => wish.Tile >= 0).ToList();
@@ -272,7 +272,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         }
     }
 
-    void JumpAll()
+    void JumpByPlayer()
     {
         coinFrenzyTimer.ResetTimer();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
@@ -284,7 +284,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
             int tile = WishOf(player);
             if (!sReach[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
             listTiles[tile].ShowTarget(false, default);
-            Run(player.GetGFGPosition()!.isCollide ? Crash(figure, SeatOf(player), tile) : Jump(figure, SeatOf(player), tile));
+            Run(player.GetGFGPosition()!.isCollide ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
         }
     }
 
@@ -295,7 +295,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
             foreach (var part in mMap.All(jaw)) part.GetBelow<Skeleton>(true)?.Play(0, "ArenaFeedback", false);
     }
 
-    IEnumerator Jump(DPGPlayerController figure, int seat, int tile)
+    IEnumerator PlayerJumpTo(DPGPlayerController figure, int seat, int tile)
     {
         var (from, to) = (listTiles[seat], listTiles[tile]);
         to.Run(to.CollecteCoinsBy());
@@ -341,7 +341,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
     }
 
-    void ShowPoints()
+    void PointFeedbackStage()
     {
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
         PartyMessages.UpdateSquadScore(Coins?.roundNo ?? 1, kRounds, player => player.PlayerIds()?.TeamId == Room ? Last(player) : 0);

@@ -64,11 +64,11 @@ public sealed class FLGameManager : PartyStage
         if (!isLive) mDevil.Appear();
         switch (stage)
         {
-            case Statuses.FL_WAVE_OVERLAY: AnnounceWave(); break;
+            case Statuses.FL_WAVE_OVERLAY: SpinRoundInit(); break;
             case Statuses.FL_SPIN_STAGE: SpinStart(isLive); break;
             case Statuses.FL_COUNTDOWN_STAGE:
                 if (!isLive) SpinStart(isLive);
-                mCounting = Run(CountDown());
+                mCounting = Run(SpinCountDownStart());
                 break;
             case Statuses.FL_FREEZING_STAGE: SpinFreez(); break;
             case Statuses.FL_ELECTROCUTION_STAGE: Run(ElectricFire()); break;
@@ -76,7 +76,7 @@ public sealed class FLGameManager : PartyStage
         }
     }
 
-    void AnnounceWave()
+    void SpinRoundInit()
     {
         ShowOrHideJoysticks(false);
         if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
@@ -97,7 +97,7 @@ public sealed class FLGameManager : PartyStage
             segment.Active = sGlowing.ElementAtOrDefault(floorIsLava.wavePattern)?.Contains(i) == true;
             Tint(segment, SpiningColor);
         }
-        Rotate(isLive ? 0 : PassedOfSpin());
+        Rotating(isLive ? 0 : PassedOfSpin());
         if (isLive) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), 0.5f);
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopAfter);
         ShowOrHideJoysticks(true);
@@ -113,7 +113,7 @@ public sealed class FLGameManager : PartyStage
     }
 
     /// <summary>Speeds up, runs, slows down; a growing angle turns it clockwise.</summary>
-    void Rotate(float from)
+    void Rotating(float from)
     {
         rotationTween?.Stop();
         rotationTween = Tween.Value(this, from, Length, Length - from, passed => TurnTo(AngleAt(passed * 1000))).With(Ease.Linear).OnEnd(() =>
@@ -149,7 +149,7 @@ public sealed class FLGameManager : PartyStage
         return [.. (sGlowing.ElementAtOrDefault(floorIsLava.wavePattern) ?? []).Select(part => (first + part) % kFloors)];
     }
 
-    IEnumerator CountDown()
+    IEnumerator SpinCountDownStart()
     {
         while (PartyRoom.StatusOf(StatusId) == Statuses.FL_COUNTDOWN_STAGE)
         {
