@@ -61,7 +61,8 @@ public sealed class DailyTests
         await player.GoHome();
 
         await Open(game, player, "Spin", kWheel);
-        await game.Do("run 2");
+        // home has asked for the record again; on a slow machine the answer takes a while
+        await game.Do("run 30");
         string paid = (await game.State())["wallet"]!.ToJsonString();
         await Turn(game, player, "Side/Spin");
         await player.Until(async () => (await player.Texts("Spins")).Contains("3/3"));
