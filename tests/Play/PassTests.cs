@@ -43,6 +43,11 @@ public sealed class PassTests
             await game.Do("run 3");
             await game.Tap("PassOnly");
             await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass);
+            await game.Do("run 2");
+            // the pass has its own confetti: nobody is congratulated twice
+            string shown = (await game.Do("tree")).ToJsonString();
+            Assert.Contains("Celebration", shown);
+            Assert.DoesNotContain("PassFx", shown);
             await game.Wait("MilestonePopup");
             await game.Do("run 1");
             await game.Do("key Escape");

@@ -83,6 +83,12 @@ public sealed class ShopTests
         {
             await OpenCrates(game);
             Assert.Contains($"{kReducedCrate}", await SignAsync(game));
+            await game.Tap("Offer_crate_rare/Building/Info");
+            await game.Wait("OfferPopup");
+            await game.Do("run 1");
+            Assert.Contains("-20%", await SignAsync(game, "OfferPopup"));
+            await game.Tap("OfferPopup/Card/Close");
+            await game.Wait("StarShopScreen");
             await game.Do("clock +3600");
             await game.Do("run 3");
             Assert.DoesNotContain($"{kReducedCrate}", await SignAsync(game));
@@ -96,8 +102,8 @@ public sealed class ShopTests
             await game.Do("run 1");
         }
 
-        static async Task<List<string>> SignAsync(PlayedGame game) => [.. (await game.Do("texts"))["texts"]!.AsArray()
-            .Where(text => ((string)text!["path"]!).Contains("Offer_crate_rare", StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
+        static async Task<List<string>> SignAsync(PlayedGame game, string place = "Offer_crate_rare") => [.. (await game.Do("texts"))["texts"]!.AsArray()
+            .Where(text => ((string)text!["path"]!).Contains(place, StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
     }
 
     [Fact]
