@@ -14,7 +14,10 @@ public sealed partial class FolderTests
     static readonly Dictionary<short, OpCode> sCodes =
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
-    /// <summary>Whoever needs something of a family asks its <see cref="MatchFamily"/>; what two families need lies outside their folders.</summary>
+    /// <summary>
+    /// Whoever needs something of a family asks its <see cref="MatchFamily"/>; what two families need lies outside their folders.
+    /// Only the developers' sample scene shows the widgets of all.
+    /// </summary>
     [Fact]
     public void Nobody_uses_the_classes_of_a_family_but_the_family_itself()
     {
@@ -22,7 +25,7 @@ public sealed partial class FolderTests
         Assert.Contains("Client.ShooterFamily", families.Select(family => family.Key));
 
         var strangers = from use in Uses()
-                        where use.User != typeof(MatchFamilies)
+                        where use.User != typeof(MatchFamilies) && use.User != typeof(WidgetSample)
                         where families.Contains(NameOf(use.Used)) && !families[NameOf(use.Used)].Intersect(families[NameOf(use.User)]).Any()
                         select $"{use.User.Name} uses {use.Used.Name} of {families[NameOf(use.Used)].First()}";
 
