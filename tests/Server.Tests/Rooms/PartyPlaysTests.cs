@@ -45,6 +45,21 @@ public class PartyPlaysTests(ITestOutputHelper output)
         });
     }
 
+    [Fact]
+    public void Once_everybody_is_there_the_first_game_has_a_countdown()
+    {
+        var (match, time) = Begin(1, hasPlayer: false);
+        Status? shown = null;
+        for (int i = 0; i < 100 && shown is not { TimerId.Length: > 0 }; i++)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+            shown = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.DPG_STATUS);
+        }
+        Assert.Equal(Statuses.DPG_SQUAD_REVEAL, shown?.CurrentStatus);
+        Assert.InRange(match.Room.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, shown!.TimerId)?.TimeLeft ?? 0, 1, 5000);
+    }
+
     /// <summary>Stands where the wheel does not rest, takes the most coins that nobody else wants, and throws at once.</summary>
     sealed class GoodPlayer(Guest me)
     {
