@@ -12,6 +12,9 @@ public sealed class EventLeaderBoardCustomData
     [JsonPropertyName("info")] public string desc { get; set; } = "";
     [JsonPropertyName("btnTxt")] public string ButtonText { get; set; } = "";
     [JsonPropertyName("rButtonTxt")] public string RewardButtonText { get; set; } = "";
+
+    /// <summary>The page that tells of the rewards; none: the season pass does.</summary>
+    [JsonPropertyName("rAction")] public string RewardButtonActionUrl { get; set; } = "";
     [JsonPropertyName("qTxt")] public string QualifyTxt { get; set; } = "";
     [JsonPropertyName("unlockTxt")] public string UnlockTxt { get; set; } = "";
 }

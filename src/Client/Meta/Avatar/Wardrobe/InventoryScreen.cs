@@ -118,7 +118,7 @@ public sealed class InventoryScreen : WardrobeScreen
     protected override bool TakeOff()
     {
         if (!IsPetWorn || Game.GameObjectData.CustomizationData.GetPart(CustomizatonInfo.DefaultPetId) is not { } none) return false;
-        Equip(none);
+        EquipAndUpdateUI(none);
         return true;
     }
 
@@ -142,6 +142,6 @@ public sealed class InventoryScreen : WardrobeScreen
         UpdateAvailableParts();
         if (status == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
         else if (status == AdStatus.SUCCESS && Game.IsItemOwned(itemId) && CurrentTab != CustomizationTab.Emotes
-            && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) Equip(part);
+            && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
     }
 }

@@ -136,7 +136,7 @@ public abstract class WardrobeScreen : PopUp
         string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
             : (items.Find(item => item.IsEquipped) ?? items.FirstOrDefault())?.Id ?? "";
         deeplinkData = null;
-        mGrid.LoadScrollView(items, Way, chosen, isNew: true, OnItemTapped);
+        mGrid.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") mGrid.ScrollTo(chosen);
         Choose(chosen, isTapped: false);
     }
@@ -145,7 +145,7 @@ public abstract class WardrobeScreen : PopUp
     public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || CurrentTab == CustomizationTab.None) return;
-        mGrid.LoadScrollView(GetItems(CurrentTab), Way, mGrid.SelectedItemId, isNew: false, OnItemTapped);
+        mGrid.LoadScrollView(GetItems(CurrentTab), Way, mGrid.SelectedItemId, isNew: false, OnPartButtonTapped);
         ShowButton();
     }
 
@@ -226,7 +226,7 @@ public abstract class WardrobeScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(offer.Way == PartWay.Owned ? "Click_Equip" : "Click_Default");
         switch (offer.Way)
         {
-            case PartWay.Owned: Equip(part); break;
+            case PartWay.Owned: EquipAndUpdateUI(part); break;
             case PartWay.GiftToday: QZPopUpManager.Instance?.ShowCalenderPopup(); break;
             case PartWay.Level: UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = offer.Number - 1 }); break;
             case PartWay.LevelReward when part.GetGameElement is { } reward:
@@ -263,12 +263,12 @@ public abstract class WardrobeScreen : PopUp
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
         // A bought emote waits until the player says in whose place it comes.
-        if (CurrentTab != CustomizationTab.Emotes) Equip(part);
+        if (CurrentTab != CustomizationTab.Emotes) EquipAndUpdateUI(part);
         UpdateAvailableParts();
     }
 
     /// <summary>Marks and figure follow the record, so a refusal leaves them as they were.</summary>
-    protected virtual void Equip(PartInfo part)
+    protected virtual void EquipAndUpdateUI(PartInfo part)
     {
         if (CurrentTab == CustomizationTab.Emotes)
         {
@@ -319,7 +319,7 @@ public abstract class WardrobeScreen : PopUp
         ShowButton();
     }
 
-    void OnItemTapped(GridItem item)
+    void OnPartButtonTapped(GridItem item)
     {
         mGrid.Select(item.Id);
         Choose(item.Id, isTapped: true);

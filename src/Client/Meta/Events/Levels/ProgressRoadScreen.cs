@@ -50,10 +50,10 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Tapped += Close;
-        m_nextBtn.Tapped += () => Step(1);
-        m_previousBtn.Tapped += () => Step(-1);
-        m_leftMyLevelBtn.Tapped += MoveToMyLevel;
-        m_rightMyLevelBtn.Tapped += MoveToMyLevel;
+        m_nextBtn.Tapped += OnNextLevelRewardBtnClicked;
+        m_previousBtn.Tapped += OnPreviousLevelRewardBtnClicked;
+        m_leftMyLevelBtn.Tapped += OnLevelBtnClicked;
+        m_rightMyLevelBtn.Tapped += OnLevelBtnClicked;
         m_scroller.Scrolling = OnScrolling;
     }
 
@@ -111,7 +111,11 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_rightMyLevelBtn.Node.Active = !shouldForceHide && -ahead > mDummyItemsAtStart;
     }
 
-    void MoveToMyLevel() => Step(PlayerLevel - PointingLevel);
+    void OnNextLevelRewardBtnClicked() => Step(1);
+    void OnPreviousLevelRewardBtnClicked() => Step(-1);
+
+    /// <summary>Back to the player's own level.</summary>
+    void OnLevelBtnClicked() => Step(PlayerLevel - PointingLevel);
 
     void Step(int way)
     {

@@ -40,8 +40,8 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     {
         QZ_SoundManager.Instance.PlayBgClip();
         mBackScreenBtn.Tapped += OnBackBtnClicked;
-        m_nextBtn.Tapped += () => Turn(m_nextBtn, m_scrollView.First + 2 * numOfCardViewable - 1);
-        m_previousBtn.Tapped += () => Turn(m_previousBtn, Math.Max(m_scrollView.First, numOfCardViewable) - 1);
+        m_nextBtn.Tapped += OnNextButtonClicked;
+        m_previousBtn.Tapped += OnPreviousBtnClicked;
         m_scrollView.Changed += _ => UpdateScrollButtonState();
     }
 
@@ -77,8 +77,15 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         item.UnlockConditions?.FirstOrDefault() is { ValueKind: System.Text.Json.JsonValueKind.Object } condition
             && condition.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
 
+    void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
+    void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
+
+    /// <summary>The thing that comes to stand at the right edge.</summary>
+    int IndexForNextButton() => Math.Min(m_scrollView.First + 2 * numOfCardViewable, sortedItems.Count) - 1;
+    int IndexForPreviousBtn() => Math.Max(m_scrollView.First, numOfCardViewable) - 1;
+
     void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
-        () => m_scrollView.JumpTo(Math.Min(target, sortedItems.Count - 1), 1, 1, time: kMoveTime, done: UpdateScrollButtonState));
+        () => m_scrollView.JumpTo(target, 1, 1, time: kMoveTime, done: UpdateScrollButtonState));
 
     /// <summary>All that fits into one view needs no leafing.</summary>
     void UpdateScrollButtonState()

@@ -39,6 +39,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     [Field] Label mSeasonInfo = null!;
     [Field] Skeleton mCharacter = null!;
     [Field] Button mRewardsBtn = null!;
+    [Field] Label mRewardsText = null!;
     [Field] Button mActivateBtn = null!;
     [Field] Button mCurrentEventBtn = null!;
     [Field] Label mCurrentEventText = null!;
@@ -51,7 +52,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     [Field] LeaderboardTutorial mTutorial = null!;
 
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
-    string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", mEventTitle = "";
+    string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", rewardLink = "", mEventTitle = "";
     int _currentPageNumber;
     bool _mHasMoreRecordsToShow, eventDeeplink, mIsOfSeason, mIsLocked, mIsOfEvent, mIsRunning;
 
@@ -75,10 +76,10 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     public override void OnSetup()
     {
         mBackBtn.Tapped += OnBackButtonTap;
-        Press(mCurrentEventBtn, () => ShowSeason(Pass?.CurrentLbCustomData, isCurrent: true));
-        Press(mPreviousEventBtn, () => ShowSeason(Pass?.LastLbCustomData, isCurrent: false));
+        Press(mCurrentEventBtn, () => OnEventButtonClick(isCurrentEvent: true));
+        Press(mPreviousEventBtn, () => OnEventButtonClick(isCurrentEvent: false));
         Press(mPreviousGlobalBtn, OnLastGlobelLb);
-        Press(mInfoBtn, () => SeasonCompletePopupScript.Open().Forget());
+        Press(mInfoBtn, OnInfoButtonTap);
         Press(mRewardsBtn, ShowBattlePassReward);
         Press(mActivateBtn, () => ActivatePass().Forget());
     }
@@ -93,7 +94,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mEventTitle = data.TryGet(kTitle, out string? title) ? ScriptLocalization.Get(title) : "";
         eventDeeplink = data.TryGet(kSeason, out bool isWanted) && isWanted && Pass?.CurrentLbCustomData != null;
         if (mIsOfEvent) ShowPlain(mEventTitle, board!, isSwitchable: false);
-        else if (eventDeeplink) ShowSeason(Pass!.CurrentLbCustomData, isCurrent: true);
+        else if (eventDeeplink) OnEventButtonClick(isCurrentEvent: true);
         else ShowGlobal();
         if (data.TryGet(kLesson, out bool isTaught) && isTaught) mTutorial.PlayFtue(!Game.BattlePassManager.IsGoldPassUser);
     }
@@ -158,6 +159,10 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Show(mPreviousGlobalBtn, mPreviousGlobalText, isSwitchable ? Pass?.LastGlobleLbCustomData : null);
     }
 
+    static void OnInfoButtonTap() => SeasonCompletePopupScript.Open().Forget();
+
+    void OnEventButtonClick(bool isCurrentEvent) => ShowSeason(isCurrentEvent ? Pass?.CurrentLbCustomData : Pass?.LastLbCustomData, isCurrentEvent);
+
     void ShowSeason(EventLeaderBoardCustomData? look, bool isCurrent)
     {
         if (look == null) return;
@@ -167,11 +172,13 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mSeasonHeader.Text = ScriptLocalization.Get(look.Header).ToUpperInvariant();
         mSeasonInfo.Text = ScriptLocalization.Get(look.desc);
         mLockText.Text = ScriptLocalization.Get(look.UnlockTxt);
+        mRewardsText.Text = ScriptLocalization.Get(look.RewardButtonText).ToUpperInvariant();
+        rewardLink = look.RewardButtonActionUrl;
         mActivateBtn.Node.Active = !Game.BattlePassManager.IsGoldPassUser;
         AvatarManager.Instance.ShowHero(Game.HeroManager?.BuildPlayerHero(look.HeroId, "", null), mCharacter, "store_idle", true).Forget();
         Show(mPreviousEventBtn, mPreviousEventText, isCurrent ? Pass?.LastLbCustomData : Pass?.CurrentLbCustomData);
         mPreviousEventBtn.Tapped = null;
-        Press(mPreviousEventBtn, () => ShowSeason(isCurrent ? Pass?.LastLbCustomData : Pass?.CurrentLbCustomData, !isCurrent));
+        Press(mPreviousEventBtn, () => OnEventButtonClick(!isCurrent));
     }
 
     void Dress(bool isOfSeason, string header, string board)
@@ -281,6 +288,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     void ShowBattlePassReward()
     {
+        if (rewardLink != "")
+        {
+            if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Web.Open(rewardLink);
+            return;
+        }
         Close();
         if (!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PumblePassScreen.Open().Forget();
     }
@@ -296,7 +308,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
             mGoldenFx.Active = false;
             OfferPopupManager.ShowMileStone().Forget();
         }, kFx);
-        ShowSeason(Pass?.CurrentLbCustomData, isCurrent: true);
+        OnEventButtonClick(isCurrentEvent: true);
     }
 
     /// <summary>From a board that was opened here back to that of everybody, else back to where he came from.</summary>
