@@ -13,11 +13,10 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
     [Field] Color m_pumbleHighlightColor = Color.White;
     [Field] Color m_guradHighlightColor = Color.White;
 
-    /// <param name="arrowHeadColor">Empty: no arrow.</param>
-    public void InitializePlayer(
-        Player player, string animationName, bool loop, bool flip, bool highlight, float scale, bool showName = true, string arrowHeadColor = "")
+    public void InitializePlayer(Player player, string animationName, bool loop, bool flip, bool highlight, float scale,
+        bool showName = true, bool showArrowHead = false, string arrowHeadColor = "")
     {
-        Stand(flip, scale, showName, arrowHeadColor);
+        Stand(flip, scale, showName, showArrowHead, arrowHeadColor);
         m_playerAvatar.Show(m_playerNameTxt, player, animationName, loop);
         ShowRing(highlight, player.IsDevil ? m_guradHighlightColor : m_pumbleHighlightColor);
     }
@@ -26,7 +25,7 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
     public void InitailizePlayer(
         IAvatar avatar, string animationName, bool loop, bool flip, string highlightColor, bool showName, float scale, string arrowHeadColor)
     {
-        Stand(flip, scale, showName, arrowHeadColor);
+        Stand(flip, scale, showName, arrowHeadColor != "", arrowHeadColor);
         m_playerNameTxt.Text = Label.Escape(avatar.DisplayName);
         AvatarManager.Instance.ShowPlayer(avatar, m_playerAvatar, animationName, loop).Forget();
         ShowRing(highlightColor != "", QZ_UtilityClass.GetColorFromHexa(highlightColor));
@@ -39,13 +38,13 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
         m_playerAvatar.Queue(0, endAnimationName, loopEnd);
     }
 
-    void Stand(bool flip, float scale, bool showName, string arrowHeadColor)
+    void Stand(bool flip, float scale, bool showName, bool showArrowHead, string arrowHeadColor)
     {
         m_playerNameTxt.Node.Active = showName;
         m_playerAvatar.ScaleX = flip ? -1 : 1;
         m_playerAvatar.Node.Scale = new(scale);
         if (m_arrowHead == null) return;
-        m_arrowHead.Node.Active = arrowHeadColor != "";
+        m_arrowHead.Node.Active = showArrowHead;
         m_arrowHead.Color = QZ_UtilityClass.GetColorFromHexa(arrowHeadColor);
     }
 
