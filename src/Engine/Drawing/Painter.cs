@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Collects textured quads and sends as many as possible at once.</summary>
 sealed class Painter : IDisposable
 {
-    const int kFewQuads = 64;
+    const int kFewQuads = 64, kFewestQuads = 2;
 
     static readonly SKSamplingOptions sExact = new(SKFilterMode.Nearest);
     static readonly Painter sDirect = new();
@@ -252,7 +252,7 @@ sealed class Painter : IDisposable
     {
         if (mCount == 0) return;
         mPaint.ColorFilter = mFilter;
-        if (mSilhouette == null && Context == null && mCount <= kFewQuads && TryPlainly()) return;
+        if (mSilhouette == null && mCount <= (Context == null ? kFewQuads : kFewestQuads) && TryPlainly()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
         QuadList.Draw(mCanvas, mPoints, mPlaces, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
@@ -266,7 +266,8 @@ sealed class Painter : IDisposable
         if (this == sDirect) sDirectInUse = false;
     }
 
-    // The processor draws upright rectangles of one colour many times faster than triangles.
+    // The processor draws upright rectangles of one colour many times faster than triangles;
+    // the graphics card takes one or two of them with less ado.
     bool TryPlainly()
     {
         for (int i = 0; i < mCount * 4; i += 4)
@@ -276,6 +277,7 @@ sealed class Painter : IDisposable
                 || mPlaces[i].X > mPlaces[i + 1].X || mPlaces[i].Y > mPlaces[i + 2].Y)
                 return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
+            if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
         mPaint.Shader = null;
         for (int i = 0; i < mCount * 4; i += 4)
