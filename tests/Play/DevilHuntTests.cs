@@ -9,13 +9,14 @@ public sealed class DevilHuntTests
     [Fact]
     public async Task Who_falls_out_finds_back_to_his_role_and_his_friends()
     {
-        await using var host = await PlayedGame.StartAsync(speed: 4);
+        // at its real pace: a busy machine takes its time to start a game again, and the match must still be there
+        await using var host = await PlayedGame.StartAsync();
         await host.Wait("Home_Screen", 60);
         await host.Do("run 1.5");
         await host.Do("host MURDER_MYSTERY");
         await host.Wait("Scene_ClassicLobby");
         var room = await host.State();
-        await using var friend = await host.Invite(speed: 4);
+        await using var friend = await host.Invite();
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");

@@ -36,7 +36,8 @@ public sealed class PartInfo : Data
 
     /// <summary>It costs real money.</summary>
     [JsonIgnore] public bool RequiresStorePurchase => GetGameElement?.IsInAppPurchase == true;
-    [JsonIgnore] public string CurrentPriceStr =>
+    [JsonIgnore]
+    public string CurrentPriceStr =>
         (RequiresStorePurchase ? GetStoreItem?.CurrentPriceStr : GetGameElement?.CurrentPriceStr) is { Length: > 0 } price ? price : kNoPrice;
     [JsonIgnore] public bool IsSupportedByClient => GetGameElement?.IsSupportedByClient == true;
     [JsonIgnore] public ItemRarity PartRarity => Client.Rarity.Parse(Rarity);
