@@ -1,4 +1,8 @@
 using Protocol.Rooms;
+using QZ_MiniTasks;
+using Tarsel;
+using Tarsel.Analytics;
+using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
@@ -33,6 +37,38 @@ public sealed class DeductionTests
         Assert.True(row[0].IsMe);
         Assert.Equal(count, row.Count);
         Assert.All(row.Index().Where(place => place.Item.IsDevil), place => Assert.InRange(place.Index, 0, 6));
+    }
+
+    [Theory]
+    [InlineData(true, "imposterKills=2 sabotage1Initiated=1 sabotage2Initiated=0 sabotage3Initiated=2 taskPercentageCompleted=0 totalSabotagesInitiated=3")]
+    [InlineData(false, "sabotage1Fixed=0 sabotage2Fixed=1 sabotage3Fixed=0 taskPercentageCompleted=33 totalSabotagesFixed=1")]
+    public void A_devil_tells_what_he_broke_and_all_others_what_they_mended(bool isDevil, string expected)
+    {
+        using var game = new TestGame();
+        LocalStorage.InitializeProvider();
+        GameManager.GetInstance().GameData.Game = new()
+        {
+            GameSettings = new() { Mode = GameMode.MURDER_MYSTERY },
+            PlayersInclGameEnd =
+            [
+                new()
+                {
+                    Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = isDevil ? PlayerRole.DEVIL : PlayerRole.PUMBLE,
+                    Tasks = [new() { IsDone = true }, new(), new()],
+                },
+            ],
+        };
+        QZGameAnalyticsDataHandler.ClearInstance();
+        var counts = QZGameAnalyticsDataHandler.Instance;
+        (counts.TotalTaskCount, counts.KillsMadeWhenBeingImposter) = (3, 2);
+        foreach (var broken in new[] { QZMiniTasks.eHellsGate, QZMiniTasks.eFireplace, QZMiniTasks.eFireplace, QZMiniTasks.eCandle })
+            counts.IncrementSabotageInitiatedCount(broken);
+        foreach (string mended in new[] { "S2", "JBS1", "" }) counts.IncrementSabotageFixedCount(mended);
+
+        var told = counts.GetMatchDetails(QZPlayerMatchLeaveReason.eNone);
+
+        Assert.Equal(expected, string.Join(' ', told.Where(line => line.Key.Contains("abotage") || line.Key is "imposterKills" or "taskPercentageCompleted")
+            .OrderBy(line => line.Key, StringComparer.Ordinal).Select(line => $"{line.Key}={line.Value}")));
     }
 
     static Player? Guest(string name) => name.Length == 0 ? null

@@ -1,66 +1,131 @@
 using Client;
 using Protocol.Rooms;
 using QZ.Core;
+using Counts = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 
 namespace Tarsel.Analytics;
 
 /// <summary>What the events tell of matches in classic rooms: their start, their end, and what the player did in between.</summary>
-public sealed class ClassicMatchEvents
+public static class ClassicMatchEvents
 {
     const string kFirstStarted = "Ftue_Match_Started", kFirstEnded = "Ftue_Match_Ended", kFirstSkipped = "Skipped_First_Game", kClassicEvent = "sr.rg";
 
-    bool mIsOpen;
-
-    /// <summary>Of the match that runs, or of the last one.</summary>
-    public static ClassicMatchEvents Current { get; private set; } = new();
-
-    public int KillsMadeWhenBeingImposter { get; set; }
-    public int BodyReportsByPlayer { get; set; }
-    public int EmergencyMeetingCalled { get; set; }
-    public int TotalTimesAdminUsed { get; set; }
-    public int TotalTimesCameraUsed { get; set; }
-
-    public int PetTaskCompleted { get; set; }
-    public int KillsAtHiddenSpots { get; set; }
-
-    /// <summary>How often the player hid in each room that has a place for it.</summary>
-    SortedDictionary<int, int> Hides { get; } = [];
-
-    /// <summary>Who was locked up at least once.</summary>
-    public HashSet<string> Robbers { get; } = [];
-
-    /// <summary>How often the player started each sabotage, or mended it.</summary>
-    int[] Sabotages { get; } = new int[3];
+    static bool sIsOpen;
 
     static GameManager Game => GameManager.GetInstance();
     static Protocol.Rooms.Game? Room => Game.GameData.Game;
     static Player? Me => Game.GameData.GetMyPlayer();
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
-    public static void Start()
+    extension(Counts counts)
+    {
+        public static void LogMatchStarted(Dictionary<string, object?> eventParams)
+        {
+            Counts.Instance.PetTaskCompleted = 0;
+            Tracker.LogMatchStarted(eventParams);
+            QZ_GameEventHandler.Instance().OnMatchStarted?.Invoke(eventParams!);
+        }
+
+        public static void LogMatchEnded(MatchStatus matchStatus, Dictionary<string, object?> eventParams)
+        {
+            Tracker.LogMatchEnded(matchStatus, eventParams);
+            QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(matchStatus, eventParams!);
+        }
+
+        /// <summary>A round of several begins; before the first there is no result yet.</summary>
+        /// <param name="gameSpecificParameters">What only this kind of round tells.</param>
+        public static void LogMatchRoundStarted(int playerCount, Dictionary<string, object?> gameSpecificParameters)
+        {
+            if (Room is { } room) Tracker.LogMatchRoundStarted(Round(room, playerCount, room.CurrentSquidGameRound > 1, gameSpecificParameters));
+        }
+
+        public static void LogMatchRoundEnded(int playerCount, Dictionary<string, object?> gameSpecificParameters)
+        {
+            if (Room is { } room)
+                Tracker.LogMatchRoundEnded(Round(room, playerCount, true, gameSpecificParameters)
+                    .WithText("deathReason", Counts.GetDeathReason(Counts.Instance.PlayerDeathReason)));
+        }
+
+        /// <summary>All that is told of the match when it is over for me.</summary>
+        public Dictionary<string, object?> GetMatchDetails(QZPlayerMatchLeaveReason matchLeaveReason)
+        {
+            if (Room is not { } room || Me is not { } me) return [];
+            var death = counts.PlayerDeathReason;
+            Counts.SetMatchEndPlayerRole(death == QZPlayerDeathReason.eNone ? PlayerMatchEndRole.eAlivePlayer
+                : me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer);
+            var told = Common(room).WithAll(new()
+            {
+                ["matchResult"] = Counts.getCurrentMatchState(),
+                ["disconnectedReason"] = Counts.GetMatchLeaveReson(matchLeaveReason),
+                ["petTaskCompleted"] = counts.PetTaskCompleted,
+                ["uiName"] = Counts.GetGameScreenForTracking(Game.gameState),
+                ["bodyReported"] = counts.BodyReportsByPlayer,
+                ["minigameCompeleted"] = counts.MiniGamesCompletedCount,
+                ["minigameAbandoned"] = counts.MiniGamesAbandonedCount,
+                ["minigameFailed"] = counts.MiniGamesFailedCount,
+                ["taskPercentageCompleted"] = me.IsDevil ? 0 : counts.TaskCompletedPercent,
+                ["emergencyMeeting"] = counts.EmergencyMeetingCalled,
+                ["facilityView1"] = counts.TotalTimesCameraUsed,
+                ["facilityView2"] = counts.TotalTimesAdminUsed,
+                ["remainingPlayers"] = room.Players.Count(player => player.IsAlive),
+                [MatchAnalyticsData.kPingKey] = (int)counts.PingRateChangeList.DefaultIfEmpty().Average(),
+            }).WithText("deathReason", Counts.GetDeathReason(death)).WithAll(me.IsDevil
+                ? new()
+                {
+                    ["imposterKills"] = counts.KillsMadeWhenBeingImposter,
+                    ["sabotage1Initiated"] = counts.TotalSabotage_1_Initiated,
+                    ["sabotage2Initiated"] = counts.TotalSabotage_2_Initiated,
+                    ["sabotage3Initiated"] = counts.TotalSabotage_3_Initiated,
+                    ["totalSabotagesInitiated"] = counts.TotalSabotagesInitiatedByThePlayer,
+                }
+                : new()
+                {
+                    ["sabotage1Fixed"] = counts.TotalSabotage_1_Fixed,
+                    ["sabotage2Fixed"] = counts.TotalSabotage_2_Fixed,
+                    ["sabotage3Fixed"] = counts.TotalSabotage_3_Fixed,
+                    ["totalSabotagesFixed"] = counts.TotalSabotagesFixedByThePlayer,
+                });
+            if (counts.isMyPlayerACop) told["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
+            if (room.IsGameEvent) told["ostraGameType"] = kClassicEvent;
+            if (Game.Mode != GameMode.HIDE_N_SEEK) return told;
+            var hides = counts.GetHideStateDetails();
+            if (me.IsDevil) told["hiddenImposterKills"] = hides.numImposterKills;
+            return told.WithText("hideCount", hides.hideCount).WithText("hideSpotName", hides.hideSpotName);
+        }
+    }
+
+    public static void SendMatchStartedEvents()
     {
         if (Room is not { } room || Me is not { } me) return;
-        Current = new() { mIsOpen = true };
+        sIsOpen = true;
         if (AnalyticsParameterTracking.TotalMatchesStarted == 0) Tracker.LogFTUEFunnel(kFirstStarted);
-        QZGameAnalyticsDataHandler.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
-        QZGameAnalyticsDataHandler.SetMapType(Game.Map);
-        if (Game.IsPublic()) QZGameAnalyticsDataHandler.UpdateNumPublicGamesStartedInMap(Game.Map.ToString().ToLowerInvariant());
-        QZGameAnalyticsDataHandler.SetCurrentMatchMode(Game.Mode);
-        QZGameAnalyticsDataHandler.SetCurrentPlayerRole(me.IsDevil ? PlayerRole.eImposter : me.IsSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate);
-        QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eInProgress);
-        QZGameAnalyticsDataHandler.SetCurrentMatchPlayerCount(room.Players.Count);
-        var told = Common(room);
-        told["allPlayers"] = room.Players.Count;
-        told["botPlayers"] = 0;
-        told["preMatchWaitTime"] = (int)(new DateTimeOffset(Clock.Utc).ToUnixTimeSeconds() - QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime);
-        Tracker.LogMatchStarted(told);
-        QZ_GameEventHandler.Instance().OnMatchStarted?.Invoke(told!);
+        SetMatchDetailsForTracking(room, me);
+        Counts.LogMatchStarted(Common(room).WithAll(new()
+        {
+            ["allPlayers"] = room.Players.Count,
+            ["botPlayers"] = 0,
+            ["preMatchWaitTime"] = (int)(new DateTimeOffset(Clock.Utc).ToUnixTimeSeconds() - Counts.Instance.LobbyJoinedTime),
+        }));
         BaseGameAnalyticsHandler.LogGameStartedTransaction(room.EventId);
     }
 
+    static void SetMatchDetailsForTracking(Protocol.Rooms.Game room, Player me)
+    {
+        Counts.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
+        Counts.Instance.isMyPlayerACop = Game.Mode == GameMode.COPS_N_ROBBERS && me.IsDevil;
+        Counts.SetMapType(Game.Map);
+        if (Game.IsPublic()) Counts.UpdateNumPublicGamesStartedInMap(Game.Map.ToString().ToLowerInvariant());
+        Counts.SetCurrentMatchMode(Game.Mode);
+        Counts.SetCurrentPlayerRole(GetPlayerRole(me));
+        Counts.setCurrentMatchState(MatchState.eInProgress);
+        Counts.SetCurrentMatchPlayerCount(room.Players.Count);
+    }
+
+    static PlayerRole GetPlayerRole(Player me) => me.IsDevil ? PlayerRole.eImposter : me.IsSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate;
+
     /// <summary>Each match ends once, whatever ends it.</summary>
     /// <param name="more">What only this kind of match tells.</param>
-    public static void End(bool didWin, Dictionary<string, object?>? more = null)
+    public static void SendMatchEndAnalyticsEvents(bool didWin, Dictionary<string, object?>? more = null)
     {
         Close(didWin ? MatchState.eWon : MatchState.eLost, didWin ? MatchStatus.Won : MatchStatus.Lost, QZPlayerMatchLeaveReason.eNone, more);
         if (AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstEnded);
@@ -68,72 +133,16 @@ public sealed class ClassicMatchEvents
 
     public static void Leave(QZPlayerMatchLeaveReason reason)
     {
-        if (Current.mIsOpen && AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstSkipped);
+        if (sIsOpen && AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstSkipped);
         Close(MatchState.eAbandoned, MatchStatus.Abandoned, reason);
     }
 
-    /// <summary>A round of several begins; before the first there is no result yet.</summary>
-    /// <param name="more">What only this kind of round tells.</param>
-    public static void StartRound(Protocol.Rooms.Game room, int players, Dictionary<string, object?> more) =>
-        Tracker.LogMatchRoundStarted(Round(room, players, room.CurrentSquidGameRound > 1, more));
-
-    public static void EndRound(Protocol.Rooms.Game room, int players, Dictionary<string, object?> more)
-    {
-        var death = QZGameAnalyticsDataHandler.Instance.PlayerDeathReason;
-        Tracker.LogMatchRoundEnded(Round(room, players, true, more).WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(death)));
-    }
-
-    /// <summary>The player has started the sabotage "S1" to "S3" (in the prison "JBS1" to "JBS3"), or mended it.</summary>
-    public void CountSabotage(string id)
-    {
-        if (id.Length > 0 && id[^1] - '1' is >= 0 and < 3 and var number) Sabotages[number]++;
-    }
-
-    /// <param name="times">0 for a room in which nobody has hidden yet.</param>
-    public void CountHide(int room, int times = 1) => Hides[room] = Hides.GetValueOrDefault(room) + times;
-
     static void Close(MatchState state, MatchStatus status, QZPlayerMatchLeaveReason reason, Dictionary<string, object?>? more = null)
     {
-        if (!Current.mIsOpen || Room is not { } room || Me is not { } me) return;
-        Current.mIsOpen = false;
-        QZGameAnalyticsDataHandler.setCurrentMatchState(state);
-        var told = Current.Details(room, me, reason).WithAll(more ?? []);
-        Tracker.LogMatchEnded(status, told);
-        QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(status, told!);
-    }
-
-    Dictionary<string, object?> Details(Protocol.Rooms.Game room, Player me, QZPlayerMatchLeaveReason reason)
-    {
-        var counts = QZGameAnalyticsDataHandler.Instance;
-        var death = counts.PlayerDeathReason;
-        QZGameAnalyticsDataHandler.SetMatchEndPlayerRole(death == QZPlayerDeathReason.eNone ? PlayerMatchEndRole.eAlivePlayer
-            : me.IsSpectator ? PlayerMatchEndRole.eSpectator : PlayerMatchEndRole.eGhostPlayer);
-        string did = me.IsDevil ? "Initiated" : "Fixed";
-        var told = Common(room).WithAll(new()
-        {
-            ["matchResult"] = QZGameAnalyticsDataHandler.getCurrentMatchState(),
-            ["disconnectedReason"] = QZGameAnalyticsDataHandler.GetMatchLeaveReson(reason),
-            ["uiName"] = QZGameAnalyticsDataHandler.GetGameScreenForTracking(Game.gameState),
-            ["bodyReported"] = BodyReportsByPlayer,
-            ["minigameCompeleted"] = counts.MiniGamesCompletedCount,
-            ["minigameAbandoned"] = counts.MiniGamesAbandonedCount,
-            ["minigameFailed"] = counts.MiniGamesFailedCount,
-            ["taskPercentageCompleted"] = TasksDone(me),
-            ["emergencyMeeting"] = EmergencyMeetingCalled,
-            ["facilityView1"] = TotalTimesCameraUsed,
-            ["facilityView2"] = TotalTimesAdminUsed,
-            ["remainingPlayers"] = room.Players.Count(player => player.IsAlive),
-            [MatchAnalyticsData.kPingKey] = (int)counts.PingRateChangeList.DefaultIfEmpty().Average(),
-            [$"totalSabotages{did}"] = Sabotages.Sum(),
-            ["petTaskCompleted"] = PetTaskCompleted,
-        }).WithText("deathReason", QZGameAnalyticsDataHandler.GetDeathReason(death))
-            .WithText("hideCount", string.Join("_", Hides.Values)).WithText("hideSpotName", string.Join("_", Hides.Keys));
-        if (me.IsDevil && Hides.Count > 0) told["hiddenImposterKills"] = KillsAtHiddenSpots;
-        if (me.IsDevil && Robbers.Count > 0) told["uniqueRobberCount"] = Robbers.Count;
-        for (int i = 0; i < Sabotages.Length; i++) told[$"sabotage{i + 1}{did}"] = Sabotages[i];
-        if (me.IsDevil) told["imposterKills"] = KillsMadeWhenBeingImposter;
-        if (room.IsGameEvent) told["ostraGameType"] = kClassicEvent;
-        return told;
+        if (!sIsOpen || Room is null || Me is null) return;
+        sIsOpen = false;
+        Counts.setCurrentMatchState(state);
+        Counts.LogMatchEnded(status, Counts.Instance.GetMatchDetails(reason).WithAll(more ?? []));
     }
 
     static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
@@ -142,11 +151,11 @@ public sealed class ClassicMatchEvents
         {
             ["allPlayers"] = players,
             ["matchID"] = room.MatchId,
-            ["matchType"] = QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
+            ["matchType"] = Counts.GetCurrentMatchMode(),
         }.WithText("matchSessionId", room.SessionId);
         if (hasResult) told["matchResult"] = room.IsGameEvent
-            ? QZGameAnalyticsDataHandler.getCurrentMatchStateForEvent(Me is { IsAlive: true })
-            : QZGameAnalyticsDataHandler.getCurrentMatchState();
+            ? Counts.getCurrentMatchStateForEvent(Me is { IsAlive: true })
+            : Counts.getCurrentMatchState();
         return told.WithAll(more);
     }
 
@@ -155,18 +164,12 @@ public sealed class ClassicMatchEvents
         var told = new Dictionary<string, object?>
         {
             ["matchID"] = room.MatchId,
-            ["matchType"] = QZGameAnalyticsDataHandler.GetCurrentMatchMode(),
-            ["matchPrivacy"] = QZGameAnalyticsDataHandler.GetMatchPrivacy(),
+            ["matchType"] = Counts.GetCurrentMatchMode(),
+            ["matchPrivacy"] = Counts.GetMatchPrivacy(),
             ["friendCount"] = room.Players.Count(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.Id)),
             ["friendOnlineCount"] = VLFriendManager.Instance.OnlineFriendCount,
             ["voiceSetting"] = $"{room.GameSettings?.VoiceChat}",
         }.WithText("matchSessionId", room.SessionId);
         return room.IsGameEvent ? told.WithAll(new() { ["ostraEventId"] = room.EventId, ["ostraEventBucketId"] = room.BucketId }) : told;
     }
-
-    static int TasksDone(Player me) => me.IsDevil ? 0 : ShareOf(me.Tasks);
-
-    /// <summary>Percent of what there was to do at the start.</summary>
-    public static int ShareOf(List<Protocol.Rooms.Classic.Task>? tasks) =>
-        QZGameAnalyticsDataHandler.Instance.TotalTaskCount is > 0 and var all ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / all : 0;
 }

@@ -21,30 +21,30 @@ public static class IslandEvents
     public static void SendMatchStartedEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
-        ClassicMatchEvents.Start();
+        ClassicMatchEvents.SendMatchStartedEvents();
         QZGameAnalyticsDataHandler.Instance.TotalTaskCount = MyTasks.Count;
     }
 
     public static void SendMatchRoundStartedvent()
     {
-        if (Room is { } room) ClassicMatchEvents.StartRound(room, PlayersIn(room), GetRoundSpecificParameters());
+        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundStarted(PlayersIn(room), GetRoundSpecificParameters());
     }
 
     public static void SendMatchRoundSummaryEvent()
     {
-        if (Room is { } room) ClassicMatchEvents.EndRound(room, PlayersIn(room), GetRoundSpecificParameters());
+        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundEnded(PlayersIn(room), GetRoundSpecificParameters());
     }
 
     public static void SendMatchEndAnalyticsEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        ClassicMatchEvents.End(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
+        ClassicMatchEvents.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
         {
             ["mapMatchPlayed"] = MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE }),
             ["subGamePlayed"] = Island?.PlayedGames?.Count ?? 0,
             ["crownWon"] = Island?.PlayedGames?.Count(played => played.WonBy == Me?.PlayerRole) ?? 0,
             ["mapMatchResult"] = MapMatchResult,
-            ["taskPercentageCompleted"] = ClassicMatchEvents.ShareOf(MyTasks),
+            ["taskPercentageCompleted"] = QZGameAnalyticsDataHandler.Instance.ShareOf(MyTasks),
         });
     }
 

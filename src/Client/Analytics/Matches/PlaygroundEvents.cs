@@ -19,20 +19,20 @@ public static class PlaygroundEvents
         if (room.CurrentSquidGameRound == 1)
         {
             AnalyticsParameterTracking.IncrementTotalEventsStarted();
-            ClassicMatchEvents.Start();
+            ClassicMatchEvents.SendMatchStartedEvents();
         }
-        ClassicMatchEvents.StartRound(room, PlayersIn(room), GetRoundSpecificParameters(room));
+        QZGameAnalyticsDataHandler.LogMatchRoundStarted(PlayersIn(room), GetRoundSpecificParameters(room));
     }
 
     public static void SendMatchRoundSummaryEvent()
     {
-        if (Room is { } room) ClassicMatchEvents.EndRound(room, PlayersIn(room), GetRoundSpecificParameters(room));
+        if (Room is { } room) QZGameAnalyticsDataHandler.LogMatchRoundEnded(PlayersIn(room), GetRoundSpecificParameters(room));
     }
 
     public static void SendMatchEndAnalyticsEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        ClassicMatchEvents.End(Me is { } me && Room?.Winners?.Contains(me.Id) == true);
+        ClassicMatchEvents.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true);
     }
 
     static int PlayersIn(Protocol.Rooms.Game room) => room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });

@@ -1,6 +1,7 @@
 using Client;
 using Protocol.Rooms;
 using QZ.Core;
+using QZ_MiniTasks;
 
 namespace Tarsel.Analytics;
 
@@ -30,6 +31,33 @@ public sealed class QZGameAnalyticsDataHandler
     public int MiniGamesCompletedCount { get; set; }
     public int MiniGamesAbandonedCount { get; set; }
     public int MiniGamesFailedCount { get; set; }
+    public int KillsMadeWhenBeingImposter { get; set; }
+    public int BodyReportsByPlayer { get; set; }
+    public int EmergencyMeetingCalled { get; set; }
+    public int TotalTimesAdminUsed { get; set; }
+    public int TotalTimesCameraUsed { get; set; }
+    public int PetTaskCompleted { get; set; }
+
+    /// <summary>Hell's gate, the monsters and the fire, by who broke and who mended them.</summary>
+    public int TotalSabotage_1_Initiated { get; private set; }
+    public int TotalSabotage_2_Initiated { get; private set; }
+    public int TotalSabotage_3_Initiated { get; private set; }
+    public int TotalSabotage_1_Fixed { get; private set; }
+    public int TotalSabotage_2_Fixed { get; private set; }
+    public int TotalSabotage_3_Fixed { get; private set; }
+    public int TotalSabotagesInitiatedByThePlayer => TotalSabotage_1_Initiated + TotalSabotage_2_Initiated + TotalSabotage_3_Initiated;
+    public int TotalSabotagesFixedByThePlayer => TotalSabotage_1_Fixed + TotalSabotage_2_Fixed + TotalSabotage_3_Fixed;
+
+    /// <summary>Mazes that began, and those that I have left alive.</summary>
+    public int TotalMazeSabotageInitiated { get; set; }
+    public int TotalMazeSabotageFixed { get; set; }
+
+    /// <summary>Only cops are asked how many robbers they have caught.</summary>
+    public bool isMyPlayerACop { get; set; }
+
+    /// <summary>How often the player hid in each room that has a place for it.</summary>
+    readonly SortedDictionary<int, int> roomHideStateDict = [];
+    int numImposterKillsAtHiddenSpots;
     public IGameAnalyticsHandler? gameAnalyticsHandler { get; private set; }
 
     /// <summary>The newest latencies, in milliseconds.</summary>
@@ -37,12 +65,43 @@ public sealed class QZGameAnalyticsDataHandler
 
     static ILocalStorage Store => LocalStorage.Instance;
 
+    public int TaskCompletedPercent => ShareOf(GameManager.GetInstance().GameData.GetMyPlayer()?.Tasks);
+
     public static void ClearInstance() => sInstance = null;
 
     public void SetAnalyticsHandler(IGameAnalyticsHandler? handler) => gameAnalyticsHandler = handler;
     public void ResetGameAnalyticsHandler() => PingRateChangeList.Clear();
     public void SetPrivacyChange(int value) => privacyChange = value;
     public int GetPrivacyChange() => privacyChange;
+
+    /// <summary>Percent of what there was to do at the start.</summary>
+    public int ShareOf(List<Protocol.Rooms.Classic.Task>? tasks) => TotalTaskCount > 0 ? (tasks?.Count(task => task.IsDone) ?? 0) * 100 / TotalTaskCount : 0;
+
+    public void IncrementSabotageInitiatedCount(QZMiniTasks task)
+    {
+        switch (task)
+        {
+            case QZMiniTasks.eHellsGate: TotalSabotage_1_Initiated++; break;
+            case QZMiniTasks.eMonsterSpawn: TotalSabotage_2_Initiated++; break;
+            case QZMiniTasks.eFireplace: TotalSabotage_3_Initiated++; break;
+        }
+    }
+
+    public void IncrementSabotageFixedCount(string task)
+    {
+        switch (task)
+        {
+            case "S1": TotalSabotage_1_Fixed++; break;
+            case "S2": TotalSabotage_2_Fixed++; break;
+            case "S3": TotalSabotage_3_Fixed++; break;
+        }
+    }
+
+    public void InitHideCounter(int room) => roomHideStateDict[room] = 0;
+    public void IncrementHideCounter(int room) => roomHideStateDict[room] = roomHideStateDict.GetValueOrDefault(room) + 1;
+    public void IncrementKillsAtHiddenSpots() => numImposterKillsAtHiddenSpots++;
+    public HideStateDetails GetHideStateDetails() => new(
+        string.Join('_', roomHideStateDict.Keys), string.Join('_', roomHideStateDict.Values), numImposterKillsAtHiddenSpots);
 
     public static void SetCurrentMatchJoinType(GameJoinType joinType) => Store.SetInt(kJoinType, (int)joinType);
     public static string GetCurrentMatchJoinType() => ((GameJoinType)Store.GetIntOrDefault(kJoinType)).ToString();

@@ -34,6 +34,9 @@ public abstract class ClassicFigure : Component
     /// <summary>Mine, steered by my keys.</summary>
     public bool mainPlayer { get; set; }
 
+    /// <summary>I have caught him in this match.</summary>
+    public bool WasCapturedOnce { get; protected set; }
+
     /// <summary>The next place that the room names is taken at once.</summary>
     public bool positionUnknown { get; set; }
     public Stick? joystick { get; set; }

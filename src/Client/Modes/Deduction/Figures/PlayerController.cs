@@ -231,6 +231,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
 
+    /// <summary>I am a cop and have touched him.</summary>
+    public void CapturePlayer()
+    {
+        if (Player is not { } player) return;
+        WasCapturedOnce = true;
+        Game.SFS.CapturePlayer(player);
+    }
+
     /// <summary>He leaves his body behind and goes on as a ghost.</summary>
     public void Die(bool spawnDeadBody)
     {

@@ -172,11 +172,11 @@ public sealed class ButtonManager : Component
                 break;
             case ButtonType.HIDE when thing.Owner is HiddenScript place: HiddenManager.Instance?.Use(place); break;
             case ButtonType.ADMIN:
-                ClassicMatchEvents.Current.TotalTimesAdminUsed++;
+                QZGameAnalyticsDataHandler.Instance.TotalTimesAdminUsed++;
                 Look(ScreenId.AdminScreenPopupId);
                 break;
             case ButtonType.SECURITY_CAM:
-                ClassicMatchEvents.Current.TotalTimesCameraUsed++;
+                QZGameAnalyticsDataHandler.Instance.TotalTimesCameraUsed++;
                 Look(ScreenId.CameraRoomPopupId);
                 break;
             case ButtonType.EMERGENCY_MEETING when me.IsAlive:
@@ -201,7 +201,7 @@ public sealed class ButtonManager : Component
         }
         mKill.Press("kill_press");
         Game.SFS.KillPlayer(caught);
-        ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
+        QZGameAnalyticsDataHandler.Instance.KillsMadeWhenBeingImposter++;
         QZPlayerProfileInfoManager.TotalKills++;
         QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         QZPopUpManager.Instance?.HideEmoteWheel();
@@ -214,7 +214,7 @@ public sealed class ButtonManager : Component
         if (!LooksAtMap || Game.GameData.GetPlayerById(mBody) is not { } body) return;
         mReport.Press($"report_press_{sSuffix}");
         Game.SFS.ReportBody(body);
-        ClassicMatchEvents.Current.BodyReportsByPlayer++;
+        QZGameAnalyticsDataHandler.Instance.BodyReportsByPlayer++;
         Figure?.PlayerVoiceController.PlayRandomSadClip();
         QZPopUpManager.Instance?.HideEmoteWheel();
         ReportButtonDisable();

@@ -128,7 +128,7 @@ public sealed class PetErrands : Component
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
-        ClassicMatchEvents.Current.PetTaskCompleted++;
+        QZGameAnalyticsDataHandler.Instance.PetTaskCompleted++;
         Game.SFS.CompleteTask(sTaskId);
         Game.SFS.RelayPetDoingTask(false);
         CurrentPetTaskId = "";

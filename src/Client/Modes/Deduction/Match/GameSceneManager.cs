@@ -61,7 +61,7 @@ public sealed class GameSceneManager : ClassicScene
         else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReInitGame();
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
-        ClassicMatchEvents.Start();
+        ClassicMatchEvents.SendMatchStartedEvents();
     }
 
     /// <summary>After a break or a lost word: all as the room has it now.</summary>

@@ -63,7 +63,7 @@ public sealed class MatchNews : Component
                 break;
             case SabotageFixedEvent repair:
                 Scene.Alarm.DeactivateSabotage(repair.TaskId);
-                if (repair.FixedByPlayerId == Me?.Id) ClassicMatchEvents.Current.CountSabotage(repair.TaskId);
+                if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
             case TaskCompletedEvent { TaskType: TaskType.SHORT or TaskType.LONG or TaskType.COMMON } when Me is { IsDevil: false } me:
@@ -176,7 +176,6 @@ public sealed class MatchNews : Component
     static void OnCaptured(Game room, Player? robber, Player? cop)
     {
         if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
-        ClassicMatchEvents.Current.Robbers.Add(robber.Id);
         if (robber.IsMe)
         {
             QZ_InGameUIManager.HideInMapUI();
@@ -265,7 +264,9 @@ public sealed class MatchNews : Component
         VentManager.Instance?.ResetAllVent();
         foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        if (Me is { IsSpectator: false } me) ClassicMatchEvents.End(me.IsDevil == (Game.GameData.Game?.Winner == Protocol.Rooms.PlayerRole.DEVIL));
+        // without a winner all have lost
+        if (Me is { IsSpectator: false } me) ClassicMatchEvents.SendMatchEndAnalyticsEvents(
+            Game.GameData.Game?.Winner == (me.IsDevil ? Protocol.Rooms.PlayerRole.DEVIL : Protocol.Rooms.PlayerRole.PUMBLE));
         App.Tidy();
         Screens.QueuePush(ScreenId.GameEndScreenId);
     }

@@ -68,7 +68,7 @@ public sealed class EmergencyPopup : PopUp
         SetEmergencyBellState(QZ_EmergencyPopupState.eUsed);
         mBellIcon.Node.Shake(14, 0.4f);
         Game.SFS.CallEmergencyMeeting();
-        ClassicMatchEvents.Current.EmergencyMeetingCalled++;
+        QZGameAnalyticsDataHandler.Instance.EmergencyMeetingCalled++;
         ClosedButtonOnTap();
     }
 

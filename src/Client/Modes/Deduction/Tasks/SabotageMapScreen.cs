@@ -8,7 +8,10 @@ namespace Client;
 public sealed class SabotageMapScreen : PopUp
 {
     const string kMaze = "maze";
-    static readonly string[] sMansion = ["S1", "S2", "S3"], sPrison = ["JBS1", "JBS2", "JBS3"];
+    static readonly (string Id, QZMiniTasks Kind)[] sMansion =
+        [("S1", QZMiniTasks.eHellsGate), ("S2", QZMiniTasks.eMonsterSpawn), ("S3", QZMiniTasks.eFireplace)];
+    static readonly (string Id, QZMiniTasks Kind)[] sPrison =
+        [("JBS1", QZMiniTasks.eLockdown), ("JBS2", QZMiniTasks.eDiffuseExplosive), ("JBS3", QZMiniTasks.eBlackout)];
 
     /// <summary>So far apart they lie on a plan without its house.</summary>
     const float kApart = 15;
@@ -30,7 +33,7 @@ public sealed class SabotageMapScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        foreach (string id in IsPrison ? sPrison : sMansion) mButtons.Add(Put(id, $"sabotage_{id}", () => Sabotage(id)));
+        foreach (var (id, kind) in IsPrison ? sPrison : sMansion) mButtons.Add(Put(id, $"sabotage_{id}", () => Sabotage(id, kind)));
         MazeBtn = Put(kMaze, "sleuth_maze", MazeButtonOnTap);
         MazeBtn.Node.Active = Game.GameData.Game?.MazeState is { MazeStatus: not MazeStatus.DISABLED };
     }
@@ -61,11 +64,11 @@ public sealed class SabotageMapScreen : PopUp
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
-    static void Sabotage(string id)
+    static void Sabotage(string id, QZMiniTasks kind)
     {
         Game.SFS.StartTask(id);
         QZPlayerProfileInfoManager.TotalSaboatges++;
-        if (!IsPrison) ClassicMatchEvents.Current.CountSabotage(id);
+        QZGameAnalyticsDataHandler.Instance.IncrementSabotageInitiatedCount(kind);
         ClosedButtonOnTap();
     }
 

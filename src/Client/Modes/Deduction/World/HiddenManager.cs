@@ -59,8 +59,11 @@ public sealed class HiddenManager : Component
             var hide = mHide.Make(Node).Get<HiddenScript>()!;
             listHidden.Add(hide);
             hide.Take(place);
+            QZGameAnalyticsDataHandler.Instance.InitHideCounter(RoomOf(hide));
         }
     }
+
+    static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.Id ?? 0;
 
     /// <summary>What the use button does beside such a place.</summary>
     public void Use(HiddenScript place)
@@ -94,7 +97,7 @@ public sealed class HiddenManager : Component
             StartTimerForHidden(HIDDEN_STATUS.LOCK);
             return;
         }
-        ClassicMatchEvents.Current.CountHide(MapThings.RoomAt(place.trExitLocation)?.Id ?? 0);
+        QZGameAnalyticsDataHandler.Instance.IncrementHideCounter(RoomOf(place));
         StartTimer(HIDDEN_STATUS.AUTOEJECT, (Game.GameData.Game?.GameSettings?.HideEjectCoolDown ?? 0) / kSecond);
     }
 

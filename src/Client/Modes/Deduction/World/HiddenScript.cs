@@ -104,8 +104,8 @@ public sealed class HiddenScript : Component
             return;
         }
         Game.SFS.KillPlayer(found);
-        ClassicMatchEvents.Current.KillsMadeWhenBeingImposter++;
-        ClassicMatchEvents.Current.KillsAtHiddenSpots++;
+        QZGameAnalyticsDataHandler.Instance.KillsMadeWhenBeingImposter++;
+        QZGameAnalyticsDataHandler.Instance.IncrementKillsAtHiddenSpots();
     }
 
     public void PlayAudioClip(Sound clip)

@@ -107,7 +107,7 @@ public sealed class PlayerRange : Component
             Game.SFS.ReleasePlayer(robber);
             return;
         }
-        Game.SFS.CapturePlayer(robber);
+        other.CapturePlayer();
         if (playerController.IsOnSpree) return;
         playerController.isCopCaptureRobberAminEnable = true;
         Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);

@@ -68,11 +68,11 @@ public sealed class SILTaskButtonManager : Component
             case ButtonType.USE: SILInGameTaskManager.Instance?.StartTaskWithId(thing.TaskId); break;
             case ButtonType.EMERGENCY_MEETING: UIManager.Instance.QueuePush(ScreenId.BuzzerPopupId); break;
             case ButtonType.ADMIN:
-                ClassicMatchEvents.Current.TotalTimesAdminUsed++;
+                QZGameAnalyticsDataHandler.Instance.TotalTimesAdminUsed++;
                 UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);
                 break;
             case ButtonType.SECURITY_CAM:
-                ClassicMatchEvents.Current.TotalTimesCameraUsed++;
+                QZGameAnalyticsDataHandler.Instance.TotalTimesCameraUsed++;
                 UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId);
                 break;
         }
