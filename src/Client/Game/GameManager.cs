@@ -154,6 +154,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
+        RentalEventCallbacks.OnRentalExpired += this.OnRentalExpired;
         QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
         VLSDKManager.Instance.OnCohortInfoUpdated += OnCohortUpdated;
         Scenes.Loaded += OnSceneLoaded;
@@ -336,6 +337,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         EventLogger.RemoveListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
         GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
+        RentalEventCallbacks.OnRentalExpired -= this.OnRentalExpired;
         QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
         VLSDKManager.Instance.OnCohortInfoUpdated -= OnCohortUpdated;
         Scenes.Loaded -= OnSceneLoaded;
@@ -353,7 +355,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.CopyStatsToProfile();
         QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
         MapManager ??= new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
-        RentalManager.Instance.SetUpPlayerDetails();
+        RentalManager.Instance.SetUpPlayerDetails(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
 

@@ -69,6 +69,7 @@ public static class StartUp
             if (game.configData is not { } config) return;
             game.PlayerPetManager = new PetManager(config.petConfigData);
             MissionStatListener.Instance.RegisterTracker(game.PlayerPetManager.DataTracker);
+            RentalManager.Instance.Init();
         }
 
         public void SetupHeroServices()

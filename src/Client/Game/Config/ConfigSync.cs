@@ -48,7 +48,7 @@ public static class ConfigSync
                 case "zor_social": VelMora.Core.SocialPageManager.Reload(); break;
                 case "zor_notifs": LocalNotificationConfig.Refresh(); break;
                 case "zor_customization": game.GameObjectData.LoadCustomizationData(config.Response); break;
-                case "zor_rent": RentalManager.Instance.RefreshData(); break;
+                case RentalConfigData.ROOT_KEY: RentalManager.Instance.RefreshData(); break;
                 case "zor_emotes": game.configData?.emoteConfigData.Load(); break;
                 case "crates": game.CrateManager?.RefreshConfigs(); break;
                 case "bots": heroes?.BotConfiguration.LoadBotData(); break;

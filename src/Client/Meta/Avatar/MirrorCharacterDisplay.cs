@@ -11,22 +11,31 @@ public sealed class MirrorCharacterDisplay : Component
     [Field] Label m_outFitName = null!;
     [Field] Panel mNamePlate = null!;
 
-    public void Show(StoreItem? item)
+    /// <summary>One thing stands in the middle, two at the sides.</summary>
+    public static void PopulateCharacters(List<MirrorCharacterDisplay> places, List<StoreItem> items, ColorInfo? color)
     {
-        mOpen.Active = item != null;
-        if (mShut != null) mShut.Active = item == null;
-        if (item == null || CustomizationUtil.GetPartInfoForItemWithId(item.Id) is not { } part) return;
+        foreach (var place in places) place.Hide();
+        for (int i = 0; i < items.Count; i++)
+            if (CustomizationUtil.GetPartInfoForItemWithId(items[i].Id) is { } part)
+                places[items.Count switch { 1 => 1, 2 => 2 * i, _ => i }].SetCharacterAvatar(color, part);
+    }
+
+    public void SetCharacterAvatar(ColorInfo? color, PartInfo part)
+    {
+        SetOpen(true);
         CustomizationUtil.UpdateDummyAvatar(m_characterGraphic, part, kIdle, true);
-        AvatarManager.Instance.SetSpineSkeletonColor(GameManager.GetInstance().GetMyProfile().Avatar, m_characterGraphic);
-        m_outFitName.Text = ScriptLocalization.Get(part.ActualDisplayName);
+        AvatarManager.Instance.SetSpineSkeletonColor(color, m_characterGraphic);
+        SetOutFitName(ScriptLocalization.Get(part.ActualDisplayName));
         mNamePlate.Style = "chance-" + part.Rarity;
     }
 
-    /// <summary>One thing stands in the middle, two at the sides.</summary>
-    public static void Show(List<MirrorCharacterDisplay> places, List<StoreItem> items)
+    public void SetOutFitName(string name) => m_outFitName.Text = name;
+    public void Hide() => SetOpen(false);
+
+    void SetOpen(bool isOpen)
     {
-        foreach (var place in places) place.Show(null);
-        for (int i = 0; i < items.Count; i++) places[items.Count switch { 1 => 1, 2 => 2 * i, _ => i }].Show(items[i]);
+        mOpen.Active = isOpen;
+        if (mShut != null) mShut.Active = !isOpen;
     }
 
     public void SetCharacterAnimation(string animationName) => m_characterGraphic.Play(0, animationName, false);

@@ -45,6 +45,7 @@ public class CustomButtonView : Component
         SetBtnText(text);
         ShowBtnIcon(icon != null);
         if (icon != null) SetBtnIcon(icon);
+        else if (btnIcon == null) btn.Icon = null;
     }
 
     public void AddExtraEvent(Action action) => btn2Click = action;

@@ -132,7 +132,7 @@ public sealed class CustomizeScreenView : Component
     void SetPurchaseButtonPrice(PartInfo part)
     {
         var item = part.GetGameElement;
-        if (PartOffer.IsPartEquipped(part)) SetPurchaseButtonUI(EQUIPPED);
+        if (CustomizationUtil.IsPartEquipped(part)) SetPurchaseButtonUI(EQUIPPED);
         else if (Game.IsItemOwned(part.Id) || IsFree(part)) SetPurchaseButtonUI(EQUIP_THIS);
         else if (item!.IsInAppPurchase) SetPurchaseButtonUI(BUY_AT + item.CurrentPriceStr);
         else SetPurchaseButtonUI(item.CurrentPriceStr, item.DefaultCurrencyType);

@@ -44,7 +44,7 @@ public sealed class CustomizeScrollView : Component
                 cell.SetOwnedState(Game.IsItemOwned(part.Id), null);
                 cell.SetUsedState(false);
                 cell.SetSelectedState(cell.dataIndex == selectedIndex);
-                cell.SetEquippedState(PartOffer.IsPartEquipped(part));
+                cell.SetEquippedState(CustomizationUtil.IsPartEquipped(part));
                 break;
         }
         return false;

@@ -17,6 +17,15 @@ public static class CustomizationUtil
         new[] { StoreItemType.Hat, StoreItemType.Skin, StoreItemType.Pet, StoreItemType.Emote }
             .SelectMany(type => PartsOf(type, type != StoreItemType.Pet)).FirstOrDefault(part => part.Id == itemId);
 
+    public static bool IsPartEquipped(PartInfo part) => IsPartEquipped(part.Id, part.GetGameElement?.Type ?? "");
+
+    /// <summary>Figure and record must agree: a look that the server has refused is on its way back.</summary>
+    public static bool IsPartEquipped(string itemId, string itemType) =>
+        VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is { } worn && (itemType == StoreItemType.Emote
+            ? EmoteManager.GetEquippedEmotes().Exists(emote => emote.Id == itemId)
+            : GameManager.GetInstance().GetMyProfile().Avatar is { } look && (look.Hat == itemId || look.HeroId == itemId || look.Pet == itemId)
+                && worn.ContainsValue(itemId));
+
     /// <summary>Without a part the plain figure.</summary>
     public static void UpdateDummyAvatar(Skeleton? figure, PartInfo? part, string animation, bool loop)
     {

@@ -1,3 +1,5 @@
+using Tarsel.Analytics;
+
 namespace Client;
 
 /// <summary>Offers something to wear for a while; of several things chance picks the one that can be had.</summary>
@@ -14,53 +16,77 @@ public sealed class AvatarRentPopup : PopUp
     [Field] List<MirrorCharacterDisplay> m_characters = [];
 
     List<StoreItem> itemsToShow = [];
-    Action? OnCloseBtnClicked;
-    int m_rewardIndex;
+    ColorInfo? avatarColor;
+    Action? OnCloseBtnClicked, OnDismiss;
+    int m_rewardIndex = -1;
 
     static GameManager Game => GameManager.GetInstance();
-
-    StoreItem? Prize => itemsToShow.ElementAtOrDefault(m_rewardIndex);
 
     public override void OnSetup() => m_closeBtn.Tapped += OnCloseBtnClick;
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        var items = data.TryGet("skns", out List<StoreItem>? offered) ? offered : Game.GetSkinsToRent();
-        itemsToShow = [.. (items ?? []).Take(m_characters.Count)];
-        OnCloseBtnClicked = data.TryGet("args", out GamePopupArgs args) ? args.onCloseBtnClicked : null;
+        SetPromotionData(data);
+        InitializeUI(data.TryGet("args", out GamePopupArgs popupArgs) ? popupArgs : default);
+        MirrorCharacterDisplay.PopulateCharacters(m_characters, itemsToShow, avatarColor);
+        SetRentItemData();
+    }
+
+    public override void OnPop()
+    {
+        OnDismiss?.Invoke();
+        PopFinished();
+    }
+
+    void SetPromotionData(Data data)
+    {
+        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : Game.GetCurrAvatarColor();
+        var offered = data.TryGet("skns", out List<StoreItem>? skins) ? skins : Game.GetSkinsToRent();
+        itemsToShow = [.. (offered ?? []).Take(m_characters.Count)];
+    }
+
+    void InitializeUI(GamePopupArgs popupArgs)
+    {
+        (OnCloseBtnClicked, OnDismiss) = (popupArgs.onCloseBtnClicked, popupArgs.onDismiss);
         bool isLucky = itemsToShow.Count > 1;
         m_headerTxt.Text = ScriptLocalization.Get(isLucky ? "Lucky Rent Chance" : "Rent a skin");
         m_descTxt.Text = ScriptLocalization.Get(isLucky ? "Get a chance to rent one of these special skins" : "Try this skin before you buy it");
-        m_rewardIndex = itemsToShow.Count > 0 ? App.Random.Next(itemsToShow.Count) : 0;
-        MirrorCharacterDisplay.Show(m_characters, itemsToShow);
-        ShowRental();
     }
 
-    public override void OnPop() => PopFinished();
-
-    void ShowRental()
+    void SetRentItemData()
     {
-        if (Prize is { } item) rentalView.Init(
-            item.Id, Game.GetMyProfile().Avatar is { } look && (look.Hat == item.Id || look.HeroId == item.Id), kPlace, OnRentalDone);
-        else rentalView.Reset();
-    }
-
-    void OnRentalDone(AdStatus status, string itemId)
-    {
-        if (status == AdStatus.SKIPPED)
+        m_rewardIndex = itemsToShow.Count > 0 ? App.Random.Next(itemsToShow.Count) : -1;
+        if (m_rewardIndex < 0)
         {
-            ShowRental();
+            rentalView.Reset();
             return;
         }
+        string itemId = itemsToShow[m_rewardIndex].Id;
+        rentalView.Init(new RentalViewArgs
+        {
+            itemId = itemId,
+            isOwned = Game.IsItemOwned(itemId),
+            isEquipped = CustomizationUtil.IsPartEquipped(itemId, itemsToShow[m_rewardIndex].ItemType),
+            rentalItem = RentalManager.Instance.GetRentalItem(itemId),
+            rentalDetail = RentalManager.Instance.GetCurrentRental(itemId),
+            onRentalDone = OnRentalDone,
+            allowRent = true,
+            uiName = kPlace,
+            uiLocation = QZGameAnalyticsDataHandler.GetGameScreenForTracking(Game.gameState),
+        });
+    }
+
+    void OnRentalDone(bool isSuccess, string itemId)
+    {
         Hide();
-        if (status != AdStatus.SUCCESS || Prize is not { } item)
+        if (!isSuccess)
         {
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
             return;
         }
         Game.EquipAvatar(CustomizationUtil.GetPartInfoForItemWithId(itemId), _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
-        AvatarRentRewardPopup.Open(item, itemsToShow.Count > 1);
+        AvatarRentRewardPopup.Open(itemsToShow[m_rewardIndex], avatarColor, itemsToShow.Count > 1);
     }
 
     void OnCloseBtnClick()

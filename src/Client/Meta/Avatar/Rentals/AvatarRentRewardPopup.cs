@@ -14,8 +14,8 @@ public sealed class AvatarRentRewardPopup : PopUp
 
     Routine? mClosing;
 
-    public static void Open(StoreItem item, bool wasLucky) =>
-        UIManager.Instance.QueuePush(ScreenId.AvatarRentRewardPopUpId, new() { ["item"] = item.Id, ["lucky"] = wasLucky });
+    public static void Open(StoreItem item, ColorInfo? avatarColor, bool wasLucky) =>
+        UIManager.Instance.QueuePush(ScreenId.AvatarRentRewardPopUpId, new() { ["skns"] = item, ["clr"] = avatarColor, ["desc"] = wasLucky ? kWon : null });
 
     public override void OnSetup() => m_closeBtn.Tapped += () => mClosing ??= Run(Close());
 
@@ -23,10 +23,12 @@ public sealed class AvatarRentRewardPopup : PopUp
     {
         PushFinished();
         mClosing = null;
-        var item = Store.GetStoreItemById(data.Get<string>("item") ?? "");
-        m_character.Show(item);
-        m_descTxt.Node.Active = data.TryGet("lucky", out bool wasLucky) && wasLucky;
-        m_descTxt.Text = ScriptLocalization.Format(kWon, ScriptLocalization.Get(item?.Name ?? ""));
+        var color = data.TryGet("clr", out ColorInfo? given) ? given : GameManager.GetInstance().GetCurrAvatarColor();
+        if (CustomizationUtil.GetPartInfoForItemWithId(data.Get<StoreItem>("skns")?.Id ?? "") is not { } part) return;
+        m_character.SetCharacterAvatar(color, part);
+        string? desc = data.TryGet("desc", out string? text) ? text : null;
+        m_descTxt.Node.Active = desc != null;
+        if (desc != null) m_descTxt.Text = ScriptLocalization.Format(desc, ScriptLocalization.Get(part.ActualDisplayName));
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Coin_Drop");
     }
 

@@ -11,39 +11,53 @@ public sealed class QZAvatarPromotionPopup : PopUp
     /// <summary>Left, middle, right.</summary>
     [Field] List<MirrorCharacterDisplay> m_characters = [];
 
-    GamePopupArgs mArgs;
+    GamePopupArgs popupArgs;
+    List<StoreItem> itemsToShow = [];
+    ColorInfo? avatarColor;
 
     public override void OnSetup()
     {
-        m_posBtn.Tapped += () => Choose(mArgs.onPosBtnClicked);
-        m_negBtn.Tapped += () => Choose(mArgs.onNegBtnClicked);
+        m_posBtn.Tapped += () => Choose(popupArgs.onPosBtnClicked);
+        m_negBtn.Tapped += () => Choose(popupArgs.onNegBtnClicked);
         m_closeBtn.Tapped += () =>
         {
             Hide();
-            mArgs.onCloseBtnClicked?.Invoke();
+            popupArgs.onCloseBtnClicked?.Invoke();
         };
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        mArgs = data.TryGet("args", out GamePopupArgs args) ? args : default;
-        Show(m_posBtn, mArgs.onPosBtnClicked, mArgs.posBtnText);
-        Show(m_negBtn, mArgs.onNegBtnClicked, mArgs.negBtnText);
-        if (!string.IsNullOrEmpty(mArgs.headerMsg)) m_headerTxt.Text = mArgs.headerMsg;
-        var items = data.TryGet("skns", out List<StoreItem>? offered) ? offered : GameManager.GetInstance().GetPaidSkinsToBuy();
-        MirrorCharacterDisplay.Show(m_characters, [.. (items ?? []).Take(m_characters.Count)]);
+        SetButtonActions(data.TryGet("args", out GamePopupArgs args) ? args : default);
+        SetPromotionData(data);
+        MirrorCharacterDisplay.PopulateCharacters(m_characters, itemsToShow, avatarColor);
     }
 
     public override void OnPop()
     {
-        mArgs.onDismiss?.Invoke();
+        popupArgs.onDismiss?.Invoke();
         PopFinished();
+    }
+
+    void SetButtonActions(GamePopupArgs args)
+    {
+        popupArgs = args;
+        Show(m_posBtn, args.onPosBtnClicked, args.posBtnText);
+        Show(m_negBtn, args.onNegBtnClicked, args.negBtnText);
+        if (!string.IsNullOrEmpty(args.headerMsg)) m_headerTxt.Text = args.headerMsg;
+    }
+
+    void SetPromotionData(Data data)
+    {
+        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : GameManager.GetInstance().GetCurrAvatarColor();
+        var offered = data.TryGet("skns", out List<StoreItem>? skins) ? skins : GameManager.GetInstance().GetPaidSkinsToBuy();
+        itemsToShow = [.. (offered ?? []).Take(m_characters.Count)];
     }
 
     void Choose(Action? action)
     {
-        if (mArgs.allowCloseOnTap) Hide();
+        if (popupArgs.allowCloseOnTap) Hide();
         action?.Invoke();
     }
 

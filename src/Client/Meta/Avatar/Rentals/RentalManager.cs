@@ -1,59 +1,96 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Lends things for a clip and notices when their time is up.</summary>
-public sealed class RentalManager
+/// <summary>Lends things and notices when their time is up. The server decides about both.</summary>
+public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
 {
-    const string kFile = "jsons/zor_rent", kPurpose = "rent", kRentals = "rent_";
+    const string JSON_FILENAME = "jsons/zor_rent";
 
-    Dictionary<string, Terms>? mTerms;
+    static RentalManager? instance;
 
-    public static RentalManager Instance { get; } = new();
+    readonly Dictionary<RentalType, IRentalHandler> rentalHandlers = [];
+    RentalConfigData? rentalConfigData;
+    PlayerRental? playerRental;
 
-    static AdManager Clips => AdManager.GetInstance();
-    static GameManager Game => GameManager.GetInstance();
+    public static RentalManager Instance => instance ??= new(new ResourceConfigDataLoader(JSON_FILENAME));
 
-    public void RefreshData() => mTerms = null;
-
-    /// <summary>An item that is rented counts as owned for that time.</summary>
-    public bool CanRent(string itemId) =>
-        (mTerms ??= ConfigFile.Read<RentalFile>(kFile).Items).GetValueOrDefault(itemId) is { Options.Count: > 0 } && !Game.IsItemOwned(itemId);
-
-    public bool IsRented(string itemId) => GetCurrentRental(itemId) != null;
-    public RentalDetail? GetCurrentRental(string itemId) =>
-        GetActiveRentals().Where(rental => rental.appliedTo == itemId).Cast<RentalDetail?>().FirstOrDefault();
-
-    public IEnumerable<RentalDetail> GetActiveRentals() => (VLSDKManager.CurrentPlayerGame?.Mods ?? [])
-        .Where(mod => mod.ItemId.StartsWith(kRentals, StringComparison.Ordinal))
-        .Select(mod => new RentalDetail(mod.ItemId, mod.AppliedTo, mod.ExpiryTime)).Where(rental => rental.IsValid);
-
-    /// <summary>Shows the clip that pays for it. The callback is answered once; skipping the clip rents nothing.</summary>
-    public void RentItem(string itemId, string uiName, string uiLocation, Action<AdStatus> callback)
+    public void Init()
     {
-        if (!CanRent(itemId)) callback(AdStatus.FAILED);
-        else Clips.ShowRewardedVideoAdAfterRegisterRequest(new()
-        {
-            placementId = AdPlacementIds.StoreRent,
-            escrowPlacementId = $"{AdPlacementIds.StoreRent}#{itemId}",
-            purpose = kPurpose,
-            uiName = uiName,
-            uiLocation = uiLocation,
-            callback = watched => Clips.ClaimReward(watched, claimed =>
-            {
-                // The record that tells of the rental must be there before anybody puts the thing on.
-                if (claimed.adStatus != AdStatus.SUCCESS) callback(claimed.adStatus);
-                else Game.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => callback(AdStatus.SUCCESS));
-            }),
-        });
+        if (rentalConfigData == null) RefreshData();
+        SetupRentalHandlers([RentalType.Ad]);
     }
 
-    /// <summary>Every new record: its rentals are watched until they end, by the server's clock.</summary>
-    public void SetUpPlayerDetails()
+    public void RefreshData() => (rentalConfigData ??= new()).Load(dataLoader.dataAsJson);
+
+    public void SetupRentalHandlers(List<RentalType> supportedTypes) => supportedTypes.ForEach(AddRentalHandler);
+
+    public void AddRentalHandler(RentalType type)
     {
-        foreach (var rental in GetActiveRentals().ToList())
+        IRentalHandler? handler = type switch
+        {
+            RentalType.Ad => new AdRentalHandler(),
+            RentalType.Currency => new CurrencyRentalHandler(),
+            _ => null,
+        };
+        if (handler != null) rentalHandlers.TryAdd(type, handler);
+    }
+
+    public IRentalHandler? GetRentalHandler(RentalType type) => rentalHandlers.GetValueOrDefault(type);
+    public void RemoveRentalHandler(RentalType type) => rentalHandlers.Remove(type);
+
+    public RentalItem? GetRentalItem(string id) => rentalConfigData?.Items.GetValueOrDefault(id);
+    public bool CanRent(string itemId) => GetRentalItem(itemId) is { CanRent: true } && !IsRented(itemId);
+    public bool IsRented(string itemId) => GetCurrentRental(itemId) != null;
+
+    public RentalDetail? GetCurrentRental(string itemId)
+    {
+        foreach (var rental in playerRental?.GetRentalsForItem(itemId) ?? [])
+            if (rental.IsValid) return rental;
+        return null;
+    }
+
+    public IEnumerable<RentalDetail> GetActiveRentals() => playerRental?.GetCurrentRentals().Where(rental => rental.IsValid) ?? [];
+
+    public void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool> callback)
+    {
+        if (GetRentalItem(id) is not { CanRent: true } item)
+        {
+            callback(false);
+            return;
+        }
+        foreach (var option in allowedRentalTypes.SelectMany(item.GetRentalOptions))
+        {
+            if (GetRentalHandler(option.Type) is not { CanUseForRenting: true } handler) continue;
+            handler.Rent(id, option, uiName, uiLocation, isRented => OnRented(item, isRented, callback));
+            return;
+        }
+        callback(false);
+    }
+
+    void OnRented(RentalItem item, bool isRented, Action<bool> callback)
+    {
+        if (isRented) item.UpdateNumTimesRented();
+        SetTimersForValidRentals();
+        callback(isRented);
+    }
+
+    public void SetUpPlayerDetails(VLPlayerGame? playerGame)
+    {
+        if (playerGame == null) return;
+        SetPlayerGame(playerGame);
+        SetTimersForValidRentals();
+    }
+
+    void SetPlayerGame(VLPlayerGame playerGame)
+    {
+        if (playerRental == null) playerRental = new(playerGame);
+        else playerRental.SetPlayerGame(playerGame);
+    }
+
+    void SetTimersForValidRentals()
+    {
+        foreach (var rental in GetActiveRentals())
         {
             if (GameTimerManager.Instance.GetTimerWithId(rental.id) != null) continue;
             var timer = GameTimerManager.Instance.AddTimer(new TimerArgs
@@ -66,23 +103,11 @@ public sealed class RentalManager
                 appliedTo = rental.appliedTo,
             });
             timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, rental.expiry));
-            timer.SubscribeToTimerEndEvent(OnRentalEnded);
+            timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
     }
 
-    /// <summary>The backend takes back what is over; its new record says what the player wears instead.</summary>
-    public void GiveBack(RentalDetail rental) => Game.GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ =>
-    {
-        Game.OnRentalExpired(rental.id, rental.appliedTo);
-        Safely.Call(RentalEventCallbacks.OnRentalExpired, rental.id, rental.appliedTo);
-    });
-
-    void OnRentalEnded(GameTimer timer) => GiveBack(new(timer.Id, timer.AppliedTo ?? "", 0));
-
-    sealed record Terms([property: JsonPropertyName("opn")] List<JsonElement>? Options);
-
-    sealed class RentalFile
-    {
-        [JsonPropertyName("zor_rent")] public Dictionary<string, Terms> Items { get; set; } = [];
-    }
+    /// <summary>The server takes back what is over; its new record says what the player wears instead.</summary>
+    static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
+        VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

@@ -1,100 +1,83 @@
-using System.Globalization;
 using Api;
+using QZ_MiniTasks;
+using VelMora.Core;
 
 namespace Client;
 
 /// <summary>The buttons beside a thing that can be had without paying: rented for a clip, or earned with several.</summary>
 public sealed class RentalView : Component
 {
-    const string kOneOnly = "You can rent only 1 item at a time. Do you want to rent this item?";
+    const string kOneOnly = "You can rent only 1 item at a time. Do you want to rent this item?", kPurpose = "watch_x_ad";
 
-    [Field] Button m_rentButton = null!;
+    [Field] CustomButtonView m_rentButton = null!;
     [Field] Node mExpiry = null!;
     [Field] Label m_rentalTimerTxt = null!;
-    [Field] Button? m_unlockButton;
-    [Field] Slider? progressBar;
-    [Field] Label? m_progressTxt;
+    [Field] Node? m_purchaseButton;
+    [Field] UnlockButtonView? m_unlockButton;
 
-    string mItem = "", mPlace = "";
-    bool mIsWorn, mIsBusy;
-    long mShownLeft = -1;
-    RentalDetail mRental;
-    Action<AdStatus, string>? mDone;
+    GameTimer? timer;
+    RentalViewArgs viewArgs;
 
     static RentalManager Rentals => RentalManager.Instance;
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    PlayerTask? Task => Tasks.GetTaskForItemId(mItem, TaskType.Rewardable, true) is { } task && !task.IsExpired() ? task : null;
+    protected override void OnDestroyed() => timer?.UnSubscribeFromTimerTickEvent(OnTimerUpdated);
 
-    protected override void OnCreated()
+    public void Init(RentalViewArgs args)
     {
-        m_rentButton.Tapped += OnRentTap;
-        if (m_unlockButton != null) m_unlockButton.Tapped += UnlockButtonTap;
-    }
-
-    protected override void OnEnabled() => PlayerTaskManager.OnItemTaskRefreshed += OnTaskRefreshed;
-    protected override void OnDisabled() => PlayerTaskManager.OnItemTaskRefreshed -= OnTaskRefreshed;
-
-    /// <param name="itemId">Empty hides all.</param>
-    /// <param name="done">Hears how each attempt ended; after a success the thing can be put on.</param>
-    public void Init(string itemId, bool isWorn, string place, Action<AdStatus, string> done)
-    {
-        (mItem, mIsWorn, mPlace, mDone, mShownLeft) = (itemId, isWorn, place, done, -1);
-        Show();
-    }
-
-    public void Reset() => Init("", false, "", (_, _) => { });
-
-    /// <summary>Is there a way to have it without paying?</summary>
-    public static bool IsAdFree(string itemId) => AdManager.GetInstance().IsAdsEnabled && GameManager.GetInstance().GetAdCurrencyDetails(itemId) != null
-        && Tasks.GetTaskForItemId(itemId, TaskType.Rewardable, true) != null;
-
-    protected override void OnFrame()
-    {
-        if (mShownLeft >= 0) ShowTimeLeft();
-    }
-
-    void Show()
-    {
-        bool hasClips = AdManager.GetInstance().IsAdsEnabled && mItem != "";
-        bool isEarned = hasClips && m_unlockButton != null && IsAdFree(mItem) && Task != null;
-        if (m_unlockButton != null) m_unlockButton.Node.Active = isEarned;
-        if (isEarned) ShowProgress(Task!);
-        var rental = mItem == "" ? null : Rentals.GetCurrentRental(mItem);
-        m_rentButton.Node.Active = hasClips && !isEarned && (rental != null || Rentals.CanRent(mItem));
-        m_rentButton.Term = rental == null ? "RENT" : mIsWorn ? "EQUIPPED" : "EQUIP";
-        m_rentButton.Icon = rental == null ? Content.Get<Sprite>("ad") : null;
-        m_rentButton.Interactable = !mIsBusy && (rental == null || !mIsWorn);
-        mExpiry.Active = rental != null;
-        mRental = rental ?? mRental;
-        mShownLeft = rental != null ? 0 : -1;
-        if (rental != null) ShowTimeLeft();
-    }
-
-    void ShowTimeLeft()
-    {
-        long left = Rentals.GetCurrentRental(mItem)?.ValidTillInSeconds ?? 0;
-        if (left == mShownLeft) return;
-        mShownLeft = left;
-        if (left <= 0)
+        Reset();
+        viewArgs = args;
+        bool isRunning = args.rentalDetail is { IsValid: true };
+        if (args is { allowRent: true, rentalItem.CanRent: true } && (!args.isOwned || isRunning))
         {
-            Show();
-            Rentals.GiveBack(mRental);
+            // who lends it watches its time
+            timer = isRunning ? GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id) : null;
+            timer?.SubscribeToTimerTickEvent(OnTimerUpdated);
+            ShowRentedState(!isRunning ? RentViewState.AvailableToRent : args.isEquipped ? RentViewState.Equipped : RentViewState.Equip);
+            ShowRentButton(AdManager.GetInstance().IsAdsEnabled);
         }
-        else m_rentalTimerTxt.Text = $"{ScriptLocalization.Get("Expires")} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2)}";
+        SetUnlockViewState();
     }
 
-    void ShowProgress(PlayerTask task)
+    public void Reset()
     {
-        int watched = (int)Math.Min(task.Progress, task.Target);
-        m_unlockButton!.Interactable = !mIsBusy;
-        if (progressBar != null) progressBar.Value = task.Target > 0 ? watched / (float)task.Target : 0;
-        if (m_progressTxt != null) m_progressTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{watched}/{task.Target}");
+        timer?.UnSubscribeFromTimerTickEvent(OnTimerUpdated);
+        timer = null;
+        viewArgs = viewArgs with { itemId = "", rentalDetail = null, playerTask = null };
+        ShowRentButton(false);
+        ShowRentalTimer(false);
+        ShowUnlockButton(false);
+        ShowPurchaseButton(viewArgs.customizationTab != CustomizationTab.Color);
     }
+
+    void ShowRentedState(RentViewState state)
+    {
+        bool isRented = state != RentViewState.AvailableToRent;
+        m_rentButton.Init(null, OnRentTap);
+        m_rentButton.SetButtonWithIcon(
+            ScriptLocalization.Get(state switch { RentViewState.Equipped => "EQUIPPED", RentViewState.Equip => "EQUIP", _ => "RENT" }),
+            isRented ? null : Content.Get<Sprite>("ad"));
+        m_rentButton.SetIsInteractable(state != RentViewState.Equipped);
+        if (isRented) SetRentalTimer();
+        else ShowRentalTimer(false);
+    }
+
+    void SetRentalTimer()
+    {
+        if (timer is { TimeRemaining: > 0 })
+        {
+            SetRentalTimerText($"{ScriptLocalization.Get("Expires")} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(timer.TimeRemaining), 2)}");
+            ShowRentalTimer(true);
+        }
+        else ShowRentedState(RentViewState.AvailableToRent);
+    }
+
+    void OnTimerUpdated() => SetRentalTimer();
 
     void OnRentTap()
     {
-        if (Rentals.IsRented(mItem)) mDone?.Invoke(AdStatus.SUCCESS, mItem);
+        QZ_SoundManager.Instance.PlayButtonClickClip();
+        if (viewArgs.rentalDetail is { IsValid: true }) viewArgs.onRentalDone?.Invoke(true, viewArgs.itemId);
         else if (!Rentals.GetActiveRentals().Any()) RentItem();
         else QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(kOneOnly),
             onClickOfPosBtn: RentItem, posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
@@ -102,40 +85,84 @@ public sealed class RentalView : Component
 
     void RentItem()
     {
-        string item = mItem;
-        SetBusy(true);
-        Rentals.RentItem(item, "", mPlace, status => End(status, item));
-    }
-
-    /// <summary>One more clip; the last one brings the thing itself.</summary>
-    void UnlockButtonTap()
-    {
-        if (Task is not { } task) return;
-        string item = mItem;
-        SetBusy(true);
-        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter,
-            new AdTaskHandlerData(new() { placementId = AdPlacementIds.EarnSkin, purpose = "watch_x_ad", uiLocation = mPlace }), (isSuccess, _, _) =>
+        var asked = viewArgs;
+        if (!Rentals.CanRent(asked.itemId))
         {
-            if (isSuccess) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(AdStatus.SUCCESS, item));
-            else End(AdStatus.SKIPPED, item);
-        });
+            asked.onRentalDone?.Invoke(false, asked.itemId);
+            return;
+        }
+        m_rentButton.SetIsInteractable(false);
+        Rentals.RentItem(asked.itemId, [RentalType.Ad], asked.uiName, asked.uiLocation, isRented => OnRentDone(isRented, asked));
     }
 
-    void End(AdStatus status, string item)
+    /// <summary>The screen shows the buttons anew, for the player may look at something else by now.</summary>
+    void OnRentDone(bool isRented, RentalViewArgs asked)
     {
         if (!this.IsAlive()) return;
-        SetBusy(false);
-        mDone?.Invoke(status, item);
+        m_rentButton.SetIsInteractable(true);
+        asked.onRentalDone?.Invoke(isRented, asked.itemId);
     }
 
-    void SetBusy(bool isBusy)
+    void SetUnlockViewState()
     {
-        mIsBusy = isBusy;
-        Show();
+        if (!AdManager.GetInstance().IsAdsEnabled)
+        {
+            ShowRentButton(false);
+            return;
+        }
+        if (m_unlockButton == null || viewArgs.playerTask is not { } task || task.IsExpired()) return;
+        int target = (int)task.Target, progress = (int)task.Progress;
+        ShowUnlockButton(true);
+        m_unlockButton.Interactable = true;
+        m_unlockButton.Init(ScriptLocalization.Format("CLAIM FOR FREE", target), progress, target,
+            GameTimerManager.Instance.GetTimerWithId(task.TaskId), viewArgs.itemId, () => UnlockButtonTap(task));
+        ShowRentButton(false);
+        ShowRentalTimer(false);
+        // nobody buys what lies there for him
+        if (progress >= target) ShowPurchaseButton(false);
     }
 
-    void OnTaskRefreshed(string itemId)
+    /// <summary>One more clip; after the last one the thing itself is claimed.</summary>
+    void UnlockButtonTap(PlayerTask task)
     {
-        if (itemId == mItem) Show();
+        var asked = viewArgs;
+        bool isClaim = task.Progress >= task.Target;
+        m_unlockButton!.Interactable = false;
+        var clip = new WatchAdRequestArgs
+        {
+            placementId = AdPlacementIds.EarnSkin,
+            purpose = kPurpose,
+            uiName = asked.uiName,
+            uiLocation = asked.uiLocation,
+        };
+        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(clip), (isSuccess, _, counted) =>
+        {
+            if (isSuccess) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(true));
+            else if (isClaim) End(false);
+            else if (this.IsAlive() && viewArgs.itemId == asked.itemId)
+            {
+                viewArgs = viewArgs with { playerTask = counted ?? task };
+                SetUnlockViewState();
+            }
+        });
+
+        void End(bool isClaimed)
+        {
+            if (this.IsAlive()) asked.onRentalDone?.Invoke(isClaimed, asked.itemId);
+        }
+    }
+
+    void ShowRentButton(bool show) => m_rentButton.Node.Active = show;
+    void ShowRentalTimer(bool show) => mExpiry.Active = show;
+    void SetRentalTimerText(string text) => m_rentalTimerTxt.Text = text;
+
+    void ShowUnlockButton(bool show)
+    {
+        if (m_unlockButton != null) m_unlockButton.Node.Active = show;
+    }
+
+    void ShowPurchaseButton(bool show)
+    {
+        if (m_purchaseButton != null) m_purchaseButton.Active = show;
     }
 }

@@ -113,7 +113,7 @@ public sealed class InventoryScreen : WardrobeScreen
         Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
 
     /// <summary>The pet at his side can also stay at home.</summary>
-    bool IsPetWorn => CurrentTab == CustomizationTab.Pet && SelectedPart is { } part && PartOffer.IsPartEquipped(part);
+    bool IsPetWorn => CurrentTab == CustomizationTab.Pet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
 
     protected override bool TakeOff()
     {
@@ -131,17 +131,36 @@ public sealed class InventoryScreen : WardrobeScreen
             m_purchaseButton.Style = "secondary";
             m_purchaseButton.Interactable = true;
         }
-        bool mayRent = CurrentTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes
-            && Game.gameState is not (SubState.Lobby or SubState.GameStats);
-        if (mayRent && SelectedPart is { } part) rentalView.Init(part.Id, PartOffer.IsPartEquipped(part), kPlace, OnRentalDone);
-        else rentalView.Reset();
+        SetRentalUI(SelectedPart?.Id ?? "", CurrentTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes);
     }
 
-    void OnRentalDone(AdStatus status, string itemId)
+    void SetRentalUI(string itemId, bool allowRent)
+    {
+        if (!MayRent || itemId == "" || !allowRent)
+        {
+            rentalView.Reset();
+            m_purchaseButton.Node.Active = CurrentTab != CustomizationTab.Color;
+        }
+        else rentalView.Init(new RentalViewArgs
+        {
+            itemId = itemId,
+            isOwned = Game.IsItemOwned(itemId),
+            isEquipped = CustomizationUtil.IsPartEquipped(SelectedPart!),
+            playerTask = Game.GetAdCurrencyDetails(itemId) != null ? GetPlayerTask(itemId, true) : null,
+            rentalItem = RentalManager.Instance.GetRentalItem(itemId),
+            rentalDetail = RentalManager.Instance.GetCurrentRental(itemId),
+            onRentalDone = OnRentalDone,
+            allowRent = allowRent,
+            customizationTab = CurrentTab,
+            uiName = "",
+            uiLocation = kPlace,
+        });
+    }
+
+    void OnRentalDone(bool isSuccess, string itemId)
     {
         UpdateAvailableParts();
-        if (status == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
-        else if (status == AdStatus.SUCCESS && Game.IsItemOwned(itemId) && CurrentTab != CustomizationTab.Emotes
-            && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
+        if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
+        else if (CurrentTab != CustomizationTab.Emotes && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
     }
 }

@@ -55,8 +55,8 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
     }
 
     /// <summary>Null for what is not the player's for good.</summary>
-    public static PartOffer? OfOwner(PartInfo part) =>
-        Game.IsItemOwned(part.Id) && !RentalManager.Instance.IsRented(part.Id) ? new(IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned) : null;
+    public static PartOffer? OfOwner(PartInfo part) => !Game.IsItemOwned(part.Id) || RentalManager.Instance.IsRented(part.Id) ? null
+        : new(CustomizationUtil.IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned);
 
     /// <summary>Whatever level the player has.</summary>
     public static PartOffer AtTheTill(PartInfo part)
@@ -65,10 +65,6 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
         if (Find(item?.UnlockConditions, kWins) is { } wins && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, wins.GetInt32());
         return new(Find(item?.BuyConditions, kHasIt) is { ValueKind: JsonValueKind.True } ? PartWay.Locked : PartWay.Price);
     }
-
-    public static bool IsPartEquipped(PartInfo part) => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is { } worn
-        && (part.GetGameElement?.Type == StoreItemType.Emote ? EmoteManager.GetEquippedEmotes().Exists(emote => emote.Id == part.Id)
-            : Game.GetMyProfile().Avatar is { } look && (look.Hat == part.Id || look.HeroId == part.Id || look.Pet == part.Id) && worn.ContainsValue(part.Id));
 
     static JsonElement? Find(List<JsonElement>? conditions, string key)
     {

@@ -97,6 +97,7 @@ public abstract class WardrobeScreen : PopUp
     {
         Game.OnProfileStatsUpdated += OnProfileStatsUpdated;
         RentalEventCallbacks.OnRentalExpired += OnRentalExpired;
+        GameActionManager.CustomizationUIAction.OnUnlockAdsTimerExpired += OnUnlockAdTimerExpired;
         PlayerTaskManager.OnItemTaskRefreshed += OnPlayerTaskRefreshed;
     }
 
@@ -104,6 +105,7 @@ public abstract class WardrobeScreen : PopUp
     {
         Game.OnProfileStatsUpdated -= OnProfileStatsUpdated;
         RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
+        GameActionManager.CustomizationUIAction.OnUnlockAdsTimerExpired -= OnUnlockAdTimerExpired;
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
     }
 
@@ -373,7 +375,7 @@ public abstract class WardrobeScreen : PopUp
     GridItem AsItem(PartInfo part) => new(part.Id, part.IconPath, part.Rarity, part.sort)
     {
         IsOwned = Game.IsItemOwned(part.Id),
-        IsEquipped = PartOffer.IsPartEquipped(part),
+        IsEquipped = CustomizationUtil.IsPartEquipped(part),
         Tag = TagOf(part),
         Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
     };
@@ -386,13 +388,21 @@ public abstract class WardrobeScreen : PopUp
         IsUsed = Game.InGame && Game.GameData.Game?.Players.Exists(player => !player.IsMe && player.Avatar?.Color == color.Id) == true,
     };
 
+    /// <summary>Between two rounds nothing is lent or earned.</summary>
+    protected static bool MayRent => Game.gameState is not (SubState.Lobby or SubState.GameStats);
+
+    /// <summary>Clips earn it for good.</summary>
+    static bool IsAdFree(string itemId) => Game.GetAdCurrencyDetails(itemId) != null && GetPlayerTask(itemId, false) != null;
+
+    protected static Api.PlayerTask? GetPlayerTask(string itemId, bool shouldRefresh) =>
+        VLSDKManager.Instance.TaskManager.GetTaskForItemId(itemId, Api.TaskType.Rewardable, shouldRefresh);
+
     static string TagOf(PartInfo part)
     {
         if (Game.IsItemOwned(part.Id)) return "";
-        // between two rounds nothing is lent or earned
-        bool isInLobby = Game.gameState is SubState.Lobby or SubState.GameStats;
-        if (!isInLobby && RentalView.IsAdFree(part.Id)) return "GET FREE";
-        if (!isInLobby && AdManager.GetInstance().IsAdsEnabled && RentalManager.Instance.CanRent(part.Id)) return "RENT";
+        bool hasClips = AdManager.GetInstance().IsAdsEnabled, isRentable = hasClips && RentalManager.Instance.CanRent(part.Id);
+        if (MayRent && hasClips && IsAdFree(part.Id)) return "GET FREE";
+        if (isRentable) return MayRent ? "RENT" : "";
         return Store.GetStoreItemById(part.Id)?.ItemTag switch { ItemTagType.New => "NEW", ItemTagType.Sale => "SALE", _ => "" };
     }
 
@@ -400,6 +410,11 @@ public abstract class WardrobeScreen : PopUp
 
     void OnProfileStatsUpdated(ProfileStats stats) => UpdateAvailableParts();
     void OnPlayerTaskRefreshed(string itemId) => UpdateAvailableParts();
+
+    void OnUnlockAdTimerExpired(string itemId)
+    {
+        if (SelectedPart?.Id == itemId) ShowButton();
+    }
 
     void OnRentalExpired(string rentalId, string itemId)
     {

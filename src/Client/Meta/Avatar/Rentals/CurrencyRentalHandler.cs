@@ -1,0 +1,10 @@
+namespace Client;
+
+/// <summary>Nobody lends for money: whoever has it buys the thing.</summary>
+public sealed class CurrencyRentalHandler : IRentalHandler
+{
+    public RentalType Type => RentalType.Currency;
+    public bool CanUseForRenting => true;
+
+    public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool> callback) => callback(false);
+}

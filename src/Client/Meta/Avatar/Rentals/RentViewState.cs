@@ -1,0 +1,3 @@
+namespace Client;
+
+public enum RentViewState { AvailableToRent, Equipped, Equip }

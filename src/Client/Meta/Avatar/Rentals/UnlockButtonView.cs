@@ -1,0 +1,64 @@
+using System.Globalization;
+using VelMora.Core;
+
+namespace Client;
+
+/// <summary>Earns a thing with several clips, and tells how many are watched and until when they count.</summary>
+public sealed class UnlockButtonView : Component
+{
+    const int kSections = 3;
+
+    /// <summary>Clips that count longer than that, in seconds, count for ever.</summary>
+    const long kForEver = 365 * 86400;
+
+    [Field] Button btn = null!;
+    [Field] Label m_infoTxt = null!;
+    [Field] Label m_claimTxt = null!;
+    [Field] Label m_progressTxt = null!;
+    [Field] Label m_expiryTimeTxt = null!;
+    [Field] Slider progressBar = null!;
+    [Field] string timeformate = "{0} : {1}";
+
+    Action? m_btnClick;
+    GameTimer? m_timer;
+    string m_itemId = "";
+
+    public bool Interactable { set => btn.Interactable = value; }
+
+    protected override void OnCreated() => btn.Tapped += OnBtnTap;
+    protected override void OnDestroyed() => m_timer?.UnSubscribeFromTimerTickEvent(OnTimerTick);
+
+    public void Init(string infoTxt, int currrentCount, int target, GameTimer? timer, string itemId, Action btnClick)
+    {
+        m_timer?.UnSubscribeFromTimerTickEvent(OnTimerTick);
+        (m_timer, m_itemId, m_btnClick) = (timer, itemId, btnClick);
+        m_timer?.SubscribeToTimerTickEvent(OnTimerTick);
+        m_infoTxt.Text = infoTxt;
+        UpdateProgressInfo(currrentCount, target);
+        SetRentalTimer();
+    }
+
+    public void UpdateProgressInfo(int currrentCount, int target)
+    {
+        bool isFull = currrentCount >= target;
+        m_progressTxt.Text = isFull ? ScriptLocalization.Get("FULL") : string.Create(CultureInfo.InvariantCulture, $"{currrentCount}/{target}");
+        m_infoTxt.Node.Active = !isFull;
+        m_claimTxt.Node.Active = isFull;
+        progressBar.Value = isFull ? 1 : currrentCount / (float)target;
+    }
+
+    void SetRentalTimer()
+    {
+        bool isShown = m_timer is { TimeRemaining: > 0 and < kForEver };
+        m_expiryTimeTxt.Text = !isShown ? "" : string.Format(CultureInfo.InvariantCulture, timeformate,
+            QZ_UI_Screen_Strings.RESET.ToUpperInvariant(), Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), kSections));
+    }
+
+    void OnTimerTick()
+    {
+        SetRentalTimer();
+        if (m_timer is not { TimeRemaining: > 0 }) GameActionManager.CustomizationUIAction.OnUnlockAdsTimerExpired?.Invoke(m_itemId);
+    }
+
+    void OnBtnTap() => m_btnClick?.Invoke();
+}

@@ -1,0 +1,71 @@
+using Api;
+using VelMora.Core;
+using VelMora.Core.Models;
+
+namespace Client.Tests;
+
+/// <summary>What can be had for a while, and what the player has for a while now.</summary>
+public sealed class RentalTests : IDisposable
+{
+    const long kNow = 1_700_000_000;
+    const string kTerms = """
+        {"zor_rent": {"hat": {"opn": [{"tp": 2, "c": "gem", "v": 5}, {"tp": 1, "max": 2}]}, "cap": {"opn": [{"tp": 1}]}, "wig": {"opn": []}}}
+        """;
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly RentalManager mRentals = new(new DummyConfigDataLoader(kTerms));
+
+    public RentalTests()
+    {
+        // begun inside a test, their endless loops would keep that test from ending
+        _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
+        VLSDKManager.UpdateServerTime(kNow);
+        mRentals.Init();
+    }
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void Only_what_is_lent_at_this_moment_counts_as_rented()
+    {
+        mRentals.SetUpPlayerDetails(new Lent(("BP-X", "BP-X", kNow + 60), ("rent_hat", "hat", kNow), ("rent_cap", "cap", kNow + 60)));
+        Assert.Equal(["cap"], mRentals.GetActiveRentals().Select(rental => rental.appliedTo));
+        Assert.Equal((true, false), (mRentals.CanRent("hat"), mRentals.CanRent("cap")));
+        mRentals.SetUpPlayerDetails(new Lent());
+        Assert.True(mRentals.CanRent("cap"));
+    }
+
+    [Theory]
+    [InlineData("hat", RentalType.Currency)] // nobody lends for money
+    [InlineData("hat", RentalType.Ad)] // there is no clip
+    [InlineData("wig", RentalType.Ad)]
+    [InlineData("bow", RentalType.Ad)]
+    public void Who_cannot_rent_a_thing_hears_it_once(string item, RentalType type)
+    {
+        mRentals.AddRentalHandler(RentalType.Currency);
+        var heard = new List<bool>();
+        mRentals.RentItem(item, [type], "", "", heard.Add);
+        Assert.Equal([false], heard);
+    }
+
+    [Fact]
+    public void A_thing_that_may_be_rented_twice_is_refused_the_third_time()
+    {
+        var hat = mRentals.GetRentalItem("hat")!;
+        var cap = mRentals.GetRentalItem("cap")!;
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.True(hat.IsRentalAllowedForType(RentalType.Ad));
+            hat.UpdateNumTimesRented();
+            cap.UpdateNumTimesRented();
+        }
+        Assert.False(hat.IsRentalAllowedForType(RentalType.Ad));
+        Assert.True(cap.IsRentalAllowedForType(RentalType.Ad));
+    }
+
+    sealed class Lent(params (string Id, string AppliedTo, long Expiry)[] mods) : VLPlayerGame
+    {
+        public override List<ModItem>? Mods { get; } =
+            [.. mods.Select(mod => new ModItem { ItemId = mod.Id, AppliedTo = mod.AppliedTo, ExpiryTime = mod.Expiry, Quantity = 1 })];
+    }
+}
