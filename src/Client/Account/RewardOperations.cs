@@ -33,7 +33,7 @@ public static class RewardOperations
             Answer(facade.SpinnerService.ConvertReward(VLConstants.ClientGameId, PlayerId, itemId, spinnerType), callback);
 
         public void GetAvailableTournaments(Action<VLAPIResponse<List<VLTournamentEntry>>>? callback) =>
-            Answer(facade.SDK.gameService.TournamentClient.GetAvailableTournaments(VLConstants.ClientGameId, PlayerId), callback);
+            Answer(facade.SDK.gameService.GetAvailableTournaments(VLConstants.ClientGameId, PlayerId), callback);
 
         /// <summary>Pages count from 1.</summary>
         public void FetchLeaderboard(string tournamentId, int pageNum, int numRecords,

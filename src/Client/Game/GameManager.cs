@@ -90,7 +90,10 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public string SquadEventId { get; set; } = "";
 
     public BattlePassManager BattlePassManager { get; private set; } = new();
-    public TrophyLeagueManager TrophyLeagueManager { get; } = new();
+    public ITrophyLeagueManager TrophyLeagueManager { get; } = new TrophyLeagueManager();
+
+    /// <summary>A season pass runs, and with it the boards of the season.</summary>
+    public bool EventLeaderboard => BattlePassManager.Current is { HasEnded: false };
 
     /// <summary>The player's own decorated room; there once his record is.</summary>
     public IMapManager? MapManager { get; private set; }

@@ -32,6 +32,10 @@ public sealed class CrowdTests(ITestOutputHelper output)
             all.Select(entry => entry.Properties["sc"].IntValue));
         Assert.Equal(me.Id, all[20].Player.PlayerId);
         Assert.True(all.Count > 221);
+
+        var around = await new Tournament.TournamentClient(me.Channel).StandingAsync(
+            new() { PlayerId = me.Id, TournamentId = "QUORREL-GLOBAL-LB", RecordsBefore = 2, RecordsAfter = 1 }, me.Headers);
+        Assert.Equal(all[18..22].Select(entry => entry.Player.PlayerId), around.Standings.Select(entry => entry.Player.PlayerId));
     }
 
     [Fact]

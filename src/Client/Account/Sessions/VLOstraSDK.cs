@@ -1,6 +1,7 @@
 using Api;
 using Grpc.Core;
 using Grpc.Net.Client;
+using VelMora.Core.Services;
 
 namespace Client;
 
@@ -36,7 +37,7 @@ public sealed class VLOstraSDK : VLSDK
     public VLEscrowClient escrowClient { get; }
     public TaskClient taskClient { get; }
     public IVLStatusService statusService { get; }
-    public VLGameService gameService { get; }
+    public IVLGameService gameService { get; }
     public VLAnalyticsClient analyticsClient { get; }
     public IPreRegistrationService preRegistrationService { get; }
     public IGameEventService gameEventService { get; }

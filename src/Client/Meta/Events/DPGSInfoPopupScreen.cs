@@ -36,6 +36,7 @@ public sealed class DPGSInfoPopupScreen : PopUp
         var details = entry.eventCustomData;
         m_titleTxt.Text = ScriptLocalization.Get(entry.eventEntry?.Title);
         m_descTxt.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
+        leaderboardBtn.Node.Active = entry.eventEntry is { TournamentId.Length: > 0 };
         mFee.Active = details?.eventFee is not null;
         if (details?.eventFee is { } fee)
         {
@@ -50,9 +51,6 @@ public sealed class DPGSInfoPopupScreen : PopUp
     public void OnLeaderboardBtnTap()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
-        {
-            ["data"] = new EventScreenInputData { EventEntryDetails = [eventEntryDetail], Id = eventEntryDetail.eventEntry?.Id ?? "" },
-        });
+        QZ_UIScreens.LeaderBoardScreen.OpenOfEvent(eventEntryDetail);
     }
 }

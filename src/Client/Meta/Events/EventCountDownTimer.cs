@@ -8,7 +8,7 @@ public sealed class EventCountDownTimer : Component
 {
     const int kSections = 2;
 
-    [Field] Label mTime = null!;
+    [Field] Label m_eventCountDownTxt = null!;
 
     /// <summary>Around the caption and the time that is left.</summary>
     [Field] string mFormat = "{0} {1}";
@@ -22,10 +22,11 @@ public sealed class EventCountDownTimer : Component
 
     protected override void OnDisabled() => mEventEntryDetail = null;
 
-    public void SetEventCountDownTimer(long endTime, string caption)
+    /// <param name="timerString">None says that something ends; a blank leaves the time alone.</param>
+    public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;
-        Count(endTime, ScriptLocalization.Get(caption.Trim()));
+        StartEventTimer(endTime, timerString == "" ? EVENT_ENDS_IN : ScriptLocalization.Get(timerString.Trim()));
     }
 
     /// <summary>So many seconds from now.</summary>
@@ -42,8 +43,8 @@ public sealed class EventCountDownTimer : Component
             return;
         }
         mEventId = entry.Id;
-        if (eventEntryDetail.IsEventRunning) Count(entry.EndTime, EVENT_ENDS_IN);
-        else if (eventEntryDetail.IsEventYetToStart) Count(entry.StartTime, EVENT_STARTS_IN);
+        if (eventEntryDetail.IsEventRunning) StartEventTimer(entry.EndTime, EVENT_ENDS_IN);
+        else if (eventEntryDetail.IsEventYetToStart) StartEventTimer(entry.StartTime, EVENT_STARTS_IN);
         else
         {
             ResetTimerVariables();
@@ -54,12 +55,12 @@ public sealed class EventCountDownTimer : Component
     public void ResetTimerVariables()
     {
         Unschedule(ShowTimeLeft);
-        mTime.Text = "";
+        m_eventCountDownTxt.Text = "";
     }
 
-    void Count(long endTime, string caption)
+    void StartEventTimer(long endTime, string eventString)
     {
-        (mEndTime, mCaption) = (endTime, caption);
+        (mEndTime, mCaption) = (endTime, eventString);
         Unschedule(ShowTimeLeft);
         Schedule(ShowTimeLeft, 1, 1);
         if (mEndTime - VLSDKManager.ServerTimestamp < 1) ResetTimerVariables();
@@ -71,8 +72,8 @@ public sealed class EventCountDownTimer : Component
         long left = mEndTime - VLSDKManager.ServerTimestamp;
         if (left >= 1)
         {
-            mTime.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kSections))
-                .Trim();
+            string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kSections);
+            m_eventCountDownTxt.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, time).Trim();
             return;
         }
         ResetTimerVariables();

@@ -10,10 +10,11 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public const long kMaxEventStartDifference = 2_592_000;
 
     GameEventCustomData? customData;
+    Description? eventDescription;
 
     public EventEntry? eventEntry { get; set; } = entry;
     public PlayerEventEntryStatus eventEntryStatus { get; set; } = entryStatus;
-    public Description Description => new(eventEntry?.Description?.Text ?? []);
+    public Description Description => eventDescription ??= new(eventEntry?.Description?.Text ?? []);
     public GameEventCustomData? eventCustomData => customData ??= ConfigFile.Parse<GameEventCustomData>(eventEntry?.DataAsJson);
 
     public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;

@@ -41,6 +41,8 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     public void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
     {
+        // how the player before stood with the events says nothing of this one
+        if (playerId != this.playerId) RemoveAllGameEventEntryDetails(gameId);
         InitService(VLSDKManager.Instance.GetGameEventService(), playerId, true);
         PollRequestManager.GetInstance().Register(this);
         // home opens with its mode card filled

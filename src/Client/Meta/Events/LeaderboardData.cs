@@ -1,10 +1,18 @@
 namespace QZ_UIScreens;
 
-/// <summary>Reads the banner of an event's winners.</summary>
-public static class LeaderboardData
+/// <summary>What an event's prizes and its winners are announced with.</summary>
+public sealed class LeaderboardData
 {
     const string urlKey = "url", bgUrlKey = "bg_url", winnerKey = "winner";
     const string rightBtnTxtKey = "rbtn_txt", rightBtnUrlKey = "rbtn_url", leftBtnTxtKey = "lbtn_txt", leftBtnUrlKey = "lbtn_url";
+
+    public IReadOnlyDictionary<string, object?>? PrizeRevealData { get; init; }
+    public IReadOnlyDictionary<string, object?>? WinnersData { get; init; }
+
+    public string? GetPrizeRevealUrl() => UrlOf(PrizeRevealData);
+    public string? GetWinnersUrl() => UrlOf(WinnersData);
+    public BannerDisplayArgs GetBannerDisplayArgsForPrizeReveal() => GetBannerDisplayArgs(PrizeRevealData);
+    public BannerDisplayArgs GetBannerDisplayArgsForWinners() => GetBannerDisplayArgs(WinnersData);
 
     public static BannerDisplayArgs GetBannerDisplayArgs(IReadOnlyDictionary<string, object?>? map) => new()
     {
@@ -16,4 +24,7 @@ public static class LeaderboardData
         leftBtnUrl = map?.GetValueOrDefault(leftBtnUrlKey) as string,
         winnerDetails = map?.GetValueOrDefault(winnerKey) as IReadOnlyDictionary<string, object?>,
     };
+
+    /// <summary>Null if it is no text.</summary>
+    static string? UrlOf(IReadOnlyDictionary<string, object?>? map) => map?.TryGetValue(urlKey, out var url) == true ? url as string : "";
 }

@@ -16,7 +16,7 @@ public sealed class PreRegistrationManager
     string playerId = "";
     bool isFetching;
 
-    PreRegistrationManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += (playerId, _, _, _) => this.playerId = playerId;
+    PreRegistrationManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
 
     /// <summary>The list and its event.</summary>
     public Action<string, string>? OnPreRegistrationApproved { get; set; }
@@ -26,6 +26,13 @@ public sealed class PreRegistrationManager
     public static void Init() => instance ??= new PreRegistrationManager();
 
     public static PreRegistrationManager? GetInstance() => instance;
+
+    /// <summary>How one player stands with the lists says nothing of the next.</summary>
+    void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
+    {
+        if (playerId != this.playerId) RemoveAllPreRegistrations(gameId);
+        this.playerId = playerId;
+    }
 
     public async Task<VLAPIResponse<List<PreRegistrationEntry>>> FetchAvailable(bool fetchCached)
     {
@@ -46,10 +53,10 @@ public sealed class PreRegistrationManager
 
     public async Task<VLAPIResponse<PreRegistrationEntry>> FetchPreRegistration(string preRegistrationId, bool forceRefresh)
     {
-        if (!forceRefresh && preRegistrations.GetValueOrDefault(gameId)?.GetValueOrDefault(preRegistrationId) is { } known)
+        if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } known)
             return new(ErrorCode.Success, "", known);
         var response = await Service.FetchPreRegistration(gameId, playerId, preRegistrationId);
-        if (response is { IsSuccess: true, Response: { } list }) SetPreRegistrations(gameId, [list]);
+        if (response is { IsSuccess: true, Response: { } list }) SetPreRegistration(gameId, list);
         return response;
     }
 
@@ -74,7 +81,20 @@ public sealed class PreRegistrationManager
 
     public void SetPreRegistrations(string gameId, List<PreRegistrationEntry> lists)
     {
-        if (!preRegistrations.TryGetValue(gameId, out var known)) preRegistrations[gameId] = known = [];
-        foreach (var list in lists) known[list.Id] = list;
+        if (!preRegistrations.ContainsKey(gameId)) preRegistrations[gameId] = [];
+        foreach (var list in lists) SetPreRegistration(gameId, list);
     }
+
+    public PreRegistrationEntry? GetPreRegistrationEntry(string gameId, string preRegistrationId) =>
+        preRegistrations.GetValueOrDefault(gameId)?.GetValueOrDefault(preRegistrationId);
+
+    public void SetPreRegistration(string gameId, PreRegistrationEntry preRegistrationEntry)
+    {
+        if (!preRegistrations.TryGetValue(gameId, out var known)) preRegistrations[gameId] = known = [];
+        known[preRegistrationEntry.Id] = preRegistrationEntry;
+    }
+
+    public void RemovePreRegistration(string gameId, string preRegistrationId) => preRegistrations.GetValueOrDefault(gameId)?.Remove(preRegistrationId);
+
+    public void RemoveAllPreRegistrations(string gameId) => preRegistrations.Remove(gameId);
 }

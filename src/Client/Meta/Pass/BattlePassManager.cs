@@ -16,7 +16,7 @@ public sealed class BattlePassManager : PollRequestSubscriber
     readonly BattlePassEscrowHandler escrowHandler = new();
     bool isFetching;
 
-    static VLTournamentClient Tournaments => VLSDKManager.Instance.SDK.gameService.Tournaments.GetTournamentClientService();
+    static IVLTournamentClientService Tournaments => VLTournamentManager.Instance.GetTournamentClientService();
 
     /// <summary>Another pass than before is the current one.</summary>
     public Action<BattlePass>? OnBattlePassFetched { get; set; }

@@ -89,7 +89,7 @@ public sealed class HomeScreenOfferScript : Component
         m_valueImage.Style = $"badge-{HeroLook.Key(Rarity.Parse(look.Rarity))}";
         m_valueTxt.Text = ScriptLocalization.Get(look.Tag).ToUpperInvariant();
         countdownTimerObj.Active = look.ShowOfferTime || !look.StoreShow;
-        if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, "");
+        if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, " ");
         m_HeroList.Clear();
         m_HeroList.AddRange(offerPack.Rewards.Select(reward => PictureOf(reward.ItemId)).OfType<Sprite>());
         mHero = 0;

@@ -33,22 +33,23 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     public LeaderboardReply Page(PlayerCall call, Board board, int page, int size)
     {
         size = size is > 0 and <= kPageSize ? size : kPageSize;
-        var first = (Math.Max(1, page) - 1L) * size;
-        var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
-        // The game's people are not in the table, and the caller may have changed in this very call: these few are put between the others.
-        var few = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
-            .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
-        var skipped = Math.Max(0, first - few.Count);
-        var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, size + few.Count);
+        var (self, few) = Few(call, board);
         return new LeaderboardReply
         {
-            Self = Describe(call, self, few.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1),
-            Standings =
-            {
-                Merge(few, others, skipped).Where(entry => entry.Place > first).Take(size).Select(entry => Describe(call, entry.Standing, (int)entry.Place)),
-            },
+            Self = Describe(call, self, PlaceOf(call, board, self, few)),
+            Standings = { Rows(call, board, self, few, (Math.Max(1, page) - 1L) * size, size) },
             EndTime = board.Season.End,
         };
+    }
+
+    /// <summary>The player between so many of those before and behind him.</summary>
+    public StandingReply Around(PlayerCall call, Board board, int before, int after)
+    {
+        (before, after) = (Math.Clamp(before, 0, kPageSize), Math.Clamp(after, 0, kPageSize));
+        var (self, few) = Few(call, board);
+        var place = PlaceOf(call, board, self, few);
+        var first = Math.Max(0, place - 1 - before);
+        return new StandingReply { Standings = { Rows(call, board, self, few, first, place - first + after) } };
     }
 
     /// <summary>Null while nobody has scored.</summary>
@@ -58,6 +59,25 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             .Concat(Standings.Range(call.Store, board.Name, board.Season.Number, call.Account.Id, 0, 1))
             .Aggregate((best, other) => other.IsBefore(best) ? other : best);
         return best.Score == 0 ? null : Find(call, best.Player);
+    }
+
+    /// <summary>The game's people are not in the table, and the caller may have changed in this very call: these are put between the others.</summary>
+    (Standing Self, List<Standing> Few) Few(PlayerCall call, Board board)
+    {
+        var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
+        var few = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
+            .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
+        return (self, few);
+    }
+
+    static int PlaceOf(PlayerCall call, Board board, Standing self, List<Standing> few) =>
+        few.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1;
+
+    IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> few, long first, int count)
+    {
+        var skipped = Math.Max(0, first - few.Count);
+        var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + few.Count);
+        return Merge(few, others, skipped).Where(entry => entry.Place > first).Take(count).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
     /// <summary>

@@ -29,7 +29,9 @@ public sealed class TournamentService(Calls calls, Tournaments tournaments, Boar
             : Calls.Refuse<LeaderboardReply>(ErrorCode.TournamentFetchInvalidTournament));
 
     public override Task<StandingReply> Standing(StandingRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => new StandingReply());
+        calls.InGame<StandingReply>(context, request.PlayerId, (call, _) => boards.Find(request.TournamentId, call.Now) is { } board
+            ? boards.Around(call, board, request.RecordsBefore, request.RecordsAfter)
+            : Calls.Refuse<StandingReply>(ErrorCode.TournamentFetchInvalidTournament));
 
     public override Task<JoinReply> Join(JoinRequest request, ServerCallContext context) => calls.OfPlayer(context, request.PlayerId, _ => new JoinReply());
 

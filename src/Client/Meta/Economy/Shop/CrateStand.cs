@@ -93,7 +93,7 @@ public sealed class CrateStand : OfferItemDetail
         string currency = crate.DefaultCurrencyType;
         var discount = m_crateDiscount.Show(crate);
         m_offerTextTime.Node.Active = discount != null;
-        if (discount != null) m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, "");
+        if (discount != null) m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, " ");
         if (crate.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
         else if (crate.IsInAppPurchase) SetPrice(crate.GetCurrentPriceAsString(currency), null, kDollars);
         else SetPrice(CrateDiscount.Reduce(crate.CurrentPrice).ToString(CultureInfo.InvariantCulture), Coin(currency), kGameMoney);

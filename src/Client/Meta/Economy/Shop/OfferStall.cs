@@ -31,7 +31,7 @@ public sealed class OfferStall : OfferItemDetail
         ShowGoods(pack, look);
         ShowTag(look);
         m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;
-        if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, "");
+        if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, " ");
         string currency = pack.DefaultCurrencyType;
         if (pack.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);
         else SetPrice(pack.GetCurrentPriceAsString(currency), pack.IsInAppPurchase ? null : Coin(currency), pack.IsInAppPurchase ? kDollars : kGameMoney);

@@ -19,7 +19,9 @@ public sealed class TrophyLeagueLevelDetails
     [JsonPropertyName("ep")] public int EndPoints { get; set; }
     [JsonPropertyName("rwd")] public Dictionary<string, List<LeagueLevelReward>>? Rewards { get; set; }
 
-    [JsonIgnore] public string? RewardId => Rewards?.GetValueOrDefault(kEverybody)?.FirstOrDefault()?.ItemId;
+    [JsonIgnore] public string? RewardId => GetRewards()?.FirstOrDefault()?.ItemId;
+
+    public List<LeagueLevelReward>? GetRewards() => Rewards?.GetValueOrDefault(kEverybody);
 }
 
 /// <summary>What a step brings.</summary>
@@ -27,4 +29,6 @@ public sealed class LeagueLevelReward
 {
     [JsonPropertyName("qt")] public int Quantity { get; set; }
     [JsonPropertyName("id")] public string ItemId { get; set; } = "";
+
+    public bool IsCurrencyType() => ItemId is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem;
 }

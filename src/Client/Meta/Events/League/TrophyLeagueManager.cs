@@ -2,20 +2,19 @@ using Api;
 
 namespace Client;
 
-/// <summary>Knows the trophy league that runs, its steps and the crates that wait there.</summary>
-public sealed class TrophyLeagueManager
+/// <summary>Knows the trophy leagues, their steps and the crates that wait there.</summary>
+public sealed class TrophyLeagueManager : ITrophyLeagueManager
 {
     const string levelsConfigId = "levels";
 
+    readonly Dictionary<string, League> leagueCache = [];
     readonly LeagueEscrowHandler escrowHandler = new();
+    League? currentLeague;
     string tournamentId = "";
-
-    /// <summary>Null until the server has answered, and while its table cannot be read.</summary>
-    public TrophyLeagueData? CurrentLeague { get; private set; }
 
     public int RewardsToClaim => escrowHandler.Count;
 
-    static VLTournamentClient Tournaments => VLSDKManager.Instance.SDK.gameService.Tournaments.GetTournamentClientService();
+    static IVLTournamentClientService tournamentFetchService => VLTournamentManager.Instance.GetTournamentClientService();
 
     public async Task Init()
     {
@@ -23,24 +22,51 @@ public sealed class TrophyLeagueManager
         await FetchLeagueEscrows();
     }
 
-    /// <summary>Without an answer the league stays the one that was known.</summary>
-    public async Task<TrophyLeagueData?> FetchCurrentTrophyLeague(bool fetchCached)
+    public async Task<League?> FetchCurrentTrophyLeague(bool fetchCached)
     {
-        if (fetchCached && CurrentLeague != null) return CurrentLeague;
-        var open = await Tournaments.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, [TournamentType.League]);
-        if (open.Response?.FirstOrDefault() is not { } league) return CurrentLeague;
-        tournamentId = league.id;
-        var table = await Tournaments.FetchTournamentConfig(league.id, levelsConfigId);
-        return CurrentLeague = ConfigFile.Parse<TrophyLeagueData>(table.Response?.Data) ?? CurrentLeague;
+        if (fetchCached && currentLeague != null) return currentLeague;
+        await FetchAvailableLeague(true);
+        // the last season's road is no longer climbed
+        return currentLeague = GetCachedLeague(tournamentId);
     }
 
-    /// <summary>The league to which a division belongs: two in the lowest, then three each.</summary>
-    public static TrophyLeague GetTrophyLeague(int division) =>
+    /// <summary>Without an answer what was known remains.</summary>
+    /// <param name="refreshCache">Also asks again for the steps of known ones.</param>
+    public async Task<List<League>?> FetchAvailableLeague(bool refreshCache)
+    {
+        var open = await tournamentFetchService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.League);
+        if (open.Response is not { } leagues) return null;
+        foreach (var entry in leagues) SetLeagueTournament(entry);
+        await Task.WhenAll(leagues.Where(entry => refreshCache || GetCachedLeague(entry.id)?.GetLeagueLevels() == null)
+            .Select(entry => FetchBattlePassLevelData(entry.id)));
+        return GetCachedLeagueList();
+    }
+
+    /// <summary>The steps of a league.</summary>
+    public async Task<TrophyLeagueData?> FetchBattlePassLevelData(string tournamentId)
+    {
+        var levels = GetLeagueLevelInfo((await tournamentFetchService.FetchTournamentConfig(tournamentId, levelsConfigId)).Response);
+        if (levels != null) GetCachedLeague(tournamentId)?.SetLevelData(levels);
+        return levels;
+    }
+
+    public static TrophyLeagueData? GetLeagueLevelInfo(TournamentConfig? config) => ConfigFile.Parse<TrophyLeagueData>(config?.Data);
+
+    public League? GetCachedLeague(string tournamentId) => leagueCache.GetValueOrDefault(tournamentId);
+    public List<League> GetCachedLeagueList() => [.. leagueCache.Values];
+
+    public TrophyLeague GetTrophyLeague(int division) =>
         division < 2 ? TrophyLeague.Training : (TrophyLeague)Math.Min((division + 1) / 3, (int)TrophyLeague.Immortals);
 
-    public bool HasLeagueRewardToClaim(int level) => escrowHandler.HasLeagueRewardToClaim(tournamentId, level);
+    public bool IsLeagueRewardClaimed(int level) => escrowHandler.HasLeagueRewardToClaim(tournamentId, level);
 
     public Task<bool> FetchLeagueEscrows() => escrowHandler.FetchLeagueEscrows();
 
     public Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(int level) => escrowHandler.ClaimTrophyLeagueRewards(tournamentId, level);
+
+    void SetLeagueTournament(VLTournamentEntry entry)
+    {
+        tournamentId = entry.id;
+        leagueCache.TryAdd(entry.id, new League());
+    }
 }

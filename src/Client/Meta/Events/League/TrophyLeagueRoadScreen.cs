@@ -47,19 +47,19 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         return row;
     }
 
-    int LowestWaiting => levelDetailsList.FindIndex(step => Game.TrophyLeagueManager.HasLeagueRewardToClaim(step.Level));
+    int LowestWaiting => levelDetailsList.FindIndex(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level));
 
     /// <summary>What was known is there at once; which crates wait follows.</summary>
     async Task Load()
     {
         var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(true).For(this);
-        if (league is not { Levels.Count: > 0 })
+        if (league?.GetLeagueLevels() is not { Levels: { Count: > 0 } levels })
         {
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             OnBackBtnClicked();
             return;
         }
-        levelDetailsList = league.Levels;
+        levelDetailsList = levels;
         m_scrollView.Source = this;
         m_scrollView.Reload(0);
         int mine = ProfileStats.Mine.GetTrophyLeagueDivision();

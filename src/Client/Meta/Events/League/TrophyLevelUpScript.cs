@@ -26,14 +26,15 @@ public sealed class TrophyLevelUpScript : PopUp
     {
         var stats = ProfileStats.Mine;
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
-        int oldLeague = Profile.CurrentLeague, oldDivision = Profile.CurrentDivision;
-        if (league == 0 || oldLeague < 0 || oldDivision >= division) return null;
-        return () =>
-        {
-            (Profile.CurrentLeague, Profile.CurrentDivision) = (league, division);
-            UIManager.Instance.QueuePush(ScreenId.TrophyLeagueLevelUpScreenId,
-                new() { [kNewLeague] = league, [kNewDivision] = division, [kOldLeague] = oldLeague, [kOldDivision] = oldDivision });
-        };
+        if (league == 0 || Profile.CurrentLeague < 0 || Profile.CurrentDivision >= division) return null;
+        return () => ShowFxAnimation(league, division);
+    }
+
+    static void ShowFxAnimation(int league, int division)
+    {
+        UIManager.Instance.QueuePush(ScreenId.TrophyLeagueLevelUpScreenId,
+            new() { [kNewLeague] = league, [kNewDivision] = division, [kOldLeague] = Profile.CurrentLeague, [kOldDivision] = Profile.CurrentDivision });
+        (Profile.CurrentLeague, Profile.CurrentDivision) = (league, division);
     }
 
     public override void OnSetup() => mSkip.Tapped += Close;

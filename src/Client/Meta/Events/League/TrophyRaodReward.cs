@@ -37,8 +37,8 @@ public sealed class TrophyRaodReward : BaseCellView
 
     static GameManager Game => GameManager.GetInstance();
 
-    bool IsWaiting => Game.TrophyLeagueManager.HasLeagueRewardToClaim(m_details.Level);
-    TrophyLeagueUIData Look => TrophyLeagueUIData.Of((int)TrophyLeagueManager.GetTrophyLeague(m_details.Level));
+    bool IsWaiting => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
+    TrophyLeagueUIData Look => TrophyLeagueUIData.Of((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
 
     protected override void OnCreated()
     {
@@ -56,7 +56,7 @@ public sealed class TrophyRaodReward : BaseCellView
         int mine = stats.GetTrophyLeagueDivision();
         bool isUnlocked = mine >= details.Level;
         trophyLeague.SetOrUpdateLeagueData(
-            (int)TrophyLeagueManager.GetTrophyLeague(details.Level), details.Level, stats.GetTrophies(), details.StartPoints, details.EndPoints);
+            (int)Game.TrophyLeagueManager.GetTrophyLeague(details.Level), details.Level, stats.GetTrophies(), details.StartPoints, details.EndPoints);
         mBoard.Style = isUnlocked ? "popup-light" : "tile-off";
         mShield.Color = isUnlocked ? Color.White : mLockedShield;
         mStartPoints.Text = details.StartPoints.ToString(CultureInfo.InvariantCulture);

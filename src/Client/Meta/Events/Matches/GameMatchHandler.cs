@@ -63,6 +63,9 @@ public sealed class GameMatchHandler : IGameMatchHandler
 
     static void OnMatchEndResponse(GameEndResponse response)
     {
-        if (response.IsSuccess) GameAnalyticsEventTracker.Instance.LogTransaction(ProcessResponse(response.rewards, response.earnings));
+        if (response.IsSuccess) LogGameEndTransaction(response);
     }
+
+    static void LogGameEndTransaction(GameEndResponse response) =>
+        GameAnalyticsEventTracker.Instance.LogTransaction(ProcessResponse(response.rewards, response.earnings));
 }

@@ -19,12 +19,15 @@ public sealed class VLGameMatchManager
     bool _isTutorial;
     StartMatchReply? _startMatchReply;
     VLPlayerGame? _PlayerGame;
-    Action? _cachedRetryCall;
+    GenericAction? _cachedRetryCall;
 
     public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += (response, _, _) => OnSessionResponse(response.IsSuccess);
 
-    public static Action<StartMatchReply>? OnMatchStarted { get; set; }
-    public static Action<GameEndResponse>? OnMatchEnded { get; set; }
+    public static OnMatchStartDel? OnMatchStarted { get; set; }
+    public static OnMatchEndDel? OnMatchEnded { get; set; }
+
+    /// <summary>The player's record as a match has just fetched it.</summary>
+    public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
     /// <summary>The answer to an end that had to be sent once more.</summary>
     public Action<GameEndResponse>? EndedLater { get; set; }
@@ -48,7 +51,10 @@ public sealed class VLGameMatchManager
     async Task<VLAPIResponse<StartMatchReply>> SendStart(string playerId, string? eventId, int gameMode, IReadOnlyDictionary<string, object?>? context)
     {
         if (_PlayerGame is null && await RegisterOrRestorePlayerGame(playerId) is { IsSuccess: false } failed)
+        {
+            RetryLater(() => SendStart(playerId, eventId, gameMode, context));
             return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
+        }
         if (VLMatchManager.Instance.Client is not { } client)
             return new VLAPIResponse<StartMatchReply>(ErrorCode.UnknownError, "Failed");
         var response = await client.StartMatch(VLConstants.ClientGameId, playerId, eventId, gameMode, context);
@@ -62,8 +68,7 @@ public sealed class VLGameMatchManager
         {
             await RegisterOrRestorePlayerGame(playerId);
         }
-        if (!response.IsSuccess && !IsSessionValid)
-            _cachedRetryCall = () => SendStart(playerId, eventId, gameMode, context).Forget();
+        if (!response.IsSuccess) RetryLater(() => SendStart(playerId, eventId, gameMode, context));
         return response;
     }
 
@@ -72,8 +77,12 @@ public sealed class VLGameMatchManager
     public void AddRoundStat(string roundId, IReadOnlyDictionary<string, object?> stats)
     {
         UpdateRoundStats(roundId, stats);
-        CurrentRoundId = roundId;
+        SetCurrentRoundId(roundId);
     }
+
+    public void SetCurrentRoundId(string? roundId) => CurrentRoundId = roundId;
+
+    public void RemoveRoundStat(string roundId) => _roundStatsMap.Remove(roundId);
 
     /// <summary>Asks the backend whether it would accept the current round as it stands.</summary>
     public async Task<(bool IsValid, string Message)> ValidateMatch(string gameId, string playerId) =>
@@ -106,13 +115,22 @@ public sealed class VLGameMatchManager
             ClearMatchRelatedData();
             await RegisterOrRestorePlayerGame(playerId);
         }
-        else if (!IsSessionValid)
+        else
         {
-            _cachedRetryCall = () => EndAgain().Forget();
+            RetryLater(EndAgain);
         }
         return response;
 
         async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
+    }
+
+    /// <summary>The record, or why there is none.</summary>
+    /// <param name="isOfflineGame">It is for a game that goes on without the network, so nobody need wait for an answer there.</param>
+    public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
+    {
+        if (isOfflineGame && Device.Network == Network.None) return (null, ErrorMessages.NO_INTERNET);
+        var response = await RegisterOrRestorePlayerGame(playerId);
+        return (response.Response, response.Status == ErrorCode.ServiceUnavailable ? ErrorMessages.NO_INTERNET : "");
     }
 
     async Task<VLAPIResponse<VLPlayerGame>> RegisterOrRestorePlayerGame(string playerId)
@@ -120,8 +138,18 @@ public sealed class VLGameMatchManager
         var answer = new TaskCompletionSource<VLAPIResponse<VLPlayerGame>>();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, playerId, answer.SetResult);
         var response = await answer.Task;
-        if (response is { IsSuccess: true, Response: { } record }) _PlayerGame = record;
+        if (response is { IsSuccess: true, Response: { } record })
+        {
+            _PlayerGame = record;
+            OnPlayerGameFetched?.Invoke(record);
+        }
         return response;
+    }
+
+    /// <summary>A call that failed for want of a session is repeated when there is one again.</summary>
+    void RetryLater(Func<Task> call)
+    {
+        if (!IsSessionValid) _cachedRetryCall = _ => call().Forget();
     }
 
     void OnSessionResponse(bool isSuccess)
@@ -131,10 +159,12 @@ public sealed class VLGameMatchManager
         retry();
     }
 
+    public void ClearRoundStatsMap() => _roundStatsMap.Clear();
+
     void ClearMatchRelatedData()
     {
-        CurrentRoundId = null;
-        _roundStatsMap.Clear();
+        SetCurrentRoundId(null);
+        ClearRoundStatsMap();
         _matchId = "";
         _gameMode = kNoMode;
         _isTutorial = false;

@@ -31,8 +31,9 @@ public sealed class VLMatchEndClient(ChannelBase channel) : GRPCClientBase
     public async Task<GameEndResponse> EndMatch(
         string gameId, string playerId, string? eventId, string matchId, IEnumerable<VLProtoRoundStats> rounds)
     {
-        var request = new EndMatchRequest { PlayerId = playerId, GameId = gameId, MatchId = matchId, EventId = eventId ?? "" };
-        request.RoundStats.Add(rounds.Select(round => round.GetProtoObject()));
+        var request = new EndMatchRequest { EventId = eventId ?? "" };
+        var told = new VLProtoEndMatchRequest(request) { gameId = gameId, playerId = playerId, matchId = matchId };
+        foreach (var round in rounds) told.AddRoundStat(round);
         var (reply, code) = await Ask(_matchClient.EndMatchAsync, request, VLPlayerClient.GetHeaderMetaData());
         return reply is null ? new GameEndResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE) : new GameEndResponse(reply);
     }

@@ -29,5 +29,12 @@ public sealed class VLProtoRoundStats : VLRoundStats
         _proto.Stats[key] = ((VLProtoValue)stats[key]).GetProtoObject();
     }
 
+    public override void SetStats(Dictionary<string, VLValue> map)
+    {
+        base.SetStats([]);
+        _proto.Stats.Clear();
+        foreach (var (key, value) in map) AddStat(key, value.valueObject);
+    }
+
     public RoundStats GetProtoObject() => _proto;
 }

@@ -12,6 +12,9 @@ public class VLRoundStats
         else stats[key] = new VLProtoValue(value);
     }
 
+    /// <summary>In place of all that was known.</summary>
+    public virtual void SetStats(Dictionary<string, VLValue> map) => stats = map;
+
     public void SetStatsFromDictionary(IReadOnlyDictionary<string, object?> map)
     {
         foreach (var (key, value) in map) AddStat(key, value);

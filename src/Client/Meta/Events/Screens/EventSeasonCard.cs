@@ -40,16 +40,16 @@ public sealed class EventSeasonCard : BaseCellView
 
     public bool IsAvailableToParticipate { get; private set; }
 
-    static long Now => VLSDKManager.ServerTimestamp;
+    bool HasWinner => mGameEventEntryDetail is { HasEventEnded: true } over && !string.IsNullOrEmpty(over.eventCustomData?.GetWinnersUrl());
 
     protected override void OnCreated()
     {
         m_cardButton.Tapped += OnCardClicked;
         m_cardButton.Pressed += OnButtonPressed;
-        m_cardButton.Released += OnButtonReleased;
+        m_cardButton.Released += ResetToOriginalState;
     }
 
-    protected override void OnEnabled() => OnButtonReleased();
+    protected override void OnEnabled() => ResetToOriginalState();
 
     protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), 0.4f, 4);
 
@@ -58,28 +58,14 @@ public sealed class EventSeasonCard : BaseCellView
     public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int place)
     {
         (mGameEventEntryDetail, OnCardClickedAC) = (gameEventEntryDetail, onCardClicked);
-        var (entry, look) = (gameEventEntryDetail.eventEntry!, gameEventEntryDetail.eventCustomData);
-        bool isOver = gameEventEntryDetail.HasEventEnded, hasWinner = isOver && !string.IsNullOrEmpty(look?.GetWinnersUrl());
-        bool startsSoon = DoesEventStartsWithin3Days(entry) && look is not { GreyOutEvent: true };
-        IsAvailableToParticipate = startsSoon || gameEventEntryDetail.IsEventRunning;
-
-        mCase.Color = isOver ? mOffCase : mCases[place % mCases.Count];
-        m_goldenOuterBorder.Active = m_goldenSeasonCountHolder_Large.Active = IsAvailableToParticipate;
-        m_goldenSeasonCountHolder_Small.Active = !IsAvailableToParticipate;
-        m_seasonCountTxt_Large.Text = m_seasonCountTxt_Small.Text = Label.Escape(ScriptLocalization.Get(entry.Title).ToUpperInvariant());
-        mSheet.Active = !isOver && !IsAvailableToParticipate;
-
-        // what never ends has no clock
-        m_blackStripHolder.Active = IsAvailableToParticipate && (startsSoon || !gameEventEntryDetail.IsIndefiniteEvent);
-        m_EventCountDownTimer.SetEventCountDownTimer(m_blackStripHolder.Active ? gameEventEntryDetail : null);
-
-        m_btnHolder.Node.Active = hasWinner || IsAvailableToParticipate;
-        m_btnHolder.Style = hasWinner ? "secondary" : place == 0 ? "primary-ring" : "primary";
-        m_btnText.Text = btnText != "" ? btnText : hasWinner ? SEE_WINNER : gameEventEntryDetail.Description.EventGameName.ToUpperInvariant();
-        m_comingSoonText.Node.Active = !m_btnHolder.Node.Active;
-        m_comingSoonText.Text = isOver ? EVENT_ENDED.ToUpperInvariant() : COMING_SOON.ToUpperInvariant() + "!";
-        SetWinnerDetails(hasWinner ? LeaderboardData.GetBannerDisplayArgs(look!.WinnerData) : null);
-        ShowPicture(look?.smallTileBGImg, isOver);
+        IsAvailableToParticipate = DoesEventStartsWithin3Days() || gameEventEntryDetail.IsEventRunning;
+        ShowGreyOutState(gameEventEntryDetail.HasEventEnded, place);
+        SetSeasonCountText();
+        SetTextOnBlackStrip();
+        DownLoadSeasonIconImage();
+        SetButtonState(btnText, place);
+        SetComingSoonText();
+        SetWinnerDetails();
     }
 
     /// <summary>The picture grows out of a white line, as old sets do.</summary>
@@ -89,24 +75,62 @@ public sealed class EventSeasonCard : BaseCellView
         m_seasonEventIcon.Node.ScaleTo(1, 1, kOnTime).After(delay);
     }
 
-    static bool DoesEventStartsWithin3Days(Api.EventEntry entry) => entry.StartTime - Now is > 0 and < kNear;
+    bool DoesEventStartsWithin3Days() => mGameEventEntryDetail is { eventEntry: { } entry, eventCustomData: not { GreyOutEvent: true } }
+        && entry.StartTime - VLSDKManager.ServerTimestamp is > 0 and < kNear;
 
-    void SetWinnerDetails(BannerDisplayArgs? winner)
+    bool IsEventInComingSoonState() => !IsAvailableToParticipate && !mGameEventEntryDetail!.HasEventEnded;
+
+    void ShowGreyOutState(bool hasEventEnded, int place)
     {
-        m_winnerDetailsHolder.Active = winner != null;
-        m_winnerName.Text = Label.Escape(winner?.GetWinnerName() ?? "");
-        IconManager.Instance.DownloadAndSetIconSprite(winner?.GetWinnerDisplayPicUrl(), m_winnerIcon);
+        mCase.Color = hasEventEnded ? mOffCase : mCases[place % mCases.Count];
+        m_seasonEventIcon.Color = hasEventEnded ? mOffPicture : Color.White;
     }
 
-    void ShowPicture(string? address, bool isOver)
+    void SetSeasonCountText()
     {
-        m_seasonEventIcon.Color = isOver ? mOffPicture : Color.White;
+        m_goldenOuterBorder.Active = m_goldenSeasonCountHolder_Large.Active = IsAvailableToParticipate;
+        m_goldenSeasonCountHolder_Small.Active = !IsAvailableToParticipate;
+        m_seasonCountTxt_Large.Text = m_seasonCountTxt_Small.Text =
+            Label.Escape(ScriptLocalization.Get(mGameEventEntryDetail!.eventEntry!.Title).ToUpperInvariant());
+        mSheet.Active = IsEventInComingSoonState();
+    }
+
+    /// <summary>What never ends has no clock.</summary>
+    void SetTextOnBlackStrip()
+    {
+        m_blackStripHolder.Active = IsAvailableToParticipate && (DoesEventStartsWithin3Days() || !mGameEventEntryDetail!.IsIndefiniteEvent);
+        m_EventCountDownTimer.SetEventCountDownTimer(m_blackStripHolder.Active ? mGameEventEntryDetail : null);
+    }
+
+    void DownLoadSeasonIconImage()
+    {
         m_lodingHolder.Active = true;
         var shown = mGameEventEntryDetail;
-        IconManager.Instance.DownloadAndSetIconSprite(address, m_seasonEventIcon, _ =>
+        IconManager.Instance.DownloadAndSetIconSprite(shown!.eventCustomData?.smallTileBGImg, m_seasonEventIcon, _ =>
         {
             if (this.IsAlive() && shown == mGameEventEntryDetail) m_lodingHolder.Active = false;
         });
+    }
+
+    void SetButtonState(string btnText, int place)
+    {
+        m_btnHolder.Node.Active = HasWinner || IsAvailableToParticipate;
+        m_btnHolder.Style = HasWinner ? "secondary" : place == 0 ? "primary-ring" : "primary";
+        m_btnText.Text = btnText != "" ? btnText : HasWinner ? SEE_WINNER : mGameEventEntryDetail!.Description.EventGameName.ToUpperInvariant();
+    }
+
+    void SetComingSoonText()
+    {
+        m_comingSoonText.Node.Active = !m_btnHolder.Node.Active;
+        m_comingSoonText.Text = IsEventInComingSoonState() ? COMING_SOON.ToUpperInvariant() + "!" : EVENT_ENDED.ToUpperInvariant();
+    }
+
+    void SetWinnerDetails()
+    {
+        var winner = HasWinner ? LeaderboardData.GetBannerDisplayArgs(mGameEventEntryDetail!.eventCustomData!.WinnerData) : null;
+        m_winnerDetailsHolder.Active = winner != null;
+        m_winnerName.Text = Label.Escape(winner?.GetWinnerName() ?? "");
+        IconManager.Instance.DownloadAndSetIconSprite(winner?.GetWinnerDisplayPicUrl(), m_winnerIcon);
     }
 
     void OnButtonPressed()
@@ -115,7 +139,7 @@ public sealed class EventSeasonCard : BaseCellView
         QZ_SoundManager.Instance.PlayButtonClickClip();
     }
 
-    void OnButtonReleased()
+    void ResetToOriginalState()
     {
         Tween.StopAll(m_cardButton.Node, finish: true);
         m_cardButton.Node.Scale = Vector2.One;

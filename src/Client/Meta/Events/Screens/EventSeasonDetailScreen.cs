@@ -15,6 +15,9 @@ public sealed class EventSeasonDetailScreen : PopUp
     const string kData = "data";
     const float kOff = 0.5f;
 
+    /// <summary>The event that begins with the first lesson, and repeats it for who wants it again.</summary>
+    const string kPractice = "ESRPW";
+
     [Field] Button m_backBtn = null!;
     [Field] Image mCase = null!;
     [Field] List<Color> mCases = [];
@@ -68,12 +71,12 @@ public sealed class EventSeasonDetailScreen : PopUp
     public override void OnSetup()
     {
         m_backBtn.Tapped += OnBackBtnClicked;
-        Press(m_rewardsBtn, () => EventRewardsScreen.Open(mGameEventEntryDetail!, previousScreenId, listPreviousScreenId));
-        Press(m_leaderBoardBtn, () => LeaderBoardScreen.OpenOfEvent(mGameEventEntryDetail!, mGameEventEntryDetail!.eventEntry!.TournamentId));
+        Press(m_rewardsBtn, OnSeeRewardsDetailBtnClicked);
+        Press(m_leaderBoardBtn, OnLeadboardBtnClicked);
         Press(m_tutorialBtn, OnTutorialBtnClicked);
         Press(m_entryBtn, OnGameEnterBtnClicked);
         Press(m_registerBtn, () => RegisterPlayerForEventAndReftchDetails().Forget());
-        Press(m_earlyAccessBtn, () => QZPopUpManager.Instance?.ShowEarlyAccessPopup(eventPopupSetting!));
+        Press(m_earlyAccessBtn, OnEarlyAccessBtnClicked);
     }
 
     public override void OnPush(Data data)
@@ -91,7 +94,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         }
         ShowEvent(detail, entry);
         CheckAndSetUIForPlayerEntryState();
-        RefetchStatus().Forget();
+        RefetchEventDetails().Forget();
         if (input.MainMenuCall) OnGameEnterBtnClicked();
     }
 
@@ -130,10 +133,13 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_eventSeasonDesc.Text = detail.Description.EventGameDesc.Trim();
         m_eventWinDesc.Text = detail.Description.RewardHeaderDesc;
         SetEntryFeeDetail(look?.eventFee);
+        SetRewardDetail(look?.rewards?.FirstOrDefault());
         DownLoadSeasonBgImage(look?.detailScreenBGImg);
         ShowUnlockableRewards(look);
         m_rewardsBtn.Node.Active = look?.unlocked is { Count: > 0 };
-        m_tutorialBtn.Node.Active = look is { IsTutorialAvaiable: true } or { TutorialUrl.Length: > 0 };
+        m_tutorialBtn.Node.Active = entry.Id == kPractice
+            ? look is { IsTutorialAvaiable: true } && Game.ProfileManager.IsFirstTimeTutorialShowed
+            : look is { IsTutorialAvaiable: true } or { TutorialUrl.Length: > 0 };
     }
 
     void SetEntryFeeDetail(GameElementCurrency? fee)
@@ -143,12 +149,15 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_entryCurrencyIcon.Node.Parent!.Active = fee is { Value: > 0 };
     }
 
-    void ShowUnlockableRewards(GameEventCustomData? look)
+    void SetRewardDetail(GameElementCurrency? reward)
     {
-        var reward = look?.rewards?.FirstOrDefault();
         m_currencyRewardContainer.Active = reward != null;
         m_mainRewardCurrencyIcon.Sprite = IconOf(reward);
         m_mainRewardTxt.Text = reward?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
+    }
+
+    void ShowUnlockableRewards(GameEventCustomData? look)
+    {
         var items = look?.unlockedToDisplay is { Count: > 0 } chosen ? chosen : look?.unlocked ?? [];
         for (int i = 0; i < m_exclusiveRewardHolder.Count; i++)
         {
@@ -156,7 +165,7 @@ public sealed class EventSeasonDetailScreen : PopUp
             if (i < items.Count) m_exclusiveRewardHolder[i].InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == items[i]), true);
         }
         m_rewardDesc.Text = ScriptLocalization.Get(items.Count > 0 ? "UNLOCK_EXCLUSIVE_SKINS" : "For your first win");
-        mPrizes.Active = reward != null || items.Count > 0;
+        mPrizes.Active = m_currencyRewardContainer.Active || items.Count > 0;
     }
 
     void DownLoadSeasonBgImage(string? address)
@@ -216,12 +225,20 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnGameEnterBtnClicked()
     {
-        var detail = mGameEventEntryDetail!;
-        if (!detail.IsEventActive || !RoomEntry.IsLineGood()) return;
+        if (mGameEventEntryDetail!.IsEventActive && RoomEntry.IsLineGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
+    }
+
+    void CheckForSufficientCurrency(GameEventEntryDetail detail)
+    {
         if (detail.eventCustomData?.eventFee is { Value: > 0 } fee
             && PurchaseManager.Instance.GetCurrencyAmountRequired(fee.Type, Math.Ceiling(fee.Value)) is >= 1 and var missing)
         {
             ShowInsufficientCurrencyAlert((int)missing, fee.Type);
+            return;
+        }
+        if (detail is { eventEntry.Id: kPractice, eventCustomData.IsTutorialAvaiable: true } && !Game.ProfileManager.IsFirstTimeTutorialShowed)
+        {
+            Game.QuorrelTutorialScene(false, false);
             return;
         }
         mIsEntering = true;
@@ -247,7 +264,7 @@ public sealed class EventSeasonDetailScreen : PopUp
             var status = await lists.JoinPreRegistration(ListId).For(this);
             if (status == PlayerPreRegistrationStatus.PlayerPreregisterNoStatus) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             else QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
-            await RefetchStatus().For(this);
+            await RefetchEventDetails().For(this);
         }
         finally
         {
@@ -264,11 +281,11 @@ public sealed class EventSeasonDetailScreen : PopUp
     void OnTimerEndForGameEvent(List<GameEventEntryDetail> events)
     {
         TakeOver(events);
-        RefetchStatus().Forget();
+        RefetchEventDetails().Forget();
     }
 
     /// <summary>Whoever signed up is let in when the event begins; only the server knows it.</summary>
-    async Task RefetchStatus()
+    async Task RefetchEventDetails()
     {
         if (ListId == "" || GameEventManager.GetInstance() is not { } events) return;
         if ((await events.FetchGameEventDetail(mGameEventEntryDetail!.eventEntry!.Id, false).For(this)).Response is { } anew) TakeOver([anew]);
@@ -282,10 +299,15 @@ public sealed class EventSeasonDetailScreen : PopUp
         CheckAndSetUIForPlayerEntryState();
     }
 
+    void OnSeeRewardsDetailBtnClicked() => EventRewardsScreen.Open(mGameEventEntryDetail!, previousScreenId, listPreviousScreenId);
+    void OnLeadboardBtnClicked() => LeaderBoardScreen.OpenOfEvent(mGameEventEntryDetail!);
+    void OnEarlyAccessBtnClicked() => QZPopUpManager.Instance?.ShowEarlyAccessPopup(eventPopupSetting!);
+
     void OnTutorialBtnClicked()
     {
         var look = mGameEventEntryDetail!.eventCustomData!;
-        if (look.IsTutorialAvaiable) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)look.Mode);
+        if (look.IsTutorialAvaiable && mGameEventEntryDetail.eventEntry!.Id == kPractice) Game.QuorrelTutorialScene(false, false);
+        else if (look.IsTutorialAvaiable) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)look.Mode);
         else Web.Open(look.TutorialUrl);
     }
 

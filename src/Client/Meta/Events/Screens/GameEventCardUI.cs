@@ -42,10 +42,20 @@ public sealed class GameEventCardUI : BaseCellView
     public void SetEventGameCard(PreRegistrationEntry? preRegistrationEntry)
     {
         mPreRegistrationEntry = preRegistrationEntry;
-        Show(m_unregisteredStateCG, preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterNoStatus });
-        Show(m_registeredStateCG, preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterPreregistered });
+        ShowState(preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterNoStatus },
+            preRegistrationEntry is { PlayerStatus: PlayerPreRegistrationStatus.PlayerPreregisterPreregistered });
         m_emptyState.Active = preRegistrationEntry is null;
         Node.Active = true;
+    }
+
+    /// <summary>The same for how he stands with the event itself.</summary>
+    public void SetCardStateForPreRegistration(PlayerEventEntryStatus entryStatus) =>
+        ShowState(entryStatus == PlayerEventEntryStatus.PlayerEventNoStatus, entryStatus == PlayerEventEntryStatus.PlayerEventPreregistered);
+
+    void ShowState(bool isOpen, bool isRegistered)
+    {
+        Show(m_unregisteredStateCG, isOpen);
+        Show(m_registeredStateCG, isRegistered);
     }
 
     static void Show(FadeGroup state, bool value)

@@ -30,50 +30,67 @@ public sealed class LeaderBoardRowItem : BaseCellView
     [Field] List<Color> mSeasonColors = [];
 
     VLLeaderboardEntry? _leaderboardEntry;
+    bool _isMyPlayer, isBpLeaderboard;
 
     static GameManager Game => GameManager.GetInstance();
 
     protected override void OnCreated() => mAvatarBtn.Tapped += OnAvatarClicked;
 
     /// <param name="qualifyInfo">What all down to this row have reached; none for most.</param>
-    public void InitialiseRow(VLLeaderboardEntry entry, bool isMyPlayer, string? qualifyInfo, bool bpLb)
+    public void InitialiseRow(VLLeaderboardEntry leaderboardEntry, bool isMyPlayer, string? qualifyInfo, bool bpLb)
     {
-        _leaderboardEntry = entry;
-        mName.Text = Label.Escape(entry.DisplayName) + (isMyPlayer ? " (YOU)" : "");
-        mName.Style = bpLb && !isMyPlayer ? "heading" : "tag";
-        mScore.Text = entry.Score.ToString(CultureInfo.InvariantCulture);
-        SetPlayerRank(entry.Position, isMyPlayer, bpLb);
+        (_leaderboardEntry, _isMyPlayer, isBpLeaderboard) = (leaderboardEntry, isMyPlayer, bpLb);
+        SetPlayerName(leaderboardEntry.DisplayName);
+        mScore.Text = leaderboardEntry.Score.ToString(CultureInfo.InvariantCulture);
+        SetPlayerRank(leaderboardEntry.Position);
         mZone.Active = qualifyInfo != null;
         if (qualifyInfo != null)
         {
-            mZoneText.Text = entry.Position <= kMedals
+            mZoneText.Text = leaderboardEntry.Position <= kMedals
                 ? ScriptLocalization.Get("THE PODIUM")
                 : string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("Qualifier zone to <color=#FFD200>{0}</color>"),
                     ScriptLocalization.Get(qualifyInfo));
         }
-        if (entry.Game is not { } record) return;
-        IconManager.Instance.SetHeroIcon(mHero, Game.HeroManager?.BuildPlayerHero(record)?.Configuration.HeroName ?? "", true);
-        mFrame.Sprite = IconManager.Instance.GetProfileFrame(record);
-        mFrame.Node.Active = mFrame.Sprite != null;
-        var stats = new ProfileStats(record);
-        trophyLeague.SetOrUpdateLeagueData(
-            stats.GetTrophyLeague(), GameSettingsManager.ConfigDetails.GetTrophyLeagueDivisionValue(stats.GetTrophyLeagueDivision()));
+        if (leaderboardEntry.Game is not { } record) return;
+        SetPlayerAvatar(record);
+        SetLeagueData(new ProfileStats(record));
     }
 
-    void SetPlayerRank(int rank, bool isMyPlayer, bool bpLb)
+    void SetPlayerName(string name)
+    {
+        mName.Text = Label.Escape(name) + (_isMyPlayer ? " (YOU)" : "");
+        mName.Style = isBpLeaderboard && !_isMyPlayer ? "heading" : "tag";
+    }
+
+    void SetPlayerRank(int rank)
     {
         bool hasMedal = rank is >= 1 and <= kMedals;
         mMedal.Node.Active = hasMedal;
         if (hasMedal) mMedal.Sprite = mMedals[rank - 1];
         mRank.Text = hasMedal ? "" : $"#{rank.ToString(CultureInfo.InvariantCulture)}";
-        var colors = bpLb ? mSeasonColors : gradientList;
-        bool isBeyond = bpLb && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
-        mSlat.Color = isMyPlayer ? colors[^1] : hasMedal ? colors[rank - 1] : colors[isBeyond ? kMedals + 1 : kMedals];
+        ChangeRankBgColor(mSlat, rank);
     }
+
+    void ChangeRankBgColor(Graphic img, int rank)
+    {
+        var colors = isBpLeaderboard ? mSeasonColors : gradientList;
+        bool isBeyond = isBpLeaderboard && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
+        img.Color = _isMyPlayer ? colors[^1] : rank is >= 1 and <= kMedals ? colors[rank - 1] : colors[isBeyond ? kMedals + 1 : kMedals];
+    }
+
+    void SetPlayerAvatar(VLPlayerGame playerGame)
+    {
+        IconManager.Instance.SetHeroIcon(mHero, Game.HeroManager?.BuildPlayerHero(playerGame)?.Configuration.HeroName ?? "", true);
+        mFrame.Sprite = IconManager.Instance.GetProfileFrame(playerGame);
+        mFrame.Node.Active = mFrame.Sprite != null;
+    }
+
+    void SetLeagueData(ProfileStats stats) => trophyLeague.SetOrUpdateLeagueData(
+        stats.GetTrophyLeague(), GameSettingsManager.ConfigDetails.GetTrophyLeagueDivisionValue(stats.GetTrophyLeagueDivision()));
 
     void OnAvatarClicked()
     {
-        if (_leaderboardEntry is not { } entry || entry.PlayerId == VLSDKManager.PlayerId) return;
+        if (_leaderboardEntry is not { } entry || _isMyPlayer) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         var user = VLUser.GetUser(entry.PlayerId, entry.DisplayName, "", 0, OnlineStatus.InGame);
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(false, user, entry.Game));

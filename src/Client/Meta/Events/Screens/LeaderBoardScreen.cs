@@ -9,11 +9,10 @@ namespace QZ_UIScreens;
 /// <summary>Top billing: the names of a board with the player's own always in sight, and its best on the podium.</summary>
 public sealed class LeaderBoardScreen : PopUp, IListSource
 {
-    const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn";
-    const string kBoardId = "board", kTitle = "title", kLesson = "ftue";
-    const string kOfThePass = "BattlePass_Screen";
+    const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn", kEvent = "data", kLesson = "ftue";
+    const string kPassMusic = "BattlePass_Music";
     const int _mRecordsPerPage = 100, kPodium = 3, kLocked = 5;
-    const float kRow = 108, kMarkedRow = 208, kMore = 110, kEnd = 10, kFlipEvery = 0.03f, kFlipTime = 0.15f, kFx = 4;
+    const float kRow = 108, kMarkedRow = 208, kMore = 110, kEnd = 10, kFlipEvery = 0.03f, kFlipTime = 0.15f, kFxDelay = 0.5f, kFx = 4;
 
     [Field] Button mBackBtn = null!;
     [Field] Label mHeader = null!;
@@ -38,6 +37,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     [Field] Label mLockText = null!;
     [Field] Label mSeasonInfo = null!;
     [Field] Skeleton mCharacter = null!;
+    [Field] Image mCharacterImage = null!;
+    [Field] Image mSeasonIcon = null!;
+    [Field] Sprite mCurrentEventIcon = null!;
     [Field] Button mRewardsBtn = null!;
     [Field] Label mRewardsText = null!;
     [Field] Button mActivateBtn = null!;
@@ -52,13 +54,22 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     [Field] LeaderboardTutorial mTutorial = null!;
 
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
-    string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", rewardLink = "", mEventTitle = "";
+    string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", rewardLink = "", baseScreen = "";
     int _currentPageNumber;
-    bool _mHasMoreRecordsToShow, eventDeeplink, mIsOfSeason, mIsLocked, mIsOfEvent, mIsRunning;
+    bool _mHasMoreRecordsToShow, eventDeeplink, showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo = true, isPurchase, mIsRunning;
+    LeaderBoardScreenTab mTab;
+    VLLeaderboardEntry? _myEntry;
+    Routine? fxCoroutine;
+
+    /// <summary>The event whose own board this is; none for the boards of everybody and of the season.</summary>
+    GameEventEntryDetail? _eventDetail;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
-    static BattlePass? Pass => Game.BattlePassManager.Current is { HasEnded: false } pass ? pass : null;
+    static BattlePass? Pass => Game.EventLeaderboard ? Game.BattlePassManager.Current : null;
+    static EventLeaderBoardCustomData? currentdata => Pass?.CurrentLbCustomData;
+    static EventLeaderBoardCustomData? lastdata => Pass?.LastLbCustomData;
+    static EventLeaderBoardCustomData? lastGlobaldata => Pass?.LastGlobleLbCustomData;
 
     /// <param name="ofSeason">Begins with the board of the season pass.</param>
     public static void Open(bool ofSeason, string baseScreen) => ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false, new()
@@ -70,8 +81,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     });
 
     /// <summary>The board of an event, over the screen that tells of it.</summary>
-    public static void OpenOfEvent(GameEventEntryDetail detail, string boardId) =>
-        UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new() { [kBoardId] = boardId, [kTitle] = detail.eventEntry!.Title });
+    /// <param name="boardId">That of a run which is over; none: the event's own.</param>
+    public static void OpenOfEvent(GameEventEntryDetail detail, string? boardId = null) => UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
+    {
+        [kEvent] = new EventScreenInputData { EventEntryDetails = [detail], Id = boardId ?? detail.eventEntry!.TournamentId },
+    });
 
     public override void OnSetup()
     {
@@ -81,21 +95,25 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Press(mPreviousGlobalBtn, OnLastGlobelLb);
         Press(mInfoBtn, OnInfoButtonTap);
         Press(mRewardsBtn, ShowBattlePassReward);
-        Press(mActivateBtn, () => ActivatePass().Forget());
+        Press(mActivateBtn, () => ShowBattlePassPopup().Forget());
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayBgClip();
-        _globalTournamentId = data.TryGet(kAllTimeId, out string? all) && all != null ? all : Settings.GlobalLeaderBoardAllId;
-        _weeklyTournamentId = data.TryGet(kWeeklyId, out string? weekly) && weekly != null ? weekly : Settings.GlobalLeaderBoardWeeklyId;
-        mIsOfEvent = data.TryGet(kBoardId, out string? board);
-        mEventTitle = data.TryGet(kTitle, out string? title) ? ScriptLocalization.Get(title) : "";
-        eventDeeplink = data.TryGet(kSeason, out bool isWanted) && isWanted && Pass?.CurrentLbCustomData != null;
-        if (mIsOfEvent) ShowPlain(mEventTitle, board!, isSwitchable: false);
-        else if (eventDeeplink) OnEventButtonClick(isCurrentEvent: true);
-        else ShowGlobal();
+        if (data.TryGet(kEvent, out EventScreenInputData? input) && input is { EventEntryDetails: [{ eventEntry: { } entry } detail, ..] })
+        {
+            _eventDetail = detail;
+            ShowPlain(ScriptLocalization.Get(entry.Title), input.Id, isSwitchable: false);
+            return;
+        }
+        _globalTournamentId = data.Get<string>(kAllTimeId)!;
+        _weeklyTournamentId = data.Get<string>(kWeeklyId)!;
+        baseScreen = data.TryGet(kBaseScreen, out string? place) ? place ?? "" : "";
+        data.TryGet(kSeason, out eventDeeplink);
+        SetEventButtons(eventDeeplink).Forget();
+        if (!eventDeeplink) InitializeScreenWithData();
         if (data.TryGet(kLesson, out bool isTaught) && isTaught) mTutorial.PlayFtue(!Game.BattlePassManager.IsGoldPassUser);
     }
 
@@ -103,7 +121,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     public override void OnFocus()
     {
-        if (!mIsOfEvent) UIManager.Instance.SetBaseScreen("Leaderboard_Screen");
+        if (_eventDetail == null) UIManager.Instance.SetBaseScreen("Leaderboard_Screen");
     }
 
     /// <summary>Under the rope the view is full, and nothing more can be scrolled to.</summary>
@@ -124,15 +142,16 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
         var row = (LeaderBoardRowItem)list.GetCell(mRow);
         var entry = _leaderboardEntries[dataIndex];
-        row.InitialiseRow(entry, entry.PlayerId == VLSDKManager.PlayerId, IsMarked(dataIndex) ? qualifyTxt : null, mIsOfSeason);
+        row.InitialiseRow(entry, entry.PlayerId == VLSDKManager.PlayerId, IsMarked(dataIndex) ? qualifyTxt : null, showEventLeaderBaord);
         return row;
     }
 
     /// <summary>After the podium, and after the last place of the zone that counts.</summary>
-    bool IsMarked(int row) => mIsOfSeason && (row == kPodium - 1 || row + 1 == Settings.EventLeaderboardWinZone);
+    bool IsMarked(int row) => showEventLeaderBaord && (row == kPodium - 1 || row + 1 == Settings.EventLeaderboardWinZone);
 
-    void ShowGlobal()
+    void InitializeScreenWithData()
     {
+        mTab = LeaderBoardScreenTab.AllTime;
         ShowPlain(GLOBAL_RANK, _globalTournamentId, isSwitchable: true);
         mSwitch.InitializeToggle(
             ScriptLocalization.Get(Settings.GlobalLeaderBoardAllName), ScriptLocalization.Get(Settings.GlobalLeaderBoardWeeklyName), OnTabSwitch, true);
@@ -140,56 +159,32 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     void OnTabSwitch(bool isAllTime)
     {
-        var board = isAllTime ? _globalTournamentId : _weeklyTournamentId;
+        var tab = isAllTime ? LeaderBoardScreenTab.AllTime : LeaderBoardScreenTab.Weekly;
+        if (tab == mTab) return;
+        mTab = tab;
         mInfoBtn.Node.Active = isAllTime && Settings.ShowGlobleLeadeboardTimer;
-        if (board != _currentLeaderboardId) Load(board);
+        _currentLeaderboardId = isAllTime ? _globalTournamentId : _weeklyTournamentId;
+        LoadData(true);
     }
 
-    void OnLastGlobelLb()
+    /// <summary>The season's boards have their buttons while its pass runs.</summary>
+    /// <param name="eventCall">Its own board is wanted at once; without one that of everybody opens.</param>
+    async Task SetEventButtons(bool eventCall)
     {
-        if (Pass?.LastGlobleLbCustomData is not { } look) return;
-        ShowPlain(ScriptLocalization.Get(look.Header), look.Id, isSwitchable: false);
+        if (Pass == null) await Game.BattlePassManager.FetchCurrentBattlePass(false).For(this);
+        if (!eventCall) ShowSeasonButtons(isInGlobalView: !showEventLeaderBaord && !showLastGlobelLeaderBaord);
+        else if (currentdata != null) OnEventButtonClick(isCurrentEvent: true);
+        else
+        {
+            eventDeeplink = false;
+            InitializeScreenWithData();
+        }
     }
 
-    void ShowPlain(string header, string board, bool isSwitchable)
+    void ShowSeasonButtons(bool isInGlobalView)
     {
-        Dress(isOfSeason: false, header, board);
-        mSwitch.Node.Active = isSwitchable;
-        Show(mCurrentEventBtn, mCurrentEventText, isSwitchable ? Pass?.CurrentLbCustomData : null);
-        Show(mPreviousGlobalBtn, mPreviousGlobalText, isSwitchable ? Pass?.LastGlobleLbCustomData : null);
-    }
-
-    static void OnInfoButtonTap() => SeasonCompletePopupScript.Open().Forget();
-
-    void OnEventButtonClick(bool isCurrentEvent) => ShowSeason(isCurrentEvent ? Pass?.CurrentLbCustomData : Pass?.LastLbCustomData, isCurrentEvent);
-
-    void ShowSeason(EventLeaderBoardCustomData? look, bool isCurrent)
-    {
-        if (look == null) return;
-        if (Content.Get<Sound>("BattlePass_Music") is { } music) QZ_SoundManager.Instance.PlayBgMusic(music);
-        (mIsLocked, qualifyTxt) = (isCurrent && !Game.BattlePassManager.IsGoldPassUser, look.QualifyTxt);
-        Dress(isOfSeason: true, ScriptLocalization.Get(look.Title), look.Id);
-        mSeasonHeader.Text = ScriptLocalization.Get(look.Header).ToUpperInvariant();
-        mSeasonInfo.Text = ScriptLocalization.Get(look.desc);
-        mLockText.Text = ScriptLocalization.Get(look.UnlockTxt);
-        mRewardsText.Text = ScriptLocalization.Get(look.RewardButtonText).ToUpperInvariant();
-        rewardLink = look.RewardButtonActionUrl;
-        mActivateBtn.Node.Active = !Game.BattlePassManager.IsGoldPassUser;
-        AvatarManager.Instance.ShowHero(Game.HeroManager?.BuildPlayerHero(look.HeroId, "", null), mCharacter, "store_idle", true).Forget();
-        Show(mPreviousEventBtn, mPreviousEventText, isCurrent ? Pass?.LastLbCustomData : Pass?.CurrentLbCustomData);
-        mPreviousEventBtn.Tapped = null;
-        Press(mPreviousEventBtn, () => OnEventButtonClick(!isCurrent));
-    }
-
-    void Dress(bool isOfSeason, string header, string board)
-    {
-        mIsOfSeason = isOfSeason;
-        mHeader.Text = header.ToUpperInvariant();
-        mInfoBtn.Node.Active = !isOfSeason && board == _globalTournamentId && Settings.ShowGlobleLeadeboardTimer;
-        mCase.Style = isOfSeason ? "primary" : "danger";
-        foreach (var part in mPlainDress) part.Active = !isOfSeason;
-        foreach (var part in mSeasonDress) part.Active = isOfSeason;
-        Load(board);
+        Show(mCurrentEventBtn, mCurrentEventText, isInGlobalView ? currentdata : null);
+        Show(mPreviousGlobalBtn, mPreviousGlobalText, isInGlobalView ? lastGlobaldata : null);
     }
 
     static void Show(Button button, Label words, EventLeaderBoardCustomData? look)
@@ -198,17 +193,87 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         words.Text = ScriptLocalization.Get(look?.ButtonText ?? "").ToUpperInvariant();
     }
 
-    /// <summary>Another board, from its first page.</summary>
-    void Load(string board)
+    void OnLastGlobelLb()
+    {
+        if (lastGlobaldata is not { } data) return;
+        ShowPlain(ScriptLocalization.Get(data.Header), data.Id, isSwitchable: false);
+        showLastGlobelLeaderBaord = true;
+    }
+
+    void ShowPlain(string header, string board, bool isSwitchable)
+    {
+        (showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo) = (false, false, true);
+        Dress(header, board);
+        mSwitch.Node.Active = isSwitchable;
+        mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
+        ShowSeasonButtons(isInGlobalView: isSwitchable);
+        LoadData(true);
+    }
+
+    static void OnInfoButtonTap() => SeasonCompletePopupScript.Open().Forget();
+
+    void OnEventButtonClick(bool isCurrentEvent)
+    {
+        if ((isCurrentEvent ? currentdata : lastdata) is not { } data) return;
+        if (Content.Get<Sound>(kPassMusic) is { } music) QZ_SoundManager.Instance.PlayBgMusic(music);
+        (showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo) = (true, false, isCurrentEvent);
+        Dress(ScriptLocalization.Get(data.Title), data.Id);
+        mInfoBtn.Node.Active = false;
+        SetEventInfo(data);
+        Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
+        mPreviousEventBtn.Tapped = null;
+        Press(mPreviousEventBtn, () => OnEventButtonClick(!isCurrentEvent));
+        LoadData(true);
+    }
+
+    void SetEventInfo(EventLeaderBoardCustomData data)
+    {
+        if (data.CurrentEvent) mSeasonIcon.Sprite = mCurrentEventIcon;
+        else IconManager.Instance.DownloadAndSetIconSprite(data.IconUrl, mSeasonIcon);
+        mSeasonHeader.Text = ScriptLocalization.Get(data.Header).ToUpperInvariant();
+        mSeasonInfo.Text = ScriptLocalization.Get(data.desc);
+        mLockText.Text = ScriptLocalization.Get(data.UnlockTxt);
+        mRewardsText.Text = ScriptLocalization.Get(data.RewardButtonText).ToUpperInvariant();
+        (rewardLink, qualifyTxt) = (data.RewardButtonActionUrl, data.QualifyTxt);
+        mActivateBtn.Node.Active = !Game.BattlePassManager.IsGoldPassUser;
+        if (data.ShowHero) ShowCharacter(data);
+    }
+
+    /// <summary>The hero of the season in person, or a picture of whoever else it is about.</summary>
+    void ShowCharacter(EventLeaderBoardCustomData data)
+    {
+        bool isHero = Game.HeroManager?.BuildHeroConfigWithHeroId(data.HeroId) != null;
+        mCharacter.Node.Active = isHero;
+        mCharacterImage.Node.Active = false;
+        if (isHero) AvatarManager.Instance.ShowHero(Game.HeroManager!.BuildPlayerHero(data.HeroId, "", null), mCharacter, "store_idle", true).Forget();
+        else IconManager.Instance.DownloadAndSetIconSprite(data.CharUrl, mCharacterImage, isThere =>
+        {
+            if (this.IsAlive()) mCharacterImage.Node.Active = isThere;
+        });
+    }
+
+    void Dress(string header, string board)
     {
         _currentLeaderboardId = board;
-        _leaderboardEntries.Clear();
-        (_currentPageNumber, _mHasMoreRecordsToShow) = (0, false);
-        mList.Source = this;
-        mList.Reload(0);
-        mMyRow.Node.Active = mResets.Active = mLock.Active = false;
-        foreach (var winner in mWinners) winner.Node.Active = false;
-        if (Device.Network == Network.None) ShowState(CHECK_CONNECTION_MSG);
+        mHeader.Text = header.ToUpperInvariant();
+        mCase.Style = showEventLeaderBaord ? "primary" : "danger";
+        foreach (var part in mPlainDress) part.Active = !showEventLeaderBaord;
+        foreach (var part in mSeasonDress) part.Active = showEventLeaderBaord;
+    }
+
+    /// <param name="clear">Another board, or the same one from its first page.</param>
+    void LoadData(bool clear)
+    {
+        if (clear)
+        {
+            _leaderboardEntries.Clear();
+            (_currentPageNumber, _mHasMoreRecordsToShow, _myEntry) = (0, false, null);
+            mList.Source = this;
+            mList.Reload(0);
+            mMyRow.Node.Active = mResets.Active = mLock.Active = false;
+            foreach (var winner in mWinners) winner.Node.Active = false;
+        }
+        if (Device.Network == Network.None) SetLoadingOrEmptyState(CHECK_CONNECTION_MSG);
         else FetchLeaderBoardDetails().Forget();
     }
 
@@ -216,41 +281,50 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         var board = _currentLeaderboardId;
         mIsRunning = true;
-        if (_currentPageNumber == 0) ShowState(LOADING + "...");
-        var reply = await VLSDKManager.Instance.SDK.gameService.FetchLatestLeaderboard(
-            VLConstants.ClientGameId, board, VLSDKManager.PlayerId, _currentPageNumber + 1, _mRecordsPerPage).For(this);
+        if (_currentPageNumber == 0) SetLoadingOrEmptyState(LOADING + "...");
+        var answer = new TaskCompletionSource<VLAPIResponse<VLLeaderboardReply>>();
+        VLSDKManager.Instance.FetchLatestLeaderboard(board, _currentPageNumber + 1, _mRecordsPerPage, answer.SetResult);
+        var reply = await answer.Task.For(this);
         // he may have turned to another board meanwhile
         if (board != _currentLeaderboardId) return;
         mIsRunning = false;
         if (reply.Response is not { } page)
         {
-            if (_currentPageNumber == 0) ShowState(NO_STATS_AVAILABLE);
+            if (_currentPageNumber == 0) SetLoadingOrEmptyState(NO_STATS_AVAILABLE);
             else ToastMessageHandler.Instance?.ShowToastmessage(reply.StatusMessage is { Length: > 0 } reason ? reason : ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
         }
-        bool isFirst = _currentPageNumber++ == 0;
-        _leaderboardEntries.AddRange(page.Standings);
-        _mHasMoreRecordsToShow = page.Standings.Count == _mRecordsPerPage;
-        ShowState(_leaderboardEntries.Count == 0 ? NO_STATS_AVAILABLE : null);
-        ShowMine(page);
-        if (!isFirst)
-        {
-            mList.Reload();
-            return;
-        }
+        _currentPageNumber++;
+        _myEntry = page.MyLeaderboardEntry;
+        ShowMine(page.EndTime);
+        LoadDetailsIntoScroll(page.Standings);
+    }
+
+    void LoadDetailsIntoScroll(List<VLLeaderboardEntry> allEntries)
+    {
+        _mHasMoreRecordsToShow = allEntries.Count == _mRecordsPerPage;
+        _leaderboardEntries.AddRange(allEntries);
+        SetLoadingOrEmptyState(_leaderboardEntries.Count == 0 ? NO_STATS_AVAILABLE : null);
+        if (_currentPageNumber == 1) LoadInitialSetOfData();
+        else mList.Reload();
+    }
+
+    void LoadInitialSetOfData()
+    {
         mList.Reload(0);
         ShowWinners();
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         Run(FlipIn());
     }
 
-    void ShowMine(VLLeaderboardReply page)
+    /// <summary>The player's own row; how long the board lasts, unless it is one that is over; the rope before what only the golden pass shows.</summary>
+    void ShowMine(long endTime)
     {
-        mMyRow.Node.Active = page.MyLeaderboardEntry != null;
-        if (page.MyLeaderboardEntry is { } mine) mMyRow.InitialiseRow(mine, true, null, mIsOfSeason);
-        mResets.Active = page.EndTime > VLSDKManager.ServerTimestamp;
-        mTimer.SetEventCountDownTimer(page.EndTime, mIsOfEvent ? "EVENT_ENDS_IN" : "RESETTING IN");
-        mLock.Active = mIsOfSeason && mIsLocked;
+        mMyRow.Node.Active = _myEntry != null;
+        if (_myEntry != null) mMyRow.InitialiseRow(_myEntry, true, null, showEventLeaderBaord);
+        mResets.Active = endTime > VLSDKManager.ServerTimestamp;
+        mTimer.SetEventCountDownTimer(endTime, _eventDetail != null ? "EVENT_ENDS_IN" : "RESETTING IN");
+        mLock.Active = showEventLeaderBaord && showmyInfo && !Game.BattlePassManager.IsGoldPassUser;
     }
 
     void ShowWinners()
@@ -274,7 +348,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
     }
 
-    void ShowState(string? text)
+    /// <param name="text">None shows the board.</param>
+    void SetLoadingOrEmptyState(string? text)
     {
         mState.Active = text != null;
         mStateText.Text = text ?? "";
@@ -297,38 +372,60 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PumblePassScreen.Open().Forget();
     }
 
-    async Task ActivatePass()
+    async Task ShowBattlePassPopup()
     {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await PumblePassPopup.Open().For(this);
-        if (!Game.BattlePassManager.IsGoldPassUser) return;
-        QZ_SoundManager.Instance.PlayAudioClip("Doge Reveal");
+        BattlePassCallback(Game.BattlePassManager.IsGoldPassUser);
+    }
+
+    void BattlePassCallback(bool responce)
+    {
+        if (responce && fxCoroutine is not { IsRunning: true }) fxCoroutine = Run(PlayPassFx());
+    }
+
+    IEnumerator PlayPassFx()
+    {
+        mActivateBtn.Node.Active = false;
+        UpdateBattlePass().Forget();
+        yield return Wait.Seconds(kFxDelay);
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         mGoldenFx.Active = true;
-        Schedule(() =>
+        yield return Wait.Seconds(kFx);
+        mGoldenFx.Active = false;
+        OfferPopupManager.ShowMileStone().Forget();
+    }
+
+    /// <summary>The screen of the pass would celebrate too; it comes back with the way there.</summary>
+    async Task UpdateBattlePass()
+    {
+        if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId))
         {
-            mGoldenFx.Active = false;
-            OfferPopupManager.ShowMileStone().Forget();
-        }, kFx);
-        OnEventButtonClick(isCurrentEvent: true);
+            UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
+            isPurchase = true;
+        }
+        await Game.BattlePassManager.FetchCurrentBattlePass(false).For(this);
+        LoadData(true);
     }
 
     /// <summary>From a board that was opened here back to that of everybody, else back to where he came from.</summary>
-    void OnBackButtonTap()
+    void OnBackButtonTap() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mBackBtn.Node, AudioClipHandler.ClickBack, () =>
     {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
-        bool isAtStart = mIsOfEvent || eventDeeplink || _currentLeaderboardId == _globalTournamentId || _currentLeaderboardId == _weeklyTournamentId;
-        if (isAtStart) Close();
+        if (eventDeeplink || !showEventLeaderBaord && !showLastGlobelLeaderBaord) Close();
         else
         {
             QZ_SoundManager.Instance.PlayBgClip();
-            ShowGlobal();
+            InitializeScreenWithData();
         }
-    }
+    });
 
     void Close()
     {
         Game.ProfileManager.IsLeaderboardFtueShown = true;
+        if (baseScreen != "") UIManager.Instance.SetBaseScreen(baseScreen);
         UIManager.Instance.CloseScreen(id);
-        if (!eventDeeplink && !mIsOfEvent) WayBack.ToMenu();
+        if (isPurchase && !UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PumblePassScreen.Open().Forget();
+        else if (!eventDeeplink && _eventDetail == null) WayBack.ToMenu();
     }
 
     static void Press(Button button, Action act) =>

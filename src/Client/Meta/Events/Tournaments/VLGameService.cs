@@ -1,28 +1,57 @@
+using Client;
 using Grpc.Core;
-using VelMora.Core.Services;
 
-namespace Client;
+namespace VelMora.Core.Services;
 
-/// <summary>The way to tournaments and their rankings.</summary>
-public sealed class VLGameService
+/// <summary>Hands each question about tournaments and rankings to who knows the answer.</summary>
+public sealed class VLGameService : IVLGameService
 {
-    readonly VLLeaderboardManager mLeaderboards;
+    readonly ChannelBase _channel;
+    readonly IVLTournamentModelService _tournamentModelService;
+    readonly VLLeaderboardManager _leaderboardService;
 
     public VLGameService(ChannelBase channel)
     {
-        TournamentClient = new(channel);
-        Tournaments = new(TournamentClient);
-        mLeaderboards = new(TournamentClient);
+        _channel = channel;
+        var client = new VLTournamentClient(channel);
+        _tournamentModelService = new VLTournamentManager(client);
+        _leaderboardService = new VLLeaderboardManager(client);
     }
 
-    public VLTournamentClient TournamentClient { get; }
-    public VLTournamentManager Tournaments { get; }
+    public ChannelBase GetChannel() => _channel;
 
-    /// <param name="delay">Milliseconds that the server gets to count a match that has just ended.</param>
+    public Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId) =>
+        _tournamentModelService.GetAvailableTournaments(gameId, playerId);
+
+    public Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId, bool isForceRefresh) =>
+        _tournamentModelService.FetchTournament(gameId, playerId, tournamentId, isForceRefresh);
+
+    public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) =>
+        _tournamentModelService.JoinTournament(gameId, playerId, tournamentId);
+
+    public Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(
+        string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry) =>
+        _tournamentModelService.FetchAndJoinTournament(gameId, playerId, tournamentId, callDelay, shouldRetry);
+
+    public VLTournamentEntry? GetCachedTournament(string gameId, string tournId) => _tournamentModelService.GetCachedTournament(gameId, tournId);
+
+    public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) =>
+        _tournamentModelService.LeaveTournament(gameId, playerId, tournamentId);
+
+    public Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId) =>
+        _leaderboardService.GetPendingRewards(gameId, playerId);
+
+    public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) =>
+        _leaderboardService.ClaimReward(gameId, playerId, tournamentId);
+
     public Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(
         string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay) =>
-        mLeaderboards.FetchLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords, delay);
+        _leaderboardService.FetchLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords, delay);
 
     public Task<VLAPIResponse<VLLeaderboardReply>> FetchLatestLeaderboard(string gameId, string tournamentId, string playerId, int pageNum, int numRecords) =>
-        mLeaderboards.FetchLatestLeaderboard(gameId, tournamentId, playerId, pageNum, numRecords);
+        _leaderboardService.FetchLatestLeaderboard(gameId, tournamentId, playerId, pageNum, numRecords);
+
+    public Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchStanding(
+        string gameId, string tournamentId, string playerId, int entryBefore, int entryAfter) =>
+        _leaderboardService.FetchStanding(gameId, tournamentId, playerId, entryBefore, entryAfter);
 }

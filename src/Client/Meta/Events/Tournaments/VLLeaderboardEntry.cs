@@ -4,17 +4,23 @@ using Client;
 namespace VelMora.Core.Models;
 
 /// <summary>One row of a ranking.</summary>
-public sealed class VLLeaderboardEntry(LeaderboardEntry entry)
+public class VLLeaderboardEntry
 {
-    const string ScoreKey = "sc", WinRatioKey = "wnr";
-
     /// <summary>What everybody may know of the player.</summary>
-    public VLPlayerGame? Game => field ??= entry.Player?.PlayerForGame is { } game ? new VLProtoPlayerGame(game) : null;
-    public string PlayerId => entry.Player?.PlayerId ?? "";
+    public virtual VLPlayerGame? Game { get; set; }
+    public virtual int Position { get; set; }
+    public virtual int Score { get; set; }
+    public virtual Dictionary<string, VLValue>? Properties { get; set; }
+    public virtual PlayerReference? CurrPlayerReference { get; set; }
+    public virtual double WinRatio { get; set; }
 
-    /// <summary>His own name the player sees as it is now.</summary>
-    public string DisplayName => (PlayerId == VLSDKManager.PlayerId ? VLSDKManager.CurrentPlayer?.displayName : null) ?? entry.Player?.DisplayName ?? "";
-    public int Position => entry.Position;
-    public int Score => entry.Properties.GetValueOrDefault(ScoreKey)?.IntValue ?? 0;
-    public double WinRatio => entry.Properties.GetValueOrDefault(WinRatioKey)?.DoubleValue ?? 0;
+    public string PlayerId => Game?.playerId ?? "";
+
+    /// <summary>His own names the player sees as they are now.</summary>
+    public string DisplayName => (IsMine ? VLSDKManager.CurrentPlayer?.displayName : CurrPlayerReference?.DisplayName) ?? "";
+    public string UserName => (IsMine ? VLSDKManager.CurrentPlayer?.username : CurrPlayerReference?.Username) ?? "";
+
+    bool IsMine => VLSDKManager.CurrentPlayer is { } me && Game?.playerId == me.playerId;
+
+    public virtual VLValue? GetPropertyValue(string key) => Properties?.GetValueOrDefault(key);
 }

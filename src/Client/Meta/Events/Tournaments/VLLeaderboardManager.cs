@@ -1,45 +1,69 @@
+using Api;
 using Client;
 
 namespace VelMora.Core.Services;
 
-/// <summary>Fetches the pages of boards; who asks for a page that is under way gets that one.</summary>
-public sealed class VLLeaderboardManager(VLTournamentClient client)
+/// <summary>Fetches the pages of boards and remembers whom it has seen there; of each board one page is under way at a time.</summary>
+public sealed class VLLeaderboardManager(IVLTournamentClientService client)
 {
-    readonly Dictionary<(string Game, string Tournament, int Page, int Records), Task<VLAPIResponse<List<VLLeaderboardEntry>>>> fetchLeaderboardDict = [];
+    readonly IVLTournamentClientService TournamentClientService = client;
+    readonly VLLeaderboardEntryComparer _comparer = new();
+    readonly Dictionary<(string Game, string Tournament), List<VLLeaderboardEntry>> Leaderboards = [];
+    readonly Dictionary<(string Game, string Tournament), Task<VLAPIResponse<List<VLLeaderboardEntry>>>> fetchLeaderboardDict = [];
 
-    public Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId) => client.GetPendingRewards(gameId, playerId);
+    public Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId) =>
+        TournamentClientService.GetPendingRewards(gameId, playerId);
 
-    public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) => client.ClaimReward(gameId, playerId, tournamentId);
+    public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) =>
+        TournamentClientService.ClaimReward(gameId, playerId, tournamentId);
 
+    /// <summary>That page. Who asks while another is under way gets all whom this board has shown so far.</summary>
     /// <param name="delay">Milliseconds that the server gets to count a match that has just ended.</param>
     public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(
         string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay)
     {
-        var key = (gameId, tournamentId, pageNum, numRecords);
-        if (fetchLeaderboardDict.TryGetValue(key, out var running)) return await running;
+        if (IsFetchingLeaderboard(gameId, tournamentId))
+        {
+            return GetCachedLeaderboardForTournament(gameId, tournamentId) is { } known
+                ? new(ErrorCode.Success, "", known)
+                : await fetchLeaderboardDict[(gameId, tournamentId)];
+        }
         var fetch = Fetch(gameId, playerId, tournamentId, pageNum, numRecords, delay);
-        fetchLeaderboardDict[key] = fetch;
+        fetchLeaderboardDict[(gameId, tournamentId)] = fetch;
         try
         {
             return await fetch;
         }
         finally
         {
-            fetchLeaderboardDict.Remove(key);
+            fetchLeaderboardDict.Remove((gameId, tournamentId));
         }
     }
 
     public Task<VLAPIResponse<VLLeaderboardReply>> FetchLatestLeaderboard(string gameId, string tournamentId, string playerId, int pageNum, int numRecords) =>
-        client.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
+        TournamentClientService.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
 
     /// <summary>The player's neighbours on a board.</summary>
-    public Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchStanding(string gameId, string tournamentId, string playerId, int entryBefore, int entryAfter) =>
-        client.GetStanding(gameId, playerId, tournamentId, entryBefore, entryAfter);
+    public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchStanding(
+        string gameId, string tournamentId, string playerId, int entryBefore, int entryAfter) =>
+        RowsOf(await TournamentClientService.GetStanding(gameId, playerId, tournamentId, entryBefore, entryAfter));
+
+    public bool IsFetchingLeaderboard(string gameId, string tournamentId) => fetchLeaderboardDict.ContainsKey((gameId, tournamentId));
+
+    public List<VLLeaderboardEntry>? GetCachedLeaderboardForTournament(string gameId, string tournamentId) =>
+        Leaderboards.GetValueOrDefault((gameId, tournamentId));
+
+    /// <summary>Fresh rows come first and replace older ones of the same players.</summary>
+    public void UpdateCachedLeaderboards(string gameId, string tournId, IEnumerable<VLLeaderboardEntry> entries) =>
+        Leaderboards[(gameId, tournId)] = [.. entries.Concat(GetCachedLeaderboardForTournament(gameId, tournId) ?? []).Distinct(_comparer)];
 
     async Task<VLAPIResponse<List<VLLeaderboardEntry>>> Fetch(string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay)
     {
         if (delay > 0) await Clock.Delay(delay / 1000f);
-        var page = await client.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
-        return new(page.Status, page.StatusMessage, page.Response?.Standings);
+        var page = await TournamentClientService.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
+        if (page.Response is { } reply) UpdateCachedLeaderboards(gameId, tournamentId, reply.Standings);
+        return RowsOf(page);
     }
+
+    static VLAPIResponse<List<VLLeaderboardEntry>> RowsOf(VLAPIResponse<VLLeaderboardReply> page) => new(page.ResponseStatus, page.Response?.Standings);
 }

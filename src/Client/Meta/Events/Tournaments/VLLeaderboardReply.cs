@@ -2,11 +2,31 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>One page of a ranking, with the player's own row.</summary>
-public sealed class VLLeaderboardReply(LeaderboardReply reply)
+/// <summary>One page of a ranking with the player's own row, or his neighbours there.</summary>
+public sealed class VLLeaderboardReply
 {
-    public VLLeaderboardEntry? MyLeaderboardEntry { get; } = reply.Self is null ? null : new(reply.Self);
-    public List<VLLeaderboardEntry> Standings { get; } = [.. reply.Standings.Select(row => new VLLeaderboardEntry(row))];
-    public string DataAsJson => reply.DataAsJson;
-    public long EndTime => reply.EndTime;
+    public VLLeaderboardReply(LeaderboardReply reply)
+        : this(reply.Status, reply.Standings)
+    {
+        MyLeaderboardEntry = reply.Self is null ? null : new VLProtoLeaderboardEntry(reply.Self);
+        DataAsJson = reply.DataAsJson;
+        EndTime = reply.EndTime;
+    }
+
+    public VLLeaderboardReply(StandingReply reply)
+        : this(reply.Status, reply.Standings)
+    {
+    }
+
+    VLLeaderboardReply(Status status, IEnumerable<LeaderboardEntry> standings)
+    {
+        ReplyStatus = status;
+        Standings = [.. standings.Select(row => new VLProtoLeaderboardEntry(row))];
+    }
+
+    public Status ReplyStatus { get; }
+    public VLLeaderboardEntry? MyLeaderboardEntry { get; }
+    public List<VLLeaderboardEntry> Standings { get; }
+    public string? DataAsJson { get; }
+    public long EndTime { get; }
 }

@@ -4,18 +4,17 @@ using Grpc.Core;
 namespace Client;
 
 /// <summary>Calls the server's tournaments: the season pass, the trophy league and the boards of the events.</summary>
-public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase
+public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase, IVLTournamentClientService
 {
     readonly Tournament.TournamentClient Client = new(channel);
 
-    /// <param name="tournamentTypes">Without any, all of them.</param>
     public Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId, params TournamentType[] tournamentTypes) =>
         Send(Client.FetchAvailableAsync, new FetchAvailableRequest { GameId = gameId, PlayerId = playerId, TournamentTypes = { tournamentTypes } },
-            reply => reply.Tournaments.Select(entry => new VLTournamentEntry(entry)).ToList());
+            reply => Read(reply.Tournaments));
 
     public Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId) =>
         Send(Client.FetchAsync, new FetchRequest { GameId = gameId, PlayerId = playerId, TournamentId = tournamentId },
-            reply => reply.Tournament is { } entry ? new VLTournamentEntry(entry) : null);
+            VLTournamentEntry? (reply) => reply.Tournament is { } entry ? new VLProtoTournamentEntry(entry) : null);
 
     public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) =>
         Send(Client.JoinAsync, new Api.JoinRequest { GameId = gameId, PlayerId = playerId, TournamentId = tournamentId }, reply => IsDone(reply.Status));
@@ -23,16 +22,14 @@ public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase
     public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) =>
         Send(Client.LeaveAsync, new LeaveRequest { GameId = gameId, PlayerId = playerId, TournamentId = tournamentId }, reply => IsDone(reply.Status));
 
-    /// <summary>Those of all tournaments.</summary>
     public Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId) =>
         Send(Client.PendingRewardsAsync, new PendingRewardsRequest { GameId = gameId, PlayerId = playerId },
-            reply => reply.Tournaments.Select(entry => new VLTournamentEntry(entry)).ToList());
+            reply => Read(reply.Tournaments));
 
     public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) =>
         Send(Client.ClaimRewardAsync, new ClaimRewardRequest { GameId = gameId, PlayerId = playerId, TournamentId = tournamentId },
             reply => IsDone(reply.Status));
 
-    /// <param name="pageNum">From 1.</param>
     public Task<VLAPIResponse<VLLeaderboardReply>> GetLeaderboard(string gameId, string playerId, string tournamentId, int pageNum, int numRecordsPerPage) =>
         Send(Client.LeaderboardAsync,
             new LeaderboardRequest
@@ -45,7 +42,7 @@ public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase
             },
             reply => IsDone(reply.Status) ? new VLLeaderboardReply(reply) : null);
 
-    public Task<VLAPIResponse<List<VLLeaderboardEntry>>> GetStanding(
+    public Task<VLAPIResponse<VLLeaderboardReply>> GetStanding(
         string gameId, string playerId, string tournamentId, int numRecordsBefore, int numRecordsAfter) =>
         Send(Client.StandingAsync,
             new StandingRequest
@@ -56,8 +53,10 @@ public sealed class VLTournamentClient(ChannelBase channel) : GRPCClientBase
                 RecordsBefore = numRecordsBefore,
                 RecordsAfter = numRecordsAfter,
             },
-            reply => reply.Standings.Select(row => new VLLeaderboardEntry(row)).ToList());
+            reply => IsDone(reply.Status) ? new VLLeaderboardReply(reply) : null);
 
     public Task<VLAPIResponse<TournamentConfig>> FetchTournamentConfig(string tournamentId, string configId) =>
         Send(Client.FetchTournamentConfigAsync, new FetchTournamentConfigRequest { TournamentId = tournamentId, ConfigId = configId }, reply => reply.Config);
+
+    static List<VLTournamentEntry> Read(IEnumerable<TournamentEntry> tournaments) => [.. tournaments.Select(entry => new VLProtoTournamentEntry(entry))];
 }

@@ -4,18 +4,20 @@ using Client;
 namespace VelMora.Core.Models;
 
 /// <summary>A season pass, a trophy league or an event, with where the player stands in it. Times are seconds since 1970.</summary>
-public sealed class VLTournamentEntry(TournamentEntry entry)
+public class VLTournamentEntry
 {
-    public string id => entry.Id;
-    public TournamentType type => (TournamentType)entry.Type;
-    public string title => entry.Title;
-    public long startTime => entry.StartTime;
-    public long graceTime => entry.GraceTime;
-    public long endTime => entry.EndTime;
-    public bool isJoined => entry.IsJoined;
-    public int rank => entry.Rank;
-    public string dataAsJson => entry.DataAsJson;
-    public Dictionary<string, VLValue> properties => field ??= entry.Properties.ToDictionary(pair => pair.Key, VLValue (pair) => new VLProtoValue(pair.Value));
+    public virtual string id { get; set; } = "";
+    public virtual TournamentType type { get; set; }
+    public virtual string title { get; set; } = "";
+    public virtual VLMultilineText? description { get; set; }
+    public virtual long startTime { get; set; }
+    public virtual long graceTime { get; set; }
+    public virtual long endTime { get; set; }
+    public virtual bool isJoined { get; set; }
+    public virtual int rank { get; set; }
+    public virtual Dictionary<string, VLValue> properties { get; set; } = [];
+    public virtual List<VLLeaderboardReward> rewards { get; set; } = [];
+    public virtual string dataAsJson { get; set; } = "";
 
     public bool HasStarted => VLSDKManager.ServerTimestamp >= startTime;
     public bool HasEnded => VLSDKManager.ServerTimestamp > endTime;

@@ -1,59 +1,101 @@
+using Api;
 using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Fetches tournaments and lets the player into them, each once however often it is asked.</summary>
-public sealed class VLTournamentManager
+/// <summary>Keeps the tournaments that were fetched, and lets the player into them, each once however often it is asked.</summary>
+public sealed class VLTournamentManager : IVLTournamentModelService
 {
-    readonly VLTournamentClient TournamentClientService;
+    const int TOURN_REFRESH_DELAY = 60000;
+
+    readonly IVLTournamentClientService TournamentClientService;
+    readonly Dictionary<string, Dictionary<string, VLTournamentEntry>> Tournaments = [];
     readonly Dictionary<(string Game, string Tournament), Task<VLAPIResponse<VLTournamentEntry>>> joinInProgressDict = [];
 
-    public VLTournamentManager(VLTournamentClient client)
+    public VLTournamentManager(IVLTournamentClientService client)
     {
         TournamentClientService = client;
         Instance = this;
     }
 
-    public static VLTournamentManager? Instance { get; private set; }
+    /// <summary>There once the way to the server is open.</summary>
+    public static VLTournamentManager Instance { get; private set; } = null!;
 
-    public VLTournamentClient GetTournamentClientService() => TournamentClientService;
+    public IVLTournamentClientService GetTournamentClientService() => TournamentClientService;
 
-    public Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId) =>
-        TournamentClientService.GetAvailableTournaments(gameId, playerId);
+    public async Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId)
+    {
+        var response = await TournamentClientService.GetAvailableTournaments(gameId, playerId);
+        if (response is { IsSuccess: true, Response: { } entries }) SetCachedTournaments(gameId, entries);
+        return response;
+    }
 
-    public Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId) =>
-        TournamentClientService.FetchTournament(gameId, playerId, tournamentId);
+    public async Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId, bool isForceRefresh)
+    {
+        if (!isForceRefresh && GetCachedTournament(gameId, tournamentId) is { } known) return new(ErrorCode.Success, "", known);
+        var response = await TournamentClientService.FetchTournament(gameId, playerId, tournamentId);
+        if (response is { IsSuccess: true, Response: { } entry }) UpdateCachedTournament(gameId, entry);
+        return response;
+    }
 
-    public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) =>
-        TournamentClientService.JoinTournament(gameId, playerId, tournamentId);
+    public async Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId)
+    {
+        var response = await TournamentClientService.JoinTournament(gameId, playerId, tournamentId);
+        if (GetCachedTournament(gameId, tournamentId) is { } entry) entry.isJoined = response.IsSuccess;
+        return response;
+    }
 
     public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) =>
         TournamentClientService.LeaveTournament(gameId, playerId, tournamentId);
 
     /// <summary>Who asks while a join is under way hears how that one ends.</summary>
-    /// <param name="callDelay">Milliseconds before the player is let in.</param>
-    public async Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(string gameId, string playerId, string tournamentId, int callDelay)
+    public async Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(
+        string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)
     {
-        var key = (gameId, tournamentId);
-        if (joinInProgressDict.TryGetValue(key, out var running)) return await running;
-        var join = FetchAndJoin(gameId, playerId, tournamentId, callDelay);
-        joinInProgressDict[key] = join;
+        if (IsJoinInProgress(gameId, tournamentId)) return await joinInProgressDict[(gameId, tournamentId)];
+        var join = Join(gameId, playerId, tournamentId, callDelay, shouldRetry);
+        joinInProgressDict[(gameId, tournamentId)] = join;
         try
         {
             return await join;
         }
         finally
         {
-            joinInProgressDict.Remove(key);
+            joinInProgressDict.Remove((gameId, tournamentId));
         }
     }
 
-    async Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoin(string gameId, string playerId, string tournamentId, int callDelay)
+    public bool IsJoinInProgress(string gameId, string tournamentId) => joinInProgressDict.ContainsKey((gameId, tournamentId));
+
+    public VLTournamentEntry? GetCachedTournament(string gameId, string tournId) => Tournaments.GetValueOrDefault(gameId)?.GetValueOrDefault(tournId);
+
+    /// <summary>Known ones that the list lacks stay.</summary>
+    public void SetCachedTournaments(string gameId, IEnumerable<VLTournamentEntry> entries)
     {
-        var found = await FetchTournament(gameId, playerId, tournamentId);
-        if (found.Response is null or { isJoined: true }) return found;
+        foreach (var entry in entries) UpdateCachedTournament(gameId, entry);
+    }
+
+    public void UpdateCachedTournament(string gameId, VLTournamentEntry entry)
+    {
+        if (!Tournaments.TryGetValue(gameId, out var known)) Tournaments[gameId] = known = [];
+        known[entry.id] = entry;
+    }
+
+    public void RemoveCachedTournament(string gameId, string tournamentId) => Tournaments.GetValueOrDefault(gameId)?.Remove(tournamentId);
+
+    public void ClearCachedTournamentsForGame(string gameId) => Tournaments.Remove(gameId);
+
+    async Task<VLAPIResponse<VLTournamentEntry>> Join(string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)
+    {
+        if (GetCachedTournament(gameId, tournamentId) is not { } entry)
+        {
+            if (!shouldRetry) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
+            var found = await FetchTournament(gameId, playerId, tournamentId, true);
+            return found.Response == null ? found : await Join(gameId, playerId, tournamentId, TOURN_REFRESH_DELAY, false);
+        }
+        if (entry.isJoined) return new(ErrorCode.Success, "", entry);
         if (callDelay > 0) await Clock.Delay(callDelay / 1000f);
         var joined = await JoinTournament(gameId, playerId, tournamentId);
-        return joined.IsSuccess ? await FetchTournament(gameId, playerId, tournamentId) : new(joined.Status, joined.StatusMessage);
+        return new(joined.Status, joined.StatusMessage, entry);
     }
 }

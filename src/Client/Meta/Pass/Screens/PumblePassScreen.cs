@@ -213,7 +213,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         var mod = Game.GetAppliedRewardMode(kBooster);
         m_bpBoosterObj.Active = mod != null && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
-        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, "");
+        if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, " ");
     }
 
     void ShowTimeLeft()

@@ -80,7 +80,7 @@ public sealed class OfferPopup : PopUp
         m_crate.Show(crate, mArgs.HeroId);
         m_infoPanel.Fill(crate);
         mRecommended.Active = mArgs.IsRecommended;
-        ShowClock(m_crateDiscount.Show(crate)?.ExpiryTime ?? 0, "");
+        ShowClock(m_crateDiscount.Show(crate)?.ExpiryTime ?? 0, " ");
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
         else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);

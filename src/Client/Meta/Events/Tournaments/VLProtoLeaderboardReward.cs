@@ -1,0 +1,11 @@
+using Api;
+
+namespace VelMora.Core.Models;
+
+/// <summary>The same in a message; the list is a copy.</summary>
+public sealed class VLProtoLeaderboardReward(LeaderboardReward band) : VLLeaderboardReward
+{
+    public override int startingPosition { get => band.StartingPosition; set => band.StartingPosition = value; }
+    public override int endingPosition { get => band.EndingPosition; set => band.EndingPosition = value; }
+    public override List<Reward> rewards => [.. band.Rewards];
+}

@@ -1,0 +1,87 @@
+using Api;
+using VelMora.Core;
+using VelMora.Core.Models;
+using VelMora.Core.Services;
+
+namespace Client.Tests;
+
+/// <summary>What the client remembers of tournaments and boards, and what it asks for only once.</summary>
+public sealed class TournamentTests : IDisposable
+{
+    readonly TestGame mGame = new();
+    readonly Server mServer = new();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void A_tournament_is_joined_once_however_often_it_is_asked_and_known_from_then_on()
+    {
+        var tournaments = new VLTournamentManager(mServer);
+        Assert.Equal(ErrorCode.UnknownError, TestGame.Wait(tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: false)).Status);
+
+        var first = tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: true);
+        var second = tournaments.FetchAndJoinTournament("zun", "me", "cup", 0, shouldRetry: true);
+        Assert.True(TestGame.Wait(first).Response!.isJoined);
+        Assert.True(TestGame.Wait(second).Response!.isJoined);
+        TestGame.Wait(tournaments.FetchTournament("zun", "me", "cup", isForceRefresh: false));
+        Assert.Equal(["fetch", "join"], mServer.Asked);
+    }
+
+    [Fact]
+    public void Fresh_rows_of_a_board_come_first_and_replace_the_old_ones_of_the_same_players()
+    {
+        var boards = new VLLeaderboardManager(mServer);
+        Fetch(1, "ann", "bob", "cat");
+        Fetch(2, "dan", "bob");
+        var known = boards.GetCachedLeaderboardForTournament("zun", "cup")!;
+        Assert.Equal("dan4 bob5 ann1 cat3", string.Join(' ', known.Select(row => row.PlayerId + row.Position)));
+
+        void Fetch(int page, params string[] players)
+        {
+            mServer.Page = players;
+            Assert.Equal(players, TestGame.Wait(boards.FetchLeaderboard("zun", "me", "cup", page, 3, 0)).Response!.Select(row => row.PlayerId));
+        }
+    }
+
+    sealed class Server : IVLTournamentClientService
+    {
+        public readonly List<string> Asked = [];
+        public string[] Page = [];
+
+        public Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId) =>
+            Answer<VLTournamentEntry>("fetch", new VLProtoTournamentEntry(new TournamentEntry { Id = tournamentId }));
+
+        public Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId) => Answer("join", true);
+
+        public Task<VLAPIResponse<VLLeaderboardReply>> GetLeaderboard(
+            string gameId, string playerId, string tournamentId, int pageNum, int numRecordsPerPage) =>
+            Answer("page", new VLLeaderboardReply(new LeaderboardReply
+            {
+                Status = new Status(),
+                Standings =
+                {
+                    Page.Select((player, i) => new LeaderboardEntry
+                    {
+                        Position = (pageNum - 1) * numRecordsPerPage + i + 1,
+                        Player = new PlayerReference { PlayerForGame = new PlayerGame { PlayerId = player } },
+                    }),
+                },
+            }));
+
+        public Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId, params TournamentType[] tournamentTypes) =>
+            throw new NotSupportedException();
+        public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) => throw new NotSupportedException();
+        public Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId) => throw new NotSupportedException();
+        public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) => throw new NotSupportedException();
+        public Task<VLAPIResponse<VLLeaderboardReply>> GetStanding(
+            string gameId, string playerId, string tournamentId, int numRecordsBefore, int numRecordsAfter) => throw new NotSupportedException();
+        public Task<VLAPIResponse<TournamentConfig>> FetchTournamentConfig(string tournamentId, string configId) => throw new NotSupportedException();
+
+        async Task<VLAPIResponse<T>> Answer<T>(string call, T response)
+        {
+            Asked.Add(call);
+            await Task.Yield();
+            return new(ErrorCode.Success, "", response);
+        }
+    }
+}
