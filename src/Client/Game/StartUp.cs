@@ -1,3 +1,4 @@
+using QZ.VoiceChat;
 using Tarsel.Chat;
 using Tarsel.Analytics;
 
@@ -33,6 +34,7 @@ public static class StartUp
         public void SetupNewPlayer(VLPlayerProfile profile)
         {
             game.ResetPlayer();
+            VoiceChatManager.SetPlayerId(profile.playerId);
             game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
             DeltaDNAManager.InitSDK(profile.playerId);
         }
@@ -66,6 +68,7 @@ public static class StartUp
         {
             QZRegionServerManager.Init();
             ChatManager.Init(CountryFlagDetailManager.CurrentSelectedCountry);
+            VoiceChatManager.SetPlayerId(VLSDKManager.PlayerId);
             if (game.configData is not { } config) return;
             game.PlayerPetManager = new PetManager(config.petConfigData);
             MissionStatListener.Instance.RegisterTracker(game.PlayerPetManager.DataTracker);

@@ -15,8 +15,8 @@ public sealed class VoiceChatManager
 
     readonly GameManager gameManager;
     readonly GameEnteredEventListener mEntering;
+    VoiceChatSettings audioDetails = new(null, new(true, true), false);
     VoiceChatChannelDetails channelDetails;
-    VoiceCallSetting mCallSetting = new(true, true);
     PlayerMuteSetting playerCustomSetting;
     int voiceChatSettingType;
     bool mHasCompany;
@@ -65,7 +65,6 @@ public sealed class VoiceChatManager
     public Action<string, string, bool, bool>? OnVoiceChannelUserMuted;
 
     public VoiceChannelType SelectedVoiceChannelType => channelDetails.channelType ?? VoiceChannelType.ALL;
-    public VoiceChatSettingsConfig? SettingsConfig => VoiceChatSettingsConfigManager.GetInstance().GetVoiceChatSettingsConfig(gameManager.GetVoiceChat());
 
     static VoiceChatSDKManager Sdk => VoiceChatSDKManager.GetInstance();
 
@@ -81,34 +80,49 @@ public sealed class VoiceChatManager
         sInstance = new VoiceChatManager(gameManager);
     }
 
+    /// <summary>The voice service must know whom it signs in.</summary>
+    public static void SetPlayerId(string playerId) => Sdk.SetPlayerId(playerId);
+
     public SubState GetGameState() => gameState;
+    public VoiceChatChannelDetails GetVoiceChatChannelDetails() => channelDetails;
     public string GetPlayerId() => channelDetails.playerId ?? "";
     public string GetVoiceChatChannelId() => channelDetails.ChannelId;
     public IVoiceChannelParticipant? GetParticipant(string playerId) => Sdk.GetParticipant(GetVoiceChatChannelId(), playerId);
     public bool IsMicMuted() => Sdk.IsMicMuted();
     public bool IsSpeakerMuted() => Sdk.IsSpeakerMuted();
+    bool IsMicAndSpeakerMuted() => IsMicMuted() && IsSpeakerMuted();
 
-    public VoiceChatSettings GetVoiceChatAudioDetails() => new(SettingsConfig, mCallSetting, GameSettingsManager.ConfigDetails.EnableAudioChat);
+    /// <summary>As the room and the remote settings stand now.</summary>
+    public VoiceChatSettings GetVoiceChatAudioDetails() => audioDetails = audioDetails with
+    {
+        voiceChatSettingConfig = GetVoiceChatSettingsConfig(gameManager.GetVoiceChat()),
+        isVoiceChatAllowed = GameSettingsManager.ConfigDetails.EnableAudioChat,
+    };
+
+    public static VoiceChatSettingsConfig? GetVoiceChatSettingsConfig(int chatSettingType) =>
+        VoiceChatSettingsConfigManager.GetInstance().GetVoiceChatSettingsConfig(chatSettingType);
 
     /// <param name="shouldUmuteAudioButtons">Opens microphone and loudspeaker, unless the player closes them himself.</param>
     public void SetupVoiceChat(VoiceChatChannelDetails chatChannelDetails, bool shouldUmuteAudioButtons, bool raiseEvent)
     {
         channelDetails = chatChannelDetails;
-        if (shouldUmuteAudioButtons) mCallSetting = new(true, true, true);
+        if (shouldUmuteAudioButtons) audioDetails = audioDetails with { audioSetting = new(true, true, true) };
         else SaveAudioSetting();
         SetupVoiceChatChannel(raiseEvent);
     }
 
-    /// <summary>At home, when the voice buttons go away, and when another player signs in.</summary>
+    /// <summary>At home, and when the voice buttons go away.</summary>
+    public void StopVoiceChat()
+    {
+        Sdk.LeaveAllVoiceChannels(audioDetails.audioSetting);
+        ResetState();
+    }
+
+    /// <summary>When another player signs in: nothing of this one's call is kept.</summary>
     public void LeaveAllVoiceChannels()
     {
         Sdk.LeaveAllVoiceChannels();
-        gameState = SubState.None;
-        Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, true);
-        Sdk.MuteMic(MicMuteStatus, true);
-        channelDetails = default;
-        ResetPlayerMuteSetting();
-        OnVoiceChatEnded?.Invoke();
+        ResetState();
     }
 
     public void OnAppPauseChanged(bool pause)
@@ -117,7 +131,7 @@ public sealed class VoiceChatManager
         SaveAudioSetting();
         bool mayBeThere = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic) && gameManager.SFS.IsConnectedToGameRoom()
             && this.HasEnoughPlayersForVoiceChat;
-        if (pause) Sdk.LeaveVoiceChannel(allowRejoin: mayBeThere);
+        if (pause) LeaveVoiceChat(allowRejoin: mayBeThere);
         else if (mayBeThere) SetupVoiceChatChannel(true);
     }
 
@@ -169,13 +183,30 @@ public sealed class VoiceChatManager
         string channel = channelDetails.ChannelId;
         bool mayJoin = this.CheckIfCanJoinVoiceChat(channelDetails.isRoomPublic);
         if (channel.Length == 0 || !mayJoin || !this.CanConnectToAudioChannel() || !this.HasEnoughPlayersForVoiceChat)
-            Sdk.LeaveVoiceChannel(allowRejoin: false);
+            LeaveVoiceChat(allowRejoin: false);
         else if (Sdk.IsAlreadyInAudioChannel(channel) && !Sdk.IsLeaving) ApplyMute(false);
-        else Sdk.SwitchChannel(channelDetails.playerId, mCallSetting, channel);
+        else JoinVoiceChannel(channel, audioDetails.audioSetting);
         if (raiseEvent) OnVoiceChatStateChange?.Invoke(GetVoiceChatAudioDetails(), mayJoin);
     }
 
-    void SaveAudioSetting() => mCallSetting = new(!MicMuteStatus, !SpeakerMuteStatus);
+    static void JoinVoiceChannel(string channelId, VoiceCallSetting voiceCallAudioSetting) =>
+        Sdk.SwitchChannel(VLSDKManager.PlayerId, VLSDKManager.PlayerDisplayName, voiceCallAudioSetting, channelId);
+
+    void LeaveVoiceChat(bool allowRejoin) => Sdk.LeaveVoiceChannel(audioDetails.audioSetting, allowRejoin);
+
+    void ResetState()
+    {
+        gameState = SubState.None;
+        Sdk.SetSpeakerMutedForOthersExceptMe(SpeakerMuteStatus, true);
+        Sdk.MuteMic(MicMuteStatus, true);
+        ResetChannelDetails();
+        ResetPlayerMuteSetting();
+        OnVoiceChatEnded?.Invoke();
+    }
+
+    void ResetChannelDetails() => channelDetails = default;
+
+    void SaveAudioSetting() => audioDetails = audioDetails with { audioSetting = new(!MicMuteStatus, !SpeakerMuteStatus) };
 
     /// <summary>What the player chose holds again as soon as the rules let him.</summary>
     void ApplyMute(bool force)
@@ -186,7 +217,7 @@ public sealed class VoiceChatManager
 
     /// <summary>Rules may open what he muted in earlier rooms, never what he has muted in this one.</summary>
     bool IsMutedByChoice(MuteSetting choice, bool isMic) =>
-        choice.isMuted && (choice.didSetManually || !(mCallSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive)));
+        choice.isMuted && (choice.didSetManually || !(audioDetails.audioSetting.allowUnmute || this.CheckIfCanForceUnmute(isMic, this.IsAlive)));
 
     void ListenToEvents(string sender, CoreEvent? srvEvent)
     {
@@ -197,8 +228,8 @@ public sealed class VoiceChatManager
                 SetupVoiceChatChannel(true);
                 break;
             case DisconnectedEvent:
-                Sdk.LeaveVoiceChannel(allowRejoin: false);
-                channelDetails = default;
+                LeaveVoiceChat(allowRejoin: false);
+                ResetChannelDetails();
                 break;
         }
     }
@@ -240,12 +271,12 @@ public sealed class VoiceChatManager
 
     void OnSceneLoaded(string scene)
     {
-        if (scene == kMainMenuSceneName) LeaveAllVoiceChannels();
+        if (scene == kMainMenuSceneName) StopVoiceChat();
     }
 
     void OnScreenShown(string screenId)
     {
-        if (screenId == kHome) LeaveAllVoiceChannels();
+        if (screenId == kHome) StopVoiceChat();
     }
 
     void OnAudioChannelUserJoined(string channelId, IVoiceChannelParticipant participant)
@@ -261,10 +292,10 @@ public sealed class VoiceChatManager
         OnVoiceChannelUserLeft?.Invoke(channelId, participantId);
     }
 
-    /// <summary>The game grows quiet for voices, not for an empty channel.</summary>
+    /// <summary>The game grows quiet for voices, not for an empty channel, nor for somebody who neither talks nor listens.</summary>
     void LookForCompany()
     {
-        bool isThere = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1;
+        bool isThere = Sdk.CurrentVoiceChannel?.GetParticipants().Count() > 1 && !IsMicAndSpeakerMuted();
         if (isThere == mHasCompany) return;
         mHasCompany = isThere;
         if (isThere)
@@ -277,7 +308,11 @@ public sealed class VoiceChatManager
 
     void OnAudioChannelUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted)
     {
-        if (Sdk.CheckIsMe(playerId)) OnMicMuteStateChanged?.Invoke(isMuted);
+        if (Sdk.CheckIsMe(playerId))
+        {
+            LookForCompany();
+            OnMicMuteStateChanged?.Invoke(isMuted);
+        }
         OnVoiceChannelUserMuted?.Invoke(channelId, playerId, isMuted, isLocalMuted);
     }
 
@@ -290,5 +325,10 @@ public sealed class VoiceChatManager
     }
 
     void OnAudioSDKError(string message) => OnVoiceChatTroubled?.Invoke(message);
-    void OnAudioChannelSpeakerMuted(bool isMuted) => OnSpeakerMuteStateChanged?.Invoke(isMuted);
+
+    void OnAudioChannelSpeakerMuted(bool isMuted)
+    {
+        LookForCompany();
+        OnSpeakerMuteStateChanged?.Invoke(isMuted);
+    }
 }

@@ -15,6 +15,7 @@ public static class VoiceChatRules
     {
         public bool IsAlive => Game.GameData.GetCurrentGamePlayer()?.IsAlive ?? true;
         public bool IsSpectator => Game.GameData.GetCurrentGamePlayer()?.IsSpectator ?? false;
+        public VoiceChatSettingsConfig? SettingsConfig => voice.GetVoiceChatAudioDetails().voiceChatSettingConfig;
         public bool CanJoinVoiceChat => voice.CheckIfCanJoinVoiceChat(Game.IsPublic());
 
         public bool CheckIfCanJoinVoiceChat(bool isRoomPublic) =>
@@ -26,7 +27,8 @@ public static class VoiceChatRules
 
         /// <summary>Alone, or with bots only, there is nobody to talk to.</summary>
         public bool HasEnoughPlayersForVoiceChat =>
-            voice.CanJoinOrLeaveVoiceChatBasedOnPlayerCount && Game.NumberPlayersJoined() >= Settings.GetMinPlayerCountForVoiceChat(Game.IsPublic());
+            voice.CanJoinOrLeaveVoiceChatBasedOnPlayerCount && Game.NumberPlayersJoined()
+                >= Settings.GetMinPlayerCountForVoiceChat(voice.GetVoiceChatChannelDetails().isRoomPublic);
 
         public bool CheckIfCanTalk(bool isAlive, bool isSpectator) =>
             voice.SettingsConfig?.LetsTalk(voice.GetGameState(), isAlive, isSpectator) ?? false;

@@ -31,11 +31,14 @@ public sealed class VoiceChatSettingsConfig
 
     /// <summary>Whether somebody may hear the others.</summary>
     public bool LetsListen(SubState gameState, bool isAlive) =>
-        IsAudioAllowed(GetVoiceGameStateConfig(gameState)?.SpeakerState ?? VoiceTalkState.None, isAlive);
+        IsAudioAllowed(GetVoiceTalkStateForSpeaker(GetVoiceGameStateConfig(gameState)), isAlive);
 
     VoiceTalkState GetVoiceTalkStateForMic(VoiceGameStateConfig? gameStateConfig, bool isSpectator) => gameStateConfig is null ? VoiceTalkState.None
         : isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None
         : gameStateConfig.MicState;
+
+    /// <summary>Who only watches hears what the players do.</summary>
+    static VoiceTalkState GetVoiceTalkStateForSpeaker(VoiceGameStateConfig? gameStateConfig) => gameStateConfig?.SpeakerState ?? VoiceTalkState.None;
 
     static bool IsAudioAllowed(VoiceTalkState voiceTalkState, bool isAlive) => voiceTalkState switch
     {

@@ -14,14 +14,17 @@ public class SpeakerTests
         byte[] packet = new byte[300];
         for (int i = 0; i < 6; i++) speaker.Hear(packet[..encoder.Encode(whistle, packet)]);
 
-        Assert.True(Loudest(3.5f) > 0.1f);
+        float asHeSpeaks = Loudest(1.5f);
+        Assert.True(asHeSpeaks > 0.1f);
+        speaker.Volume = 0.1f;
+        Assert.InRange(Loudest(2), 0.05f * asHeSpeaks, 0.2f * asHeSpeaks);
         await Task.Delay(500);
         Assert.Equal(0, Loudest(10));
 
         float Loudest(float packets)
         {
             float[] heard = new float[(int)(packets * SpeechEncoder.PacketSamples) * 2];
-            speaker.Mix(heard, false);
+            speaker.Mix(heard, 1);
             return heard.Max(MathF.Abs);
         }
     }

@@ -8,8 +8,9 @@ public sealed class AnimationRipples : Component
     [Field] float m_baseScale = 0.5f;
     [Field] float m_baseCircleAlpha = 0.2f;
     [Field] Node m_rippleParent = null!;
-    [Field] Graphic mInner = null!;
-    [Field] Graphic mOuter = null!;
+
+    /// <summary>The inner ring, then the outer one.</summary>
+    [Field] List<Graphic> m_rippleList = [];
     bool hasCompletedOuterRippleAnim = true;
 
     protected override void OnCreated() => m_rippleParent.Active = false;
@@ -19,14 +20,15 @@ public sealed class AnimationRipples : Component
     {
         m_rippleParent.Active = rippleAmount > 0;
         if (!(rippleAmount > 0)) return;
-        Tween.StopAll(mInner.Node);
-        mInner.Node.Scale = new(m_baseScale + rippleAmount);
-        mInner.Alpha = m_baseCircleAlpha;
-        mInner.Node.ScaleTo(0, 0, kTime);
+        Graphic inner = m_rippleList[0], outer = m_rippleList[1];
+        Tween.StopAll(inner.Node);
+        inner.Node.Scale = new(m_baseScale + rippleAmount);
+        inner.Alpha = m_baseCircleAlpha;
+        inner.Node.ScaleTo(0, 0, kTime);
         if (!hasCompletedOuterRippleAnim) return;
         hasCompletedOuterRippleAnim = false;
         float size = m_baseScale + rippleAmount + kOuterBeyond;
-        (mOuter.Alpha, mOuter.Node.Scale) = (1, default);
-        Tween.Together(mOuter.FadeTo(0, kTime), mOuter.Node.ScaleTo(size, size, kTime)).OnEnd(() => hasCompletedOuterRippleAnim = true);
+        (outer.Alpha, outer.Node.Scale) = (1, default);
+        Tween.Together(outer.FadeTo(0, kTime), outer.Node.ScaleTo(size, size, kTime)).OnEnd(() => hasCompletedOuterRippleAnim = true);
     }
 }

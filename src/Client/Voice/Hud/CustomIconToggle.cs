@@ -13,7 +13,9 @@ public sealed class CustomIconToggle : Component
     [Field] Color activeStateColor = Color.White;
     [Field] Color inactiveStateColor = Color.White;
 
-    /// <summary>The player has muted or opened it.</summary>
+    Action? toggleTapCallback;
+
+    /// <summary>It has been muted or opened, by the player or by whoever stands in for him.</summary>
     public Action<bool>? Changed { get; set; }
 
     /// <summary>On means muted.</summary>
@@ -23,23 +25,33 @@ public sealed class CustomIconToggle : Component
     {
         mFace.Tapped += () =>
         {
-            SetToggleState(!IsOn);
-            Changed?.Invoke(IsOn);
+            SetToggleState(!IsOn, false);
+            toggleTapCallback?.Invoke();
         };
     }
 
-    public void SetToggleState(bool isMuted)
+    public void InitUI(ToggleUIArgs toggleUIArgs)
     {
-        IsOn = isMuted;
-        m_IconImg.Sprite = isMuted ? onIcon : offIcon;
-        if (mOpenStyle.Length > 0) mFace.Style = isMuted ? mMutedStyle : mOpenStyle;
-        mKnob?.Color = isMuted ? activeStateColor : inactiveStateColor;
+        toggleTapCallback = toggleUIArgs.toggleTapCallback;
+        onIcon = toggleUIArgs.onIcon ?? onIcon;
+        offIcon = toggleUIArgs.offIcon ?? offIcon;
+        mOpenStyle = toggleUIArgs.offStyle ?? mOpenStyle;
+        SetToggleState(toggleUIArgs.isOn, true);
     }
 
-    public void UpdateIcon(Sprite? onIcon, Sprite? offIcon, string openStyle)
+    public void SetToggleState(bool isMuted, bool changeStateWithoutNotify)
     {
-        (this.onIcon, this.offIcon, mOpenStyle) = (onIcon, offIcon, openStyle);
-        SetToggleState(IsOn);
+        bool isNew = IsOn != isMuted;
+        IsOn = isMuted;
+        SetToggleUI(isMuted);
+        if (isNew && !changeStateWithoutNotify) Changed?.Invoke(isMuted);
+    }
+
+    void SetToggleUI(bool isOn)
+    {
+        m_IconImg.Sprite = isOn ? onIcon : offIcon;
+        if (mOpenStyle.Length > 0) mFace.Style = isOn ? mMutedStyle : mOpenStyle;
+        mKnob?.Color = isOn ? activeStateColor : inactiveStateColor;
     }
 
     public void EnableToggle(bool isEnabled) => mFace.Interactable = isEnabled;

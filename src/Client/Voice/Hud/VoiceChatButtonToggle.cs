@@ -12,20 +12,22 @@ public sealed class VoiceChatButtonToggle : Component
     [Field] Sprite m_spectateSprite = null!;
     [Field] AnimationRipples? m_animationRipples;
 
-    public void Init(Action<bool> onSpeakerMuteChanged) => m_speakerToggle.Changed = onSpeakerMuteChanged;
-
-    public void SetButtonUI(bool isAlive, bool isSpectator, VoiceChatButtonGrpInitArgs args, Color ghostColor, string toggleHeader)
+    public void SetButtonUI(bool isAlive, bool isSpectator, VoiceChatButtonGrpInitArgs btnGrpInitArgs, Color ghostColor, string toggleHeader)
     {
-        m_micDisabledIcon.Active = !args.canTalk;
-        m_speakerDisabledIcon.Active = !args.canListen;
-        m_characterIcon.Node.Active = (!isAlive || isSpectator) && args.canListen;
+        bool canListen = btnGrpInitArgs.canListen;
+        m_micDisabledIcon.Active = !btnGrpInitArgs.canTalk;
+        m_speakerDisabledIcon.Active = !canListen;
+        m_characterIcon.Node.Active = (!isAlive || isSpectator) && canListen;
         (m_characterIcon.Color, m_characterIcon.Sprite) = (ghostColor, isSpectator ? m_spectateSprite : m_ghostSprite);
-        m_speakerToggle.Node.Active = args.canListen;
-        MuteSpeaker(args.isSpeakerMuted);
-        m_toggleHeader.Text = toggleHeader;
+        m_speakerToggle.Changed = btnGrpInitArgs.onSpeakerMuteChanged;
+        m_speakerToggle.InitUI(new ToggleUIArgs(btnGrpInitArgs.isSpeakerMuted, btnGrpInitArgs.onSpeakerTap));
+        m_speakerToggle.Node.Active = canListen;
+        EnableSpeaker(canListen);
+        SetHeader(toggleHeader);
     }
 
-    public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted);
+    public void EnableSpeaker(bool isEnabled) => m_speakerToggle.EnableToggle(isEnabled);
+    public void MuteSpeaker(bool isSpeakerMuted) => m_speakerToggle.SetToggleState(isSpeakerMuted, false);
     public void SetHeader(string text) => m_toggleHeader.Text = text;
     public void ShowSpeechAnimation(float audioEnergy) => m_animationRipples?.ShowRippleAnimation(audioEnergy);
 }

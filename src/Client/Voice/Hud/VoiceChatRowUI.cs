@@ -20,43 +20,50 @@ public sealed class VoiceChatRowUI : Component
     [Field] FadeGroup mPresence = null!;
     [Field] Color mMyName = Color.White;
 
-    /// <summary>Microphone muted, open; loudspeaker muted, open.</summary>
-    [Field] List<Sprite> mIcons = [];
+    VoiceChatRowUIInitArgs? mRow;
+    bool mIsMicMuted, mSpeaks;
 
-    IPlayer? rowPlayer;
-    bool isMe, mIsMicMuted, mSpeaks;
-
-    /// <summary>Tells whom it is about, and whether he is muted now.</summary>
-    public Action<IPlayer, bool>? onToggleChanged { get; set; }
-    public Action<IPlayer>? onAvatarTap { get; set; }
     public string GetPlayerId() => rowPlayer?.Id ?? "";
+    IPlayer? rowPlayer => mRow?.inPlayer;
+    bool isMe => mRow?.isMe == true;
 
     protected override void OnCreated()
     {
         m_speakerToggle.Changed = isMuted =>
         {
-            if (!isMe) ShowJar(isMuted);
-            if (rowPlayer != null) onToggleChanged?.Invoke(rowPlayer, isMuted);
+            if (isMe)
+            {
+                mRow!.onMicToggleChanged(GetPlayerId(), isMuted, false);
+                return;
+            }
+            ShowJar(isMuted);
+            mRow?.onSpeakerToggleChanged(GetPlayerId(), isMuted);
         };
         m_avatarBtn.Tapped += () =>
         {
             if (isMe || rowPlayer == null || UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId)) return;
             QZ_SoundManager.Instance.PlayButtonClickClip();
-            onAvatarTap?.Invoke(rowPlayer);
+            mRow!.onAvatarTap(rowPlayer);
         };
     }
 
-    public void InitUI(IPlayer player, bool isMe, bool canTalk, IVoiceChannelParticipant? participant)
+    public void InitUI(VoiceChatRowUIInitArgs voiceChatRowUIInitArgs)
     {
+        IPlayer player = voiceChatRowUIInitArgs.inPlayer;
         bool isNew = rowPlayer?.Id != player.Id;
-        (rowPlayer, this.isMe, Node.Active) = (player, isMe, true);
+        mRow = voiceChatRowUIInitArgs;
+        Node.Active = true;
         string name = (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
         m_rowText.Text = Label.Escape(name);
         m_rowText.Color = isMe ? mMyName : Color.White;
-        if (isMe) m_speakerToggle.UpdateIcon(mIcons[0], mIcons[1], "good");
-        else m_speakerToggle.UpdateIcon(mIcons[2], mIcons[3], "quiet");
+        m_speakerToggle.InitUI(new ToggleUIArgs(m_speakerToggle.IsOn, OnSpeakerToggleClicked)
+        {
+            onIcon = mRow.getToggleSpriteFunc(isMe, true),
+            offIcon = mRow.getToggleSpriteFunc(isMe, false),
+            offStyle = isMe ? "good" : "quiet",
+        });
         m_animationRipples.ShowRippleAnimation(0);
-        UpdateUI(participant, canTalk);
+        UpdateUI(mRow.participant, mRow.canTalk);
         if (isNew) Dress();
     }
 
@@ -66,17 +73,20 @@ public sealed class VoiceChatRowUI : Component
         bool isSilenced = participant?.IsSpeakerMuted() ?? false;
         mPresence.Alpha = participant == null ? kAway : 1;
         m_speakerToggle.EnableToggle(participant != null && (canTalk || !isMe));
-        m_speakerToggle.SetToggleState(isMe ? participant?.DidMuteMic() ?? true : isSilenced);
+        m_speakerToggle.SetToggleState(isMe ? participant?.DidMuteMic() ?? true : isSilenced, true);
         SetMicIndicatorState(participant?.DidMuteMic() ?? false);
         mJar.Active = !isMe && isSilenced;
     }
 
-    public void SetMicIndicatorState(bool isMuted)
+    /// <summary>He has left the channel.</summary>
+    public void DisableRow() => UpdateUI(null, false);
+    public void HideUI() => Node.Active = false;
+
+    /// <summary>Somebody has switched his microphone; my own has its switch here.</summary>
+    public void ShowPlayerRemoteMuteStatus(bool isMuted)
     {
-        mIsMicMuted = isMuted;
-        m_voiceToggle.Active = !isMe && isMuted;
-        if (isMe) m_speakerToggle.SetToggleState(isMuted);
-        Play();
+        if (isMe) m_speakerToggle.SetToggleState(isMuted, true);
+        SetMicIndicatorState(isMuted);
     }
 
     public void SetAudioEnergy(float audioEnergy)
@@ -86,6 +96,20 @@ public sealed class VoiceChatRowUI : Component
         mSpeaks = audioEnergy > 0;
         Play();
     }
+
+    void SetMicIndicatorState(bool isMuted)
+    {
+        mIsMicMuted = isMuted;
+        m_voiceToggle.Active = !isMe && isMuted;
+        Play();
+    }
+
+    void OnSpeakerToggleClicked()
+    {
+        if (isMe) OnMicToggleClicked();
+    }
+
+    void OnMicToggleClicked() => mRow!.onMicToggleChanged(GetPlayerId(), m_speakerToggle.IsOn, true);
 
     string Clip => mSpeaks ? kSpeaks : mIsMicMuted ? kSulks : kIdle;
 

@@ -13,9 +13,14 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     [Field] VoiceChatButtonGrp m_voiceChatBtnGrp = null!;
     [Field] Node m_scrollGrid = null!;
     [Field] Template m_playerPrefabObject = null!;
+    [Field] Sprite m_micOn = null!;
+    [Field] Sprite m_micOff = null!;
+    [Field] Sprite m_speakerOn = null!;
+    [Field] Sprite m_speakerOff = null!;
     [Field] Button mClose = null!;
 
     readonly List<VoiceChatRowUI> rowObjectList = [];
+    VoiceChatUIInitArgs? mShown;
 
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
 
@@ -37,44 +42,68 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
         Voice.OnVoiceChannelAudioEnergyChanged -= OnEnergyChanged;
     }
 
-    public void InitButtons(Action<bool> onMicMuteChanged, Action<bool> onSpeakerMuteChanged) => m_voiceChatBtnGrp.Init(onMicMuteChanged, onSpeakerMuteChanged);
-
-    public void InitUI(List<IPlayer>? players, VoiceChatSettingsConfig? config, VoiceChatButtonGrpInitArgs args)
+    public void InitUI(VoiceChatUIInitArgs voiceChatUIInitArgs)
     {
-        m_headerLabel.Text = $"{AUDIO_SETTING} : {config?.NameLocalized}".ToUpperInvariant();
-        m_descLabel.Text = (config?.DescLocalized ?? "").ToUpperInvariant();
-        UpdatePlayerList(players);
-        UpdateAudioButtons(args);
+        mShown = voiceChatUIInitArgs;
+        SetHeader($"{AUDIO_SETTING} : {mShown.header}");
+        SetDesc(mShown.desc);
+        UpdatePlayerList(mShown.players);
+        m_voiceChatBtnGrp.Init(mShown.voiceChatButtonGrpInitArgs);
         Show(true);
     }
 
-    public void UpdateAudioButtons(VoiceChatButtonGrpInitArgs args) => m_voiceChatBtnGrp.UpdateAudioButtons(args);
+    public void SetHeader(string text) => m_headerLabel.Text = text.ToUpperInvariant();
+    public void SetDesc(string text) => m_descLabel.Text = text.ToUpperInvariant();
+
+    public void UpdateAudioButtons(bool canTalk, bool isMicMuted, bool canListen, bool isSpeakerMuted) =>
+        m_voiceChatBtnGrp.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted, false);
+
+    public void MuteAndDisableMic()
+    {
+        m_voiceChatBtnGrp.MuteMic(true);
+        m_voiceChatBtnGrp.EnableMic(false);
+    }
+
+    public void UnMuteAndEnableMic()
+    {
+        m_voiceChatBtnGrp.MuteMic(false);
+        m_voiceChatBtnGrp.EnableMic(true);
+    }
 
     /// <summary>The player himself stands first.</summary>
     public void UpdatePlayerList(List<IPlayer>? players)
     {
-        if (players == null) return;
+        if (players == null || mShown == null) return;
         var people = players.Where(player => !GamePeople.IsOne(player.Id)).OrderByDescending(IsMe).ToList();
-        while (rowObjectList.Count < people.Count)
-        {
-            var row = m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!;
-            (row.onToggleChanged, row.onAvatarTap) = (OnRowToggled, ShowProfile);
-            rowObjectList.Add(row);
-        }
+        while (rowObjectList.Count < people.Count) rowObjectList.Add(m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!);
         for (int i = 0; i < rowObjectList.Count; i++)
         {
-            if (i < people.Count) rowObjectList[i].InitUI(
-                people[i], IsMe(people[i]), Voice.CheckIfCanTalk(people[i].IsAlive, people[i].IsSpectator), Voice.GetParticipant(people[i].Id));
-            else rowObjectList[i].Node.Active = false;
+            if (i < people.Count) rowObjectList[i].InitUI(Describe(people[i]));
+            else rowObjectList[i].HideUI();
         }
     }
 
-    static bool IsMe(IPlayer player) => player.Id == VLSDKManager.PlayerId;
-
-    static void OnRowToggled(IPlayer player, bool isMuted)
+    VoiceChatRowUIInitArgs Describe(IPlayer player)
     {
-        if (IsMe(player)) VoiceChatUIManager.GetInstance()?.OnMicToggleChanged(isMuted);
-        else Voice.MuteSpeaker(player.Id, isMuted);
+        bool canTalk = mShown!.checkIfCanTalkFunc(player.IsAlive, player.IsSpectator);
+        return new VoiceChatRowUIInitArgs(player, IsMe(player), canTalk, Voice.GetParticipant(player.Id))
+        {
+            onMicToggleChanged = OnMicToggleChanged,
+            onSpeakerToggleChanged = Voice.MuteSpeaker,
+            getToggleSpriteFunc = GetToggleSprite,
+            onAvatarTap = ShowProfile,
+        };
+    }
+
+    bool IsMe(IPlayer player) => player.Id == mShown?.playerId;
+
+    Sprite GetToggleSprite(bool isMe, bool isMuted) => isMe ? isMuted ? m_micOff : m_micOn : isMuted ? m_speakerOff : m_speakerOn;
+
+    /// <summary>My own row does what the knob below does.</summary>
+    void OnMicToggleChanged(string playerId, bool isMuted, bool isClicked)
+    {
+        if (isClicked) mShown?.voiceChatButtonGrpInitArgs.onMicTap?.Invoke();
+        else m_voiceChatBtnGrp.MuteMic(isMuted);
     }
 
     void ShowProfile(IPlayer player)
@@ -85,9 +114,9 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
 
     VoiceChatRowUI? Find(string playerId) => rowObjectList.Find(row => row.Node.Active && row.GetPlayerId() == playerId);
 
-    void OnUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted) => Find(playerId)?.SetMicIndicatorState(isMuted);
+    void OnUserMuted(string channelId, string playerId, bool isMuted, bool isLocalMuted) => Find(playerId)?.ShowPlayerRemoteMuteStatus(isMuted);
     void OnUserJoined(string channelId, IVoiceChannelParticipant participant) =>
         Find(participant.GetPlayerId())?.UpdateUI(participant, Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator));
-    void OnUserLeft(string channelId, string playerId) => Find(playerId)?.UpdateUI(null, false);
+    void OnUserLeft(string channelId, string playerId) => Find(playerId)?.DisableRow();
     void OnEnergyChanged(string channelId, string playerId, float audioEnergy) => Find(playerId)?.SetAudioEnergy(audioEnergy);
 }

@@ -63,17 +63,15 @@ public sealed class VoiceChatUIManager : Component
         mHints = new();
         mListStands = m_voiceChatBtn.Rect!.Position;
         m_voiceChatBtn.Tapped += OnVoiceChatBtnTap;
-        m_voiceChatBtnGrp.Init(OnMicToggleChanged, OnSpeakerToggleChanged);
-        m_voiceChatUI.InitButtons(OnMicToggleChanged, OnSpeakerToggleChanged);
-        m_voiceChatButtonToggle.Init(OnSpeakerToggleChanged);
-        ShowAudioButtons(false, default);
+        m_voiceChatBtnGrp.Init(WithHandlers(new(true, false, true, false)));
+        ShowAudioButtons(false);
     }
 
     protected override void OnEnabled()
     {
         GameActionManager.CustomLobbyShopUIAction.ShowLobbyPreview += ShowCanvasGroup;
         GameActionManager.UIActions.OnReadyToShowTutorial += OnScreenShown;
-        Voice.OnVoiceChatStateChange += OnVoiceChatStateChange;
+        Voice.OnVoiceChatStateChange += LoadVoiceChatUI;
         Voice.OnVoiceChatEnded += ResetUI;
         Voice.OnVoiceChannelPlayerListUpdate += m_voiceChatUI.UpdatePlayerList;
         Voice.OnMicMuteStateChanged += m_voiceChatBtnGrp.MuteMic;
@@ -94,7 +92,7 @@ public sealed class VoiceChatUIManager : Component
     {
         GameActionManager.CustomLobbyShopUIAction.ShowLobbyPreview -= ShowCanvasGroup;
         GameActionManager.UIActions.OnReadyToShowTutorial -= OnScreenShown;
-        Voice.OnVoiceChatStateChange -= OnVoiceChatStateChange;
+        Voice.OnVoiceChatStateChange -= LoadVoiceChatUI;
         Voice.OnVoiceChatEnded -= ResetUI;
         Voice.OnVoiceChannelPlayerListUpdate -= m_voiceChatUI.UpdatePlayerList;
         Voice.OnMicMuteStateChanged -= m_voiceChatBtnGrp.MuteMic;
@@ -109,7 +107,7 @@ public sealed class VoiceChatUIManager : Component
         events.OnMiniMapOpened -= PutBehind;
         events.OnGameStateChanged -= OnGameStateChanged;
         Texts.Changed -= OnLocalize;
-        Voice.LeaveAllVoiceChannels();
+        Voice.StopVoiceChat();
     }
 
     protected override void OnDestroyed() => audioDucker?.Dispose();
@@ -119,21 +117,36 @@ public sealed class VoiceChatUIManager : Component
 
     protected override void OnPaused(bool paused) => VoiceChatManager.GetInstance()?.OnAppPauseChanged(paused);
 
-    /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks. In a meeting the first guest sits below it.</summary>
-    void VoicChatBtnGroupMove(SubState state)
+    void MoveButtons(SubState state)
     {
-        bool isPlaying = state is SubState.InGame or SubState.MiniGame or SubState.GameStart;
-        var place = (state == SubState.Lobby ? null : MatchFamilies.Current?.VoiceButtons)
-            ?? (isPlaying ? mInGame : state == SubState.Meeting ? mAtTable : mHigh);
+        switch (state)
+        {
+            case SubState.None or SubState.Lobby: VoicChatBtnGroupMove(true); break;
+            case SubState.Meeting: VoicChatBtnGroupMove(false); break;
+            case SubState.GameEnd or SubState.GameStats: VoicChatBtnGroupMoveForVictory(); break;
+            default: VoicChatBtnGroupMoveForInGame(); break;
+        }
+    }
+
+    /// <summary>In a meeting the first guest sits below the upper corner.</summary>
+    void VoicChatBtnGroupMove(bool reset) => Place(reset ? mHigh : MatchFamilies.Current?.VoiceButtons ?? mAtTable);
+
+    /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks.</summary>
+    void VoicChatBtnGroupMoveForInGame() => Place(MatchFamilies.Current?.VoiceButtons ?? mInGame);
+    void VoicChatBtnGroupMoveForVictory() => Place(MatchFamilies.Current?.VoiceButtons ?? mHigh);
+
+    void Place(Vector2 place)
+    {
         m_voiceChatBtnGrpRect.Rect!.Position = m_voiceChatButtonToggle.Rect!.Position = place;
         m_voiceChatBtn.Rect!.Position = place == mAtTable ? new(m_voiceChatBtnGrp.Rect!.Size.X + kGap, 0) : mListStands;
     }
 
-    void UpdateCanvasSort(SubState state) => m_UICanvas.Order = state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens;
+    void UpdateCanvasSort(SubState state) => SetCanvasSortOrder(state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens);
+    void SetCanvasSortOrder(int sort) => m_UICanvas.Order = sort;
 
     void PutBehind(bool isOpen)
     {
-        if (isOpen) m_UICanvas.Order = kBehind;
+        if (isOpen) SetCanvasSortOrder(kBehind);
         else UpdateCanvasSort(gameState);
     }
 
@@ -144,29 +157,49 @@ public sealed class VoiceChatUIManager : Component
     static VoiceChatButtonGrpInitArgs Now => new(Voice.CheckIfCanTalk(Voice.IsAlive, Voice.IsSpectator), Voice.IsMicMuted(),
         Voice.CheckIfCanListen(Voice.IsAlive), Voice.IsSpeakerMuted());
 
-    void OnVoiceChatStateChange(VoiceChatSettings audioDetails, bool canJoinVoiceChat)
+    VoiceChatButtonGrpInitArgs WithHandlers(VoiceChatButtonGrpInitArgs args) => args with
     {
-        var now = Now;
-        ShowAudioButtons(canJoinVoiceChat && Voice.HasEnoughPlayersForVoiceChat, now);
-        m_voiceChatUI.UpdateAudioButtons(now);
+        onMicMuteChanged = onMicToggleChanged,
+        onSpeakerMuteChanged = onSpeakerToggleChanged,
+        onMicTap = OnMicTap,
+        onSpeakerTap = OnSpeakerTap,
+    };
+
+    void LoadVoiceChatUI(VoiceChatSettings audioDetails, bool canJoinVoiceChat)
+    {
+        ShowAudioButtons(canJoinVoiceChat && Voice.HasEnoughPlayersForVoiceChat);
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
 
-    void ShowAudioButtons(bool value, VoiceChatButtonGrpInitArgs now)
+    /// <summary>Who can't talk needs no microphone button: a small switch does.</summary>
+    static bool CheckToShowVoiceChatToggle(bool canTalk, bool canListen) => !canTalk && (!canListen || !Voice.IsAlive);
+
+    /// <summary>Both groups and the small switch show what holds now.</summary>
+    void UpdateAudioButtons()
     {
-        // Who can't talk needs no microphone button: a small switch does.
-        bool isSmall = !now.canTalk && (!now.canListen || !Voice.IsAlive);
-        m_voiceChatBtnGrpRect.Active = value && !isSmall;
-        m_voiceChatButtonToggle.Node.Active = value && isSmall;
+        if (!m_voiceChatBtnGrpRect.Active) return;
+        var (canTalk, isMicMuted, canListen, isSpeakerMuted) = Now;
+        bool isSmall = CheckToShowVoiceChatToggle(canTalk, canListen);
+        m_voiceChatBtnGrp.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted, hideBtnIfDisabled: isSmall);
+        m_voiceChatUI.UpdateAudioButtons(canTalk, isMicMuted, canListen, isSpeakerMuted);
+        m_voiceChatButtonToggle.Node.Active = isSmall;
+        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, WithHandlers(Now), GhostColor(), SettingName);
+        // beside the small switch a meeting has its title
+        m_voiceChatBtn.Node.Active = isSmall ? canListen && gameState != SubState.Meeting : canTalk || canListen;
+        if (!m_voiceChatBtn.Node.Active) HideVoiceChatUI();
+    }
+
+    void ShowAudioButtons(bool value)
+    {
+        m_voiceChatBtnGrpRect.Active = value;
         if (!value)
         {
-            m_voiceChatUI.Hide();
+            m_voiceChatButtonToggle.Node.Active = false;
+            HideVoiceChatUI();
             return;
         }
-        m_voiceChatBtnGrp.UpdateAudioButtons(now);
-        m_voiceChatButtonToggle.SetButtonUI(Voice.IsAlive, Voice.IsSpectator, now, GhostColor(), SettingName);
-        if (!now.canTalk && !now.canListen) m_voiceChatUI.Hide();
-        ShowVoiceChannelSelector(!isSmall);
+        UpdateAudioButtons();
+        ShowVoiceChannelSelector(!m_voiceChatButtonToggle.Node.Active);
     }
 
     void OnLocalize() => m_voiceChatButtonToggle.SetHeader(SettingName);
@@ -182,7 +215,12 @@ public sealed class VoiceChatUIManager : Component
         var channelTypes = gameManager.GetChannelTypesSupported();
         value &= channelTypes.Count > 1 && gameState >= SubState.InGame;
         m_channelSelector.Node.Active = value;
-        if (!value || isChannelSelectionInitDone) return;
+        if (value) InitVoiceChannelSelector(channelTypes);
+    }
+
+    void InitVoiceChannelSelector(List<VoiceChannelType> channelTypes)
+    {
+        if (isChannelSelectionInitDone) return;
         isChannelSelectionInitDone = true;
         supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
         m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
@@ -206,51 +244,58 @@ public sealed class VoiceChatUIManager : Component
 
     void ShowSpeechAnimation(float audioEnergy)
     {
-        m_voiceChatBtnGrp.ShowSpeechAnimation(audioEnergy);
-        m_voiceChatButtonToggle.ShowSpeechAnimation(audioEnergy);
+        if (m_voiceChatButtonToggle.Node.Active) m_voiceChatButtonToggle.ShowSpeechAnimation(audioEnergy);
+        else m_voiceChatBtnGrp.ShowSpeechAnimation(audioEnergy);
     }
 
     void ResetUI()
     {
         HideMessageBubble();
-        ShowAudioButtons(false, default);
+        ShowAudioButtons(false);
         isChannelSelectionInitDone = false;
     }
 
     // What the player does.
 
-    public void OnMicToggleChanged(bool isMuted)
+    void onMicToggleChanged(bool isMuted)
     {
-        if (!isMuted && VLPermissionUtility.IsAudioRecordPermissionDenied)
-        {
-            m_voiceChatBtnGrp.MuteMic(true);
-            m_voiceChatUI.UpdateAudioButtons(Now);
-            RequestMicPermission();
-            return;
-        }
-        Voice.SaveGlobalMicMutedSetting(isMuted, true);
         Voice.MuteMic(isMuted);
-        m_voiceChatUI.UpdateAudioButtons(Now);
+        UpdateAudioButtons();
     }
 
-    void OnSpeakerToggleChanged(bool isMuted)
+    void onSpeakerToggleChanged(bool isMuted)
     {
-        Voice.SaveGlobalSpeakerMutedSetting(isMuted, true);
         Voice.MuteSpeaker(isMuted);
-        m_voiceChatUI.UpdateAudioButtons(Now);
+        UpdateAudioButtons();
         m_voiceChatUI.UpdatePlayerList(gameManager.GetPlayersInVoiceChannel());
     }
+
+    /// <summary>A microphone that is not allowed has stayed off.</summary>
+    void OnMicTap()
+    {
+        Voice.SaveGlobalMicMutedSetting(Voice.IsMicMuted(), true);
+        RequestMicPermission();
+    }
+
+    static void OnSpeakerTap() => Voice.SaveGlobalSpeakerMutedSetting(Voice.IsSpeakerMuted(), true);
 
     void OnVoiceChatBtnTap()
     {
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
-        m_voiceChatUI.InitUI(gameManager.GetPlayersInVoiceChannel(), Voice.SettingsConfig, Now);
+        ShowVoiceChatUI(gameManager.GetPlayersInVoiceChannel(), SettingName, Voice.SettingsConfig?.DescLocalized ?? "");
     }
+
+    void ShowVoiceChatUI(List<IPlayer>? players, string header, string desc) =>
+        m_voiceChatUI.InitUI(new VoiceChatUIInitArgs(VLSDKManager.PlayerId, players, Voice.CheckIfCanTalk, WithHandlers(Now), header, desc));
+
+    void HideVoiceChatUI() => m_voiceChatUI.Hide();
 
     /// <summary>Whoever says yes wants to be heard.</summary>
     void RequestMicPermission() => MicrophonePrompt.CheckAndShowMicRequestPopup(isAllowed =>
     {
-        if (isAllowed) OnMicToggleChanged(false);
+        if (!isAllowed) return;
+        Voice.SaveGlobalMicMutedSetting(false, true);
+        onMicToggleChanged(false);
     });
 
     // What happens around him.
@@ -269,21 +314,21 @@ public sealed class VoiceChatUIManager : Component
 
     void OnScreenShown(string screenId)
     {
-        if (screenId == "home") m_voiceChatUI.Hide();
+        if (screenId == "home") HideVoiceChatUI();
     }
 
     void OnGameStateChanged(SubState state)
     {
         SubState before = gameState;
         gameState = state;
-        VoicChatBtnGroupMove(state);
+        MoveButtons(state);
         if (state != before)
         {
             // A match does not wait for an answer.
             if (state != SubState.Lobby) HideAlertDialog();
             if (state == SubState.InGame && before is SubState.GameStart or SubState.Lobby) ShowHint(mHints.AtStart());
             if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
-            if (state != SubState.Lobby) m_voiceChatUI.Hide();
+            if (state != SubState.Lobby) HideVoiceChatUI();
         }
         UpdateCanvasSort(state);
     }

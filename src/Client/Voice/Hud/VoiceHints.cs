@@ -37,20 +37,36 @@ sealed class VoiceHints
     {
         // With bots only there is nobody to talk to.
         if (message.Length == 0 || !Voice.HasEnoughPlayersForVoiceChat) return null;
-        string setting = GameManager.GetInstance().GetVoiceChat().ToString(CultureInfo.InvariantCulture);
-        if (!tutorialStatusDict.TryGetValue(setting, out var status)) tutorialStatusDict[setting] = status = new();
-        if (!CanShowTutorial(status, view)) return null;
-        status.CountOf(view).ViewCount++;
-        LocalStorage.Instance.SetString(voiceChatTutorialKey, JsonSerializer.Serialize(tutorialStatusDict));
+        int voiceChatSetting = GameManager.GetInstance().GetVoiceChat();
+        if (!CanShowTutorial(voiceChatSetting, view)) return null;
+        UpdateTutorialState(voiceChatSetting, view);
         return message;
     }
 
     /// <summary>Where those who watch may talk too, everybody is told again in each match.</summary>
-    static bool CanShowTutorial(VoiceChatTutorialStatus status, TutorialView view)
+    bool CanShowTutorial(int voiceChatSetting, TutorialView tutorialView)
     {
+        var status = StatusOf(voiceChatSetting);
         bool watchersToo = VoiceChatSettingsConfigManager.GetInstance().CanSpectatorsJoinVoiceChat;
-        if (Voice.IsSpectator) return watchersToo;
-        return status.CountOf(view).ViewCount < kMost || (watchersToo && view != TutorialView.Dead);
+        return Voice.IsSpectator ? watchersToo : tutorialView switch
+        {
+            TutorialView.GameStart => status.CanShowOnGameStart || watchersToo,
+            TutorialView.Meeting => status.CanShowOnMeeting || watchersToo,
+            _ => status.CanShowOnPlayerDead,
+        };
+    }
+
+    void UpdateTutorialState(int voiceChatSetting, TutorialView tutorialView)
+    {
+        StatusOf(voiceChatSetting).IncrViewCount(tutorialView);
+        LocalStorage.Instance.SetString(voiceChatTutorialKey, JsonSerializer.Serialize(tutorialStatusDict));
+    }
+
+    VoiceChatTutorialStatus StatusOf(int voiceChatSetting)
+    {
+        string setting = voiceChatSetting.ToString(CultureInfo.InvariantCulture);
+        if (!tutorialStatusDict.TryGetValue(setting, out var status)) tutorialStatusDict[setting] = status = new();
+        return status;
     }
 
     static Dictionary<string, VoiceChatTutorialStatus> Read() =>
@@ -64,12 +80,20 @@ sealed class VoiceHints
         [JsonPropertyName("s")] public VoiceChatTutorialTracker gameStartViewCount { get; init; } = new();
         [JsonPropertyName("m")] public VoiceChatTutorialTracker meetingViewCount { get; init; } = new();
 
-        public VoiceChatTutorialTracker CountOf(TutorialView view) => view switch
+        [JsonIgnore] public bool CanShowOnPlayerDead => playerDeadViewCount.ViewCount < kMost;
+        [JsonIgnore] public bool CanShowOnGameStart => gameStartViewCount.ViewCount < kMost;
+        [JsonIgnore] public bool CanShowOnMeeting => meetingViewCount.ViewCount < kMost;
+
+        public void IncrViewCount(TutorialView view)
         {
-            TutorialView.GameStart => gameStartViewCount,
-            TutorialView.Meeting => meetingViewCount,
-            _ => playerDeadViewCount,
-        };
+            var seen = view switch
+            {
+                TutorialView.GameStart => gameStartViewCount,
+                TutorialView.Meeting => meetingViewCount,
+                _ => playerDeadViewCount,
+            };
+            seen.ViewCount++;
+        }
     }
 
     sealed class VoiceChatTutorialTracker

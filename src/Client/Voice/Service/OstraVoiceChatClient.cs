@@ -6,14 +6,20 @@ namespace VelMora.Voice;
 /// </summary>
 public abstract class OstraVoiceChatClient
 {
-    string _playerId = "";
+    /// <summary>Decibels by which one player can be made quieter or louder than he speaks.</summary>
+    public const int MinVolume = -10, MaxVolume = 25;
+
+    string _gameId = "", _playerId = "", _displayName = "";
+    AudioSDKSetting? _audioSetting;
     Action? joinAction;
+    VoiceCallSetting? callSetting;
     bool isLeavingChannel, allowRejoin;
 
     public delegate void CallOnUserJoinedHandler(string channelId, IVoiceChannelParticipant userInfo);
     public delegate void CallOnUserLeftHandler(string channelId, string playerId);
     public delegate void CallOnVolumeIndicationHandler(string channelId, string playerId, float volume);
     public delegate void CallOnErrorHandler(string channelId, string errDesc);
+    public delegate void OnAudioSDKEnableStatusChangedHandler(bool status);
     public delegate void CallOnUserMutedHandler(string channelId, string playerId, bool isMuted);
     public delegate void CallOnSpeakerMutedHandler(bool isMuted);
 
@@ -24,48 +30,101 @@ public abstract class OstraVoiceChatClient
     /// <summary>How loud somebody speaks, 0 to 1.</summary>
     public event CallOnVolumeIndicationHandler? OnSpeechDetected;
     public event CallOnErrorHandler? OnChannelError;
+    public event OnAudioSDKEnableStatusChangedHandler? OnAudioSDKEnableStatusChanged;
     public event CallOnUserMutedHandler? OnUserMuted;
 
     /// <summary>Only at a change, or when it was forced: whoever hears it may answer by setting the same again.</summary>
     public event CallOnSpeakerMutedHandler? OnSpeakerMuted;
 
-    public bool IsMicMuted { get; private set; }
-    public bool IsSpeakerMuted { get; private set; }
+    /// <summary>Whether the remote settings want a voice chat at all.</summary>
+    public bool IsAudioChatEnabled { get; private set; }
+    protected bool IsMicMuted { get; private set; }
+    protected bool IsSpeakerMuted { get; private set; }
+    protected string GameId => _gameId;
     protected string PlayerId => _playerId;
+    protected string DisplayName => _displayName;
+    protected AudioSDKSetting? AudioSetting => _audioSetting;
+
+    /// <summary>Until then a join initialises the service first.</summary>
+    public abstract bool IsClientInitialized { get; }
+
+    public bool GetIsMicMuted() => IsMicMuted;
+    public bool GetIsSpeakerMuted() => IsSpeakerMuted;
+
+    /// <summary>He has said goodbye, but nobody here has been told yet.</summary>
+    public bool GetLeaveChannelStatus() => isLeavingChannel;
+
+    /// <summary>Whoever asks for the channel that he is leaving comes back into it.</summary>
+    public bool GetRejoinChannelStatus() => allowRejoin;
 
     /// <summary>The channel in which the player is, or none.</summary>
     public abstract string GetChannelId();
+    public bool CheckIfAlreadyInAudioChannel() => GetChannelId().Length > 0;
+
+    public virtual void InitSDK(string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
+    {
+        (_gameId, _audioSetting) = (gameId, audioSetting);
+        SetPlayerDetails(playerId, displayName);
+    }
+
+    /// <summary>Signs in at the service.</summary>
+    protected abstract void Login(string userName);
 
     /// <summary>Answers once, and reports the player and everybody who is there.</summary>
     protected abstract void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback);
 
-    public bool CheckIfAlreadyInAudioChannel() => GetChannelId().Length > 0;
+    public void CheckAndEnableAudioChat(bool value, string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting) =>
+        EnableAudioChat(value, gameId, playerId, displayName, audioSetting);
 
-    public void JoinVoiceChannel(string playerId, bool supportsAudioChat, string channelId, VoiceCallSetting callSetting, Action<bool> joinCallback)
+    protected virtual void EnableAudioChat(bool isEnabled, string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
     {
-        void Retry() => JoinVoiceChannel(playerId, supportsAudioChat, channelId, callSetting, joinCallback);
+        _gameId = gameId;
+        bool isNew = isEnabled != IsAudioChatEnabled;
+        IsAudioChatEnabled = isEnabled;
+        if (isNew) OnAudioSDKEnableStatusChanged?.Invoke(isEnabled);
+    }
+
+    public void JoinVoiceChannel(string gameId, string playerId, string playerName, bool supportsAudioChat, string channelId, VoiceCallSetting callSetting,
+        AudioSDKSetting? audioSetting, Action<bool> joinCallback)
+    {
+        this.callSetting = callSetting;
+        // He comes back as he was when he left.
+        void Retry() => JoinVoiceChannel(gameId, playerId, playerName, supportsAudioChat, channelId, this.callSetting!.Value, audioSetting, joinCallback);
         if (CheckIfAlreadyInAudioChannel())
         {
             joinCallback(false);
             bool isHere = channelId == GetChannelId();
-            if (!isHere) LeaveChannel(false);
-            if (!isHere || (isLeavingChannel && allowRejoin)) joinAction = Retry;
+            if (!isHere) LeaveCurrentChannel();
+            if (!isHere || (GetLeaveChannelStatus() && GetRejoinChannelStatus())) SetJoinAction(Retry);
         }
         else if (supportsAudioChat)
         {
-            _playerId = playerId;
+            if (!IsClientInitialized) InitSDK(gameId, playerId, playerName, audioSetting);
+            SetPlayerDetails(playerId, playerName);
             JoinChannel(channelId, callSetting, joinCallback);
         }
         else joinCallback(false);
     }
 
-    public virtual void LeaveChannel(bool allowRejoin) => (isLeavingChannel, this.allowRejoin) = (true, allowRejoin);
-
-    public virtual void LeaveAllVoiceChannels()
+    /// <param name="voiceCallSetting">With what he comes back, if that has changed.</param>
+    public virtual void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
-        isLeavingChannel = allowRejoin = false;
-        joinAction = null;
+        callSetting = voiceCallSetting ?? callSetting;
+        SetLeaveChannelStatus(true);
+        SetRejoinChannelStatus(allowRejoin);
     }
+
+    public void LeaveCurrentChannel() => LeaveChannel(null, false);
+
+    public virtual void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)
+    {
+        this.callSetting = callSetting ?? this.callSetting;
+        SetLeaveChannelStatus(false);
+        SetRejoinChannelStatus(false);
+        ClearCachedJoinAction();
+    }
+
+    public void OnAppQuit() => LeaveAllVoiceChannels(null);
 
     public virtual void MuteSelf(bool isMuted) => IsMicMuted = isMuted;
 
@@ -79,6 +138,17 @@ public abstract class OstraVoiceChatClient
     /// <summary>Silences one other player, here only.</summary>
     public abstract void MuteUser(string playerId, bool isOtherMuted);
 
+    /// <summary>For somebody who speaks too softly, or too loudly, from <see cref="MinVolume"/> to <see cref="MaxVolume"/>; 0 is as he speaks.</summary>
+    public abstract void AdjustVolume(string playerId, int volume);
+
+    protected void SetLeaveChannelStatus(bool value) => isLeavingChannel = value;
+    protected void SetRejoinChannelStatus(bool value) => allowRejoin = value;
+
+    /// <summary>A join that has to wait until the player has left.</summary>
+    protected void SetJoinAction(Action action) => joinAction = action;
+    protected void ClearCachedJoinAction() => joinAction = null;
+    protected void TriggerJoinAction() => joinAction?.Invoke();
+
     protected void TriggerUserJoinedCall(string channelId, IVoiceChannelParticipant participant) => OnUserJoinedCall?.Invoke(channelId, participant);
     protected void TriggerUserMuted(string channelId, string playerId, bool isMuted) => OnUserMuted?.Invoke(channelId, playerId, isMuted);
     protected void TriggerSpeechDetected(string channelId, string playerId, float audioEnergy) => OnSpeechDetected?.Invoke(channelId, playerId, audioEnergy);
@@ -88,9 +158,11 @@ public abstract class OstraVoiceChatClient
     {
         OnUserLeftCall?.Invoke(channelId, playerId);
         if (playerId != _playerId) return;
-        isLeavingChannel = allowRejoin = false;
-        Action? join = joinAction;
-        joinAction = null;
-        join?.Invoke();
+        SetLeaveChannelStatus(false);
+        SetRejoinChannelStatus(false);
+        TriggerJoinAction();
+        ClearCachedJoinAction();
     }
+
+    void SetPlayerDetails(string playerId, string playerName) => (_playerId, _displayName) = (playerId, playerName);
 }

@@ -1,6 +1,7 @@
 using Client;
 using Protocol;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace VelMora.Voice;
 
@@ -10,6 +11,9 @@ namespace VelMora.Voice;
 /// </summary>
 public sealed class RelayVoiceClient : OstraVoiceChatClient
 {
+    /// <summary>How good speech sounds, from 1, and how many packets wait before somebody is heard: more for a line that stutters.</summary>
+    public const string kProfile = "audio_profile", kScenario = "audio_scenario";
+
     const float kTriesAgainAfter = 1.5f, kIdleFor = 10, kTellsEnergyEvery = 0.15f, kQuietFor = 0.6f;
 
     readonly VoiceMixer mMixer = new();
@@ -19,8 +23,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     readonly Dictionary<string, double> mSpeaking = [];
     volatile RealtimeClient? mLine;
     Action<bool>? mAnswer;
-    string mWanted = "", mAsked = "", mIn = "";
-    bool mIsSignedIn, mIsSigningIn, mHasLeft, mHasComplained;
+    string mWanted = "", mAsked = "", mIn = "", mToken = "";
+    bool mIsInitialized, mIsSignedIn, mIsSigningIn, mHasComplained;
     double mNextTry, mNextEnergy, mIdleSince;
 
     public RelayVoiceClient()
@@ -29,30 +33,56 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
         MuteSelf(false);
     }
 
+    public override bool IsClientInitialized => mIsInitialized;
+
+    /// <summary>The game's own sounds have a volume; voices have it only when they are rendered like those.</summary>
+    float Volume => IsSpeakerMuted ? 0 : AudioSetting?.EnableExternalRender == true ? QZ_SoundManager.SFXVolumeLevel : 1;
+
     public override string GetChannelId() => mIn;
 
-    /// <summary>He has said goodbye, but nobody here has been told yet.</summary>
-    public bool IsLeaving => mHasLeft;
+    public override void InitSDK(string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
+    {
+        // The line is signed in for whoever played before.
+        if (mIsInitialized && playerId != PlayerId)
+        {
+            LeaveAllVoiceChannels(null);
+            HangUp();
+        }
+        base.InitSDK(gameId, playerId, displayName, audioSetting);
+        mSender.Profile = Setting(kProfile) ?? VoiceSender.kPlain;
+        mIsInitialized = true;
+    }
+
+    protected override void EnableAudioChat(bool isEnabled, string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
+    {
+        base.EnableAudioChat(isEnabled, gameId, playerId, displayName, audioSetting);
+        if (isEnabled) InitSDK(gameId, playerId, displayName, audioSetting);
+        else LeaveAllVoiceChannels(null);
+    }
 
     protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
     {
         Answer(false);
         (mWanted, mAnswer) = (channelId, callback);
         MuteSelf(!joinSetting.enableMic);
-        MuteOthers(!joinSetting.enableSpeaker, false);
+        // Where the loudspeaker stays off at first, the game opens it when the player is in.
+        MuteOthers(!joinSetting.enableSpeaker || AudioSetting?.EnableSpeakerOnJoin == false, false);
         Try();
     }
 
-    public override void LeaveChannel(bool allowRejoin)
+    public override void LeaveChannel(VoiceCallSetting? voiceCallSetting, bool allowRejoin)
     {
-        base.LeaveChannel(allowRejoin);
+        base.LeaveChannel(voiceCallSetting, allowRejoin);
         StopTalking();
+        // Whoever asked for it may want to say first where the player goes next: the next frame tells them.
+        if (mIn.Length == 0) SetLeaveChannelStatus(false);
     }
 
-    public override void LeaveAllVoiceChannels()
+    public override void LeaveAllVoiceChannels(VoiceCallSetting? callSetting)
     {
-        base.LeaveAllVoiceChannels();
+        base.LeaveAllVoiceChannels(callSetting);
         StopTalking();
+        if (mIn.Length > 0) Leave();
     }
 
     public override void MuteSelf(bool isMuted)
@@ -66,22 +96,21 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
 
     public override void MuteOthers(bool isOtherMuted, bool force)
     {
-        mMixer.IsSilent = isOtherMuted;
         base.MuteOthers(isOtherMuted, force);
+        mMixer.Volume = Volume;
     }
 
     public override void MuteUser(string playerId, bool isOtherMuted) => mMixer.Find(playerId)?.IsMuted = isOtherMuted;
+
+    public override void AdjustVolume(string playerId, int volume) =>
+        mMixer.Find(playerId)?.Volume = MathF.Pow(10, Math.Clamp(volume, MinVolume, MaxVolume) / 20f);
 
     /// <summary>Once a frame.</summary>
     public void Service()
     {
         if (NetworkTrouble.Off) mLine?.Cut();
         mLine?.ProcessEvents();
-        if (mHasLeft)
-        {
-            mHasLeft = false;
-            Leave();
-        }
+        if (GetLeaveChannelStatus()) Leave();
         if (mWanted.Length > 0 && mIn != mWanted && mAsked.Length == 0 && Clock.AppNow >= mNextTry) Try();
         if (mWanted.Length + mIn.Length > 0) mIdleSince = Clock.AppNow;
         else if (mLine != null && Clock.AppNow - mIdleSince > kIdleFor) HangUp();
@@ -95,9 +124,9 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
         mLine?.SendToZone(VoiceCommands.LEAVE, new KeyValues());
         Microphone.Close();
         mMixer.Clear();
-        // Whoever asked for it may want to say first where the player goes next.
-        mHasLeft = mIn.Length > 0;
     }
+
+    int? Setting(string name) => AudioSetting?.CustomSettingDict.TryGetValue(name, out int value) == true ? value : null;
 
     void Try()
     {
@@ -114,7 +143,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     async Task SignIn()
     {
         mIsSigningIn = true;
-        var token = await VLAudioClientManager.Instance.GenerateTokenRequest(VLConstants.ClientGameId, PlayerId, VLAudioClientManager.LoginTokenAction);
+        var token = await VLAudioClientManager.Instance.GenerateTokenRequest(GameId, PlayerId, VLAudioClientManager.LoginTokenAction);
         if (!token.IsSuccess || NetworkTrouble.Off)
         {
             mIsSigningIn = false;
@@ -124,8 +153,8 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
         var line = mLine = new RealtimeClient { HearsAtOnce = HearSpeech };
         line.Connection += (isOpen, _) =>
         {
-            if (isOpen) line.Login(PlayerId, "", VoiceCommands.ZONE,
-                new KeyValues(2).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token.Response!).PutUtf(SFSManager.kApiKey, SFSManager.ApiKey));
+            mToken = token.Response!;
+            if (isOpen) Login(PlayerId);
             else HangUp();
         };
         line.LoginError += _ => HangUp();
@@ -141,6 +170,9 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
         line.ExtensionResponse += Hear;
         line.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
+
+    protected override void Login(string userName) => mLine?.Login(userName, "", VoiceCommands.ZONE,
+        new KeyValues(2).PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken).PutUtf(SFSManager.kApiKey, SFSManager.ApiKey));
 
     void HangUp()
     {
@@ -197,6 +229,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     void Enter(string channel, KeyValues[] people)
     {
         (mIn, mAsked) = (channel, "");
+        DebugLogger.Log($"{DisplayName} is in the voice channel {channel}");
         Answer(true);
         TriggerUserJoinedCall(channel, new VoiceParticipant(PlayerId, IsMicMuted));
         foreach (KeyValues person in people) Meet(person);
@@ -205,7 +238,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     void Meet(KeyValues person)
     {
         string id = person.GetText(VoiceCommands.PLAYER_ID) ?? "";
-        mMixer.Add(person.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id));
+        mMixer.Add(person.GetInt(VoiceCommands.NUMBER), new SpeakerVoice(id, Setting(kScenario) ?? SpeakerVoice.kWaiting));
         OpenMicrophone();
         TriggerUserJoinedCall(mIn, new VoiceParticipant(id, person.GetBool(VoiceCommands.IS_MIC_MUTED)));
     }
@@ -222,7 +255,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     void OpenMicrophone()
     {
         if (IsMicMuted || !mMixer.Speakers.Any()) Microphone.Close();
-        else Microphone.Open(mSender.Hear, GameSettingsManager.ConfigDetails.EnableAEC, MissMicrophone);
+        else Microphone.Open(mSender.Hear, AudioSetting?.EnableAEC != false, MissMicrophone);
     }
 
     void MissMicrophone()
@@ -238,6 +271,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     {
         mNextEnergy = Clock.AppNow + kTellsEnergyEvery;
         if (mIn.Length == 0) return;
+        mMixer.Volume = Volume;
         TellEnergy(PlayerId, mSender.TakeEnergy());
         foreach (SpeakerVoice speaker in mMixer.Speakers) TellEnergy(speaker.PlayerId, speaker.TakeEnergy());
     }

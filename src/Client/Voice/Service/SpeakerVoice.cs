@@ -5,16 +5,19 @@ namespace VelMora.Voice;
 /// <summary>
 /// The voice of one other player. The line's thread puts packets in, the thread of the sound device plays them: a little late, so that none is missed.
 /// </summary>
-sealed class SpeakerVoice(string playerId) : IDisposable
+/// <param name="waiting">So many packets wait before he is heard.</param>
+sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting) : IDisposable
 {
-    /// <summary>Packets of 20 ms each: how many wait before he is heard, and how many more mean that the line has stalled.</summary>
-    const int kWaiting = 3, kMostWaiting = 8;
+    /// <summary>Packets of 20 ms each: how many usually wait, and how many more mean that the line has stalled.</summary>
+    public const int kWaiting = 3;
+    const int kMostWaiting = 8;
     const int kGuesses = 3;
 
     /// <summary>After so many milliseconds a word is over: nobody hears it when the sound comes back after a pause.</summary>
     const int kStale = 400;
     const float kEnergyOfLoudness = 5;
 
+    readonly int mLeast = Math.Clamp(waiting, 1, kMostWaiting - 1);
     readonly ConcurrentQueue<(byte[] Speech, long At)> mPackets = new();
     readonly SpeechDecoder mDecoder = new();
     readonly float[] mSamples = new float[SpeechEncoder.PacketSamples];
@@ -26,6 +29,7 @@ sealed class SpeakerVoice(string playerId) : IDisposable
 
     public string PlayerId => playerId;
     public volatile bool IsMuted;
+    public volatile float Volume = 1;
 
     public void Hear(byte[] packet)
     {
@@ -37,13 +41,13 @@ sealed class SpeakerVoice(string playerId) : IDisposable
     /// <summary>How loud he was at most since this was last asked.</summary>
     public float TakeEnergy() => Interlocked.Exchange(ref mEnergy, 0);
 
-    public void Mix(Span<float> output, bool isSilent)
+    public void Mix(Span<float> output, float loudness)
     {
         long now = Environment.TickCount64;
         // What was begun before the sound stood still is neither played to its end nor guessed on.
         if (now - mPlayedAt > kStale) (mAt, mIsPlaying, mGuessed) = (mSamples.Length, false, 0);
         mPlayedAt = now;
-        float volume = isSilent || IsMuted ? 0 : 1;
+        float volume = IsMuted ? 0 : loudness * Volume;
         for (int i = 0; i + 1 < output.Length; i += 2)
         {
             if (mAt == mSamples.Length && !Next()) return;
@@ -57,11 +61,11 @@ sealed class SpeakerVoice(string playerId) : IDisposable
     {
         while (mPackets.TryPeek(out var oldest) && Environment.TickCount64 - oldest.At > kStale) mPackets.TryDequeue(out _);
         int waiting = mPackets.Count;
-        if (!mIsPlaying && waiting < kWaiting) return false;
+        if (!mIsPlaying && waiting < mLeast) return false;
         mIsPlaying = true;
         // What a stall has piled up is old by now.
         if (waiting > kMostWaiting)
-            for (; waiting > kWaiting; waiting--) mPackets.TryDequeue(out _);
+            for (; waiting > mLeast; waiting--) mPackets.TryDequeue(out _);
         if (mPackets.TryDequeue(out var packet)) mGuessed = 0;
         else if (mGuessed++ == kGuesses)
         {

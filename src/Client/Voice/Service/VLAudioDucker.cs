@@ -4,7 +4,7 @@ namespace VelMora.Voice;
 public sealed class VLAudioDucker : IDisposable
 {
     const string audioMixGroup = "MixerVolume";
-    const float kInCall = -20, kAlone = 0;
+    const float kInCall = -20, kAlone = 0, kSpeaksFrom = 0.4f;
 
     readonly string playerId;
     readonly SoundSource[] _excludeSources;
@@ -27,6 +27,9 @@ public sealed class VLAudioDucker : IDisposable
 
     public static void ReduceGameVolume() => SetMixerVolume(kInCall);
     public static void IncreaseGameVolume() => SetMixerVolume(kAlone);
+
+    /// <summary>For a channel in which people are mostly silent: the game grows quiet only while somebody speaks.</summary>
+    public static void AdjustMixerVolume(float audioEnergy) => SetMixerVolume(audioEnergy < kSpeaksFrom ? kAlone : kInCall);
 
     public void Dispose()
     {

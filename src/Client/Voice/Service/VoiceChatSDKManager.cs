@@ -11,7 +11,7 @@ public sealed class VoiceChatSDKManager
     /// <summary>Whom the player does not want to hear, also when they come back and in the next channel.</summary>
     readonly HashSet<string> mSilenced = [];
     VoiceChannelDetails? currentVoiceChannel;
-    string switchedChannelId = "", requestedChannelId = "", currPlayerId = "";
+    string switchedChannelId = "", requestedChannelId = "", currPlayerId = "", currDisplayName = "";
     VoiceCallSetting currCallSetting;
 
     VoiceChatSDKManager()
@@ -20,12 +20,17 @@ public sealed class VoiceChatSDKManager
         audioSdk.OnUserLeftCall += OnUserLeftChannel;
         audioSdk.OnSpeechDetected += OnSpeechDetected;
         audioSdk.OnChannelError += OnChannelError;
+        audioSdk.OnAudioSDKEnableStatusChanged += OnAudioSDKEnableStatusChanged;
         audioSdk.OnUserMuted += OnUserMuted;
         audioSdk.OnSpeakerMuted += OnSpeakerMuted;
+        GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
         new Node(nameof(VoiceChatSDKManager)) { Lasts = true }.Add<VoiceService>().Client = audioSdk;
     }
 
     public event Action<string, string, float>? OnAudioCallAudioEnergyChanged;
+
+    /// <summary>The remote settings have switched the voice chat on or off.</summary>
+    public event Action<bool>? OnAudioSDKEnabled;
     public event Action<string>? OnAudioSDKError;
 
     /// <summary>Also the player himself.</summary>
@@ -42,55 +47,83 @@ public sealed class VoiceChatSDKManager
 
     public VoiceChannelDetails? CurrentVoiceChannel => currentVoiceChannel;
     public bool CheckIsMe(string playerId) => playerId == currPlayerId;
-    public bool IsMicMuted() => audioSdk.IsMicMuted;
-    public bool IsSpeakerMuted() => audioSdk.IsSpeakerMuted;
-    public bool IsLeaving => audioSdk.IsLeaving;
+    public bool IsMicMuted() => audioSdk.GetIsMicMuted();
+    public bool IsSpeakerMuted() => audioSdk.GetIsSpeakerMuted();
+    public bool IsLeaving => audioSdk.GetLeaveChannelStatus();
+    public string GetCurrentChannelId() => audioSdk.GetChannelId();
     public bool IsInVoiceChat() => audioSdk.CheckIfAlreadyInAudioChannel() || currentVoiceChannel != null;
     public bool IsAlreadyInAudioChannel(string channelId) => channelId.Length > 0 && currentVoiceChannel?.GetChannelId() == channelId;
     public IVoiceChannelParticipant? GetParticipant(string channelId, string playerId) => voiceChannelManager.GetParticipant(channelId, playerId);
 
-    public void JoinVoiceChannel(string playerId, string channelId, VoiceCallSetting audioSetting)
+    /// <summary>Whom the last player silenced is nothing to the next one.</summary>
+    public void SetPlayerId(string playerId)
+    {
+        if (playerId.Length == 0 || playerId == currPlayerId) return;
+        mSilenced.Clear();
+        currPlayerId = playerId;
+    }
+
+    public void SetUpVoiceChat(string gameId, string playerId, string displayName)
+    {
+        var remote = GameSettingsManager.ConfigDetails;
+        var audioSetting = new AudioSDKSetting(remote.EnableAEC, remote.EnableSpeakerOnJoin, remote.EnableExternalRenderForVoice ? true : null,
+            new Dictionary<string, int>
+            {
+                [RelayVoiceClient.kScenario] = remote.AudioScenarioOption,
+                [RelayVoiceClient.kProfile] = remote.AudioProfileOption,
+            });
+        audioSdk.CheckAndEnableAudioChat(remote.EnableAudioChat, gameId, playerId, displayName, audioSetting);
+    }
+
+    public void JoinVoiceChannel(string playerId, string playerName, string channelId, VoiceCallSetting audioSetting)
     {
         if (requestedChannelId == channelId) return;
-        if (playerId != currPlayerId) mSilenced.Clear();
-        (currPlayerId, requestedChannelId, currCallSetting) = (playerId, channelId, audioSetting);
-        audioSdk.JoinVoiceChannel(playerId, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting, _ =>
-        {
-            if (requestedChannelId == channelId) requestedChannelId = "";
-        });
+        SetPlayerId(playerId);
+        (currDisplayName, requestedChannelId, currCallSetting) = (playerName, channelId, audioSetting);
+        audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting,
+            null, _ =>
+            {
+                if (requestedChannelId == channelId) requestedChannelId = "";
+            });
     }
 
     /// <summary>The new channel is joined as soon as the old one has been left.</summary>
-    public void SwitchChannel(string playerId, VoiceCallSetting voiceCallSetting, string newChannelId)
+    public void SwitchChannel(string playerId, string displayName, VoiceCallSetting voiceCallSetting, string newChannelId)
     {
         if (!IsLeaving)
         {
-            if (!IsInVoiceChat() || newChannelId == audioSdk.GetChannelId())
+            if (!IsInVoiceChat() || newChannelId == GetCurrentChannelId())
             {
-                JoinVoiceChannel(playerId, newChannelId, voiceCallSetting);
+                JoinVoiceChannel(playerId, displayName, newChannelId, voiceCallSetting);
                 return;
             }
-            LeaveVoiceChannel(allowRejoin: false);
+            LeaveVoiceChannel(voiceCallSetting, allowRejoin: false);
         }
-        (switchedChannelId, currCallSetting) = (newChannelId, voiceCallSetting);
+        (currDisplayName, switchedChannelId, currCallSetting) = (displayName, newChannelId, voiceCallSetting);
     }
 
-    public void LeaveVoiceChannel(bool allowRejoin)
+    public void LeaveVoiceChannel(VoiceCallSetting voiceCallSetting, bool allowRejoin)
     {
         switchedChannelId = requestedChannelId = "";
-        audioSdk.LeaveChannel(allowRejoin);
+        audioSdk.LeaveChannel(voiceCallSetting, allowRejoin);
     }
 
-    public void LeaveAllVoiceChannels()
+    public void LeaveAllVoiceChannels(VoiceCallSetting? audioSetting = null)
     {
         switchedChannelId = requestedChannelId = "";
-        audioSdk.LeaveAllVoiceChannels();
+        audioSdk.LeaveAllVoiceChannels(audioSetting);
     }
 
-    public void MuteMic(bool mute, bool forceMute)
+    public void MuteMic(bool mute, bool forceMute) => MuteMic(GetCurrentChannelId(), currPlayerId, mute, forceMute);
+
+    /// <summary>The player's own microphone; another one is only not heard here.</summary>
+    public void MuteMic(string channelId, string participantId, bool mute, bool forceMute)
     {
-        currentVoiceChannel?.GetParticipant(currPlayerId)?.SetMicMuted(mute);
-        if (mute != audioSdk.IsMicMuted || forceMute) audioSdk.MuteSelf(mute);
+        var channel = voiceChannelManager.GetChannelDetails(channelId);
+        channel?.SetMicMutedForParticipant(participantId, mute);
+        // Who is not there must not be heard when he comes.
+        if (!CheckIsMe(participantId)) audioSdk.MuteUser(participantId, mute || channel?.ContainsParticipant(participantId) == false);
+        else if (mute != IsMicMuted() || forceMute) audioSdk.MuteSelf(mute);
     }
 
     /// <summary>While the speaker is muted nobody is let through.</summary>
@@ -100,7 +133,7 @@ public sealed class VoiceChatSDKManager
         if (mute) mSilenced.Add(participantId);
         else mSilenced.Remove(participantId);
         audioSdk.MuteUser(participantId, mute);
-        participant.SetSpeakerMuted(mute || audioSdk.IsSpeakerMuted);
+        participant.SetSpeakerMuted(mute || IsSpeakerMuted());
     }
 
     public void SetSpeakerMutedForOthersExceptMe(bool mute, bool forceMute)
@@ -112,8 +145,17 @@ public sealed class VoiceChatSDKManager
     void MarkSilenced(bool isEverybody)
     {
         currentVoiceChannel?.SetSpeakerMutedForOthersExceptPlayer(currPlayerId, isEverybody);
-        foreach (string id in mSilenced) currentVoiceChannel?.GetParticipant(id)?.SetSpeakerMuted(true);
+        foreach (string id in mSilenced) currentVoiceChannel?.SetSpeakerMutedForParticipant(id, true);
     }
+
+    void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
+    {
+        SetPlayerId(playerId);
+        currDisplayName = playerName;
+        SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
+    }
+
+    void OnAudioSDKEnableStatusChanged(bool status) => OnAudioSDKEnabled?.Invoke(status);
 
     void OnUserJoinedCall(string channelId, IVoiceChannelParticipant participant)
     {
@@ -123,7 +165,7 @@ public sealed class VoiceChatSDKManager
         if (isMe) voiceChannelManager.RemoveChannel(channelId);
         bool isSilenced = mSilenced.Contains(participant.GetPlayerId());
         if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), true);
-        if (isSilenced || audioSdk.IsSpeakerMuted) participant.SetSpeakerMuted(true);
+        if (isSilenced || IsSpeakerMuted()) participant.SetSpeakerMuted(true);
         voiceChannelManager.AddParticipantToRoster(channelId, participant);
         if (isMe) currentVoiceChannel = voiceChannelManager.GetChannelDetails(channelId);
         OnAudioChannelUserJoined?.Invoke(channelId, participant);
@@ -139,7 +181,7 @@ public sealed class VoiceChatSDKManager
             voiceChannelManager.RemoveChannel(channelId);
             string next = switchedChannelId;
             switchedChannelId = "";
-            if (next.Length > 0) JoinVoiceChannel(playerId, next, currCallSetting);
+            if (next.Length > 0) JoinVoiceChannel(playerId, currDisplayName, next, currCallSetting);
         }
         OnAudioChannelUserLeft?.Invoke(channelId, playerId);
     }
@@ -157,9 +199,8 @@ public sealed class VoiceChatSDKManager
     void OnUserMuted(string channelId, string playerId, bool isMuted)
     {
         if (!IsAlreadyInAudioChannel(channelId)) return;
-        IVoiceChannelParticipant? participant = currentVoiceChannel!.GetParticipant(playerId);
-        participant?.SetMicMuted(isMuted);
-        OnAudioChannelUserMuted?.Invoke(channelId, playerId, isMuted, participant?.IsSpeakerMuted() ?? false);
+        currentVoiceChannel!.SetMicMutedForParticipant(playerId, isMuted);
+        OnAudioChannelUserMuted?.Invoke(channelId, playerId, isMuted, GetParticipant(channelId, playerId)?.IsSpeakerMuted() ?? false);
     }
 
     void OnSpeakerMuted(bool isMuted)

@@ -5,10 +5,10 @@ sealed class VoiceMixer : ILiveSound
 {
     // Replaced as a whole: the line's thread and that of the sound device look without a lock.
     volatile Dictionary<int, SpeakerVoice> mSpeakers = [];
-    volatile bool mIsSilent;
+    volatile float mVolume = 1;
     readonly Lock mPlaying = new();
 
-    public bool IsSilent { set => mIsSilent = value; }
+    public float Volume { set => mVolume = value; }
     public IEnumerable<SpeakerVoice> Speakers => mSpeakers.Values;
 
     public void Add(int number, SpeakerVoice speaker)
@@ -26,7 +26,7 @@ sealed class VoiceMixer : ILiveSound
     void ILiveSound.Mix(Span<float> output)
     {
         lock (mPlaying)
-            foreach (SpeakerVoice speaker in mSpeakers.Values) speaker.Mix(output, mIsSilent);
+            foreach (SpeakerVoice speaker in mSpeakers.Values) speaker.Mix(output, mVolume);
     }
 
     void RemoveAll(Predicate<SpeakerVoice> isMeant)

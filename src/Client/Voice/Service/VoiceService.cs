@@ -6,5 +6,5 @@ sealed class VoiceService : Component
     public RelayVoiceClient? Client { get; set; }
 
     protected override void OnFrame() => Client?.Service();
-    protected override void OnQuit() => Client?.LeaveAllVoiceChannels();
+    protected override void OnQuit() => Client?.OnAppQuit();
 }

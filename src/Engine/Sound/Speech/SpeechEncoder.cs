@@ -8,10 +8,26 @@ public sealed unsafe class SpeechEncoder : IDisposable
 {
     /// <summary>Samples in a packet: 20 ms, one side.</summary>
     public const int PacketSamples = SoundClip.Rate / 50;
-    const int BitRate = 24000, Complexity = 5;
+
+    /// <summary>Bits a second that are enough for speech.</summary>
+    public const int PlainSpeech = 24000;
+    const int Complexity = 5;
 
     readonly IOpusEncoder? managed;
     nint native;
+
+    /// <summary>Bits a second. To be set on the thread that encodes.</summary>
+    public int BitRate
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (managed != null) managed.Bitrate = value;
+            else OpusLibrary.Set(native, value, Complexity);
+        }
+    }
 
     public SpeechEncoder()
     {
@@ -19,13 +35,13 @@ public sealed unsafe class SpeechEncoder : IDisposable
         {
             int error;
             native = OpusLibrary.CreateEncoder(SoundClip.Rate, 1, (int)OpusApplication.OPUS_APPLICATION_VOIP, &error);
-            OpusLibrary.Set(native, BitRate, Complexity);
+            BitRate = PlainSpeech;
             return;
         }
         OpusCodecFactory.AttemptToUseNativeLibrary = false;
         managed = OpusCodecFactory.CreateEncoder(SoundClip.Rate, 1, OpusApplication.OPUS_APPLICATION_VOIP);
-        managed.Bitrate = BitRate;
         managed.Complexity = Complexity;
+        BitRate = PlainSpeech;
     }
 
     /// <summary>Gives the number of bytes.</summary>

@@ -1,0 +1,86 @@
+using VelMora.Voice;
+
+namespace Client.Tests;
+
+public class VoiceClientTests
+{
+    static readonly VoiceCallSetting sOpen = new(true, true), sMuted = new(false, true);
+
+    readonly Service mService = new();
+
+    [Fact]
+    public void Another_channel_is_joined_only_when_the_last_one_has_been_left()
+    {
+        Join("lobby");
+        Join("match");
+        Assert.Equal("in lobby", mService.Did);
+        mService.Depart();
+        Assert.Equal("in lobby, out, in match", mService.Did);
+    }
+
+    [Theory]
+    [InlineData(true, "in lobby, out, in lobby muted")]
+    [InlineData(false, "in lobby, out")]
+    public void Who_comes_back_while_he_leaves_is_let_in_again_as_he_was_if_he_may(bool allowRejoin, string expected)
+    {
+        Join("lobby");
+        mService.LeaveChannel(null, allowRejoin);
+        Join("lobby", sMuted);
+        mService.Depart();
+        Assert.Equal(expected, mService.Did);
+    }
+
+    [Fact]
+    public void Nobody_is_led_into_a_channel_after_he_has_left_all_of_them()
+    {
+        Join("lobby");
+        Join("match");
+        mService.LeaveAllVoiceChannels(null);
+        mService.Depart();
+        Assert.Equal("in lobby, out", mService.Did);
+    }
+
+    [Fact]
+    public void A_voice_chat_that_is_switched_off_refuses_at_once_and_says_so_once()
+    {
+        var told = new List<bool>();
+        mService.OnAudioSDKEnableStatusChanged += told.Add;
+        foreach (bool isOn in new[] { true, true, false, false }) mService.CheckAndEnableAudioChat(isOn, "game", "Ann", "Ann", null);
+        bool? hasJoined = null;
+        mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: false, "lobby", sOpen, null, joined => hasJoined = joined);
+        Assert.Equal((false, ""), (hasJoined, mService.Did));
+        Assert.Equal([true, false], told);
+    }
+
+    void Join(string channel, VoiceCallSetting? setting = null) =>
+        mService.JoinVoiceChannel("game", "Ann", "Ann", supportsAudioChat: true, channel, setting ?? sOpen, null, _ => { });
+
+    /// <summary>Takes everybody in at once, and lets him go when it is told to.</summary>
+    sealed class Service : OstraVoiceChatClient
+    {
+        readonly List<string> mDid = [];
+        string mIn = "";
+
+        public string Did => string.Join(", ", mDid);
+        public override bool IsClientInitialized => PlayerId.Length > 0;
+        public override string GetChannelId() => mIn;
+        public override void MuteUser(string playerId, bool isOtherMuted) { }
+        public override void AdjustVolume(string playerId, int volume) { }
+
+        public void Depart()
+        {
+            mIn = "";
+            mDid.Add("out");
+            TriggerUserLeftCall("", PlayerId);
+        }
+
+        protected override void Login(string userName) { }
+
+        protected override void JoinChannel(string channelId, VoiceCallSetting joinSetting, Action<bool> callback)
+        {
+            mIn = channelId;
+            mDid.Add($"in {channelId}{(joinSetting.enableMic ? "" : " muted")}");
+            callback(true);
+        }
+    }
+}
