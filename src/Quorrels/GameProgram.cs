@@ -32,6 +32,7 @@ static class GameProgram
                 Seed = command.Seed,
                 ApiKey = command.ApiKey,
                 HoldsClock = command.Drive && command.Headless,
+                TakesTestActions = command.Scene is not null,
             }))
             : null;
         try

@@ -78,6 +78,7 @@ public sealed class LocalServer : IAsyncDisposable
             var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed)
             {
                 ApiKey = options.ApiKey,
+                TakesTestActions = options.TakesTestActions && !options.OpenToNetwork,
                 IsTooOld = version => backend.Services.GetRequiredService<NoticeBoard>().Current.Update?.ShutsOut(version) == true,
             };
             var rooms = RoomServer.Start(world, certificate, options.RoomPort, options.OpenToNetwork);

@@ -24,6 +24,9 @@ public sealed record LocalServerOptions
     /// <summary>Time passes only by <see cref="LocalServer.Pass"/>, until the clock is released.</summary>
     public bool HoldsClock { get; init; }
 
+    /// <summary>Developers may try gifts without walking to them; never for a server that others play on.</summary>
+    public bool TakesTestActions { get; init; }
+
     /// <summary>Fixes everything that is drawn by chance.</summary>
     public int? Seed { get; init; }
 

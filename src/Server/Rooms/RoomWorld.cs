@@ -25,6 +25,9 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>A new connection must name it, when the owner of the server has set one.</summary>
     public string ApiKey { get; init; } = "";
 
+    /// <summary>Whether fights obey the developers' buttons for gifts.</summary>
+    public bool TakesTestActions { get; init; }
+
     /// <summary>Whether a game of that version is too old to play here.</summary>
     public Func<string, bool> IsTooOld { get; set; } = _ => false;
 

@@ -126,6 +126,22 @@ public class ShooterRulesTests
         await me.Until(() => TypeAt(place).Length > 0, "grown again");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Only_a_server_for_tests_hands_out_gifts_by_command(bool isForTests)
+    {
+        await using var rooms = new TestRooms(speed: 20, gifts: Powerup.SHIELD, takesTestActions: isForTests);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
+        me.Act(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues().PutUtf("psi", "3"));
+        await ServerHeard(me);
+        Assert.Equal(isForTests ? Powerup.SHIELD : "", Held().powerUpType);
+        me.Act(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues().PutUtf("si", "4"));
+        await ServerHeard(me);
+        Assert.Equal(isForTests, Held().isActivated);
+    }
+
     [Fact]
     public async Task A_grenade_hurts_all_enemies_around_it_once()
     {

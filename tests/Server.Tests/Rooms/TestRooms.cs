@@ -13,13 +13,13 @@ sealed class TestRooms : IAsyncDisposable
     readonly X509Certificate2 mCertificate;
 
     /// <param name="gifts">The only power-up that grows in team matches; all kinds otherwise.</param>
-    public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null, string? gifts = null)
+    public TestRooms(double speed, int? seed = 1, Action<RoomWorld>? prepare = null, string? gifts = null, bool takesTestActions = false)
     {
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
         Clock = new ServerClock(speed);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
-        var world = new RoomWorld(Accounts, Clock, Content, seed);
+        var world = new RoomWorld(Accounts, Clock, Content, seed) { TakesTestActions = takesTestActions };
         // At these speeds a test that a busy machine holds up for a second would be put out as idle.
         world.Lobby = world.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         prepare?.Invoke(world);

@@ -18,11 +18,24 @@ public static class OfflineEntry
 
         public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
         {
-            (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, isTryHero, isRumble);
+            (game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (isTryHero, isRumble);
+            if (!isTryHero)
+            {
+                game.GoToPumbleWarTutorialScene();
+                return;
+            }
+            game.IsPWTutorial = true;
             UIManager.Instance.PushLoadingScreen(isScene: true);
             // who plays the arena again comes back to the arena
-            if (isTryHero) QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
-            else QZUIManager.Instance.LoadGameScene(GameMap.FTUE_MAP);
+            QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
+        }
+
+        /// <summary>The lesson, which is also an event that anybody can enter again.</summary>
+        public void GoToPumbleWarTutorialScene()
+        {
+            game.IsPWTutorial = true;
+            UIManager.Instance.PushLoadingScreen(isScene: true);
+            QZUIManager.Instance.LoadGameScene(GameMap.FTUE_MAP);
         }
 
         public void QuorrelTryHeroScene()

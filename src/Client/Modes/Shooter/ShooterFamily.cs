@@ -60,7 +60,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool PlayAlone(GameEventCustomData details)
     {
-        if (details.Map == (int)GameMap.FTUE_MAP) Game.QuorrelTutorialScene(false, false);
+        if (details.Map == (int)GameMap.FTUE_MAP) Game.GoToPumbleWarTutorialScene();
         else if (details.Mode == (int)GameMode.ZOMBIE_MODE) PlayZombieMode();
         else return false;
         return true;

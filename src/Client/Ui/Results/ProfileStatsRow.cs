@@ -1,9 +1,10 @@
 namespace Client;
 
 /// <summary>One line of a receipt: what was paid for, how much, and in what.</summary>
-public sealed class ProfileStatsRow : Component
+public sealed class ProfileStatsRow : UISkinner
 {
-    [Field] Label m_headerTxt = null!, m_rowValue = null!;
+    [Look("GameEndStatsScreenSkinnerData.InfoHdrText")] Label m_headerTxt = null!;
+    [Look("GameEndStatsScreenSkinnerData.InfoRowText")] Label m_rowValue = null!;
     [Field] Image m_rowIcon = null!;
     [Field] FadeGroup mFade = null!;
 

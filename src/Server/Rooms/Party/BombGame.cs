@@ -71,7 +71,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void HandOut()
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
-        int bombs = Math.Min(rules.Bombs.FirstOrDefault(b => circle.Count <= b.UpTo)?.Bombs ?? rules.Bombs[^1].Bombs, circle.Count / 2);
+        int bombs = Math.Min(rules.Bombs.GetBombCountFor(circle.Count), circle.Count / 2);
         if (bombs == 0) return;
         int first = Enumerable.Range(0, circle.Count).MinBy(start => Set(start).Count(mHeldBefore.Contains));
         foreach (Guest holder in Set(first)) Change(holder, c => c.isHoldingBomb = true);
@@ -149,7 +149,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points);
         Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
         {
-            if (mRound == rules.Rounds || Living.Count() < 2) Party.GameOver();
+            if (mRound >= rules.Bombs.GetMaxRoundsPossible(Party.Guests.Count) || Living.Count() < 2) Party.GameOver();
             else NextRound();
         });
     }

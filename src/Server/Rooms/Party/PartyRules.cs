@@ -65,12 +65,9 @@ public sealed record CoinRules(
 /// <param name="FillSeconds">Until the button can be pressed.</param>
 /// <param name="AutoPass">Then it goes on by itself.</param>
 public sealed record BombRules(
-    double Ready, int Rounds, Dictionary<string, double> Stages, BombRules.Row[] Bombs, double PassAfter, double FillSeconds,
+    double Ready, PassTheBombGameConfig Bombs, Dictionary<string, double> Stages, double PassAfter, double FillSeconds,
     double AutoPass, int Points, BombRules.BotRules Bots)
 {
-    /// <param name="UpTo">For at most so many players.</param>
-    public sealed record Row(int UpTo, int Bombs);
-
     /// <param name="Passes">Shortest and longest time in which somebody holds a bomb.</param>
     public sealed record BotRules(double[] Passes);
 }

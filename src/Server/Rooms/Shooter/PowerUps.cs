@@ -69,6 +69,23 @@ public sealed class PowerUps(ShooterMatch match)
         else if (State.Find(Types.SPAWNER, wish.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
+    /// <summary>For trying gifts out: whatever the distance, and if nothing has grown there yet, it does now.</summary>
+    public void TakeFromAfar(Fighter fighter, string placeId)
+    {
+        if (!match.IsFighting || !fighter.CanAct || State.Find(Types.SPAWNER, placeId) is not { } actor) return;
+        if (!mPlaces.TryGetValue(actor, out GiftPlace? place)) return;
+        if (place.Type.Length == 0) Grow(actor, place);
+        Take(fighter, actor, isFromAfar: true);
+    }
+
+    /// <summary>Also for trying out. Only a royale has slots to choose from; else it is what the hand holds.</summary>
+    public void UseSlot(Fighter fighter, string slot)
+    {
+        if (!match.IsFighting || !fighter.CanAct) return;
+        if (GoIntoSlots && slot == Powerup.HEALTH) HealFromSlot(fighter, isHealing: true);
+        else Use(fighter);
+    }
+
     public void Throw(Fighter fighter, Occupant sender, KeyValues data)
     {
         PowerUpHold held = fighter.PowerUp;
@@ -184,7 +201,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (mPlaces.Remove(actor)) State.Remove(actor);
     }
 
-    void Take(Fighter fighter, Actor actor)
+    void Take(Fighter fighter, Actor actor, bool isFromAfar = false)
     {
         PowerUpHold held = fighter.PowerUp;
         if (!mPlaces.TryGetValue(actor, out GiftPlace? place) || place.Type.Length == 0) return;
@@ -193,7 +210,7 @@ public sealed class PowerUps(ShooterMatch match)
         bool isPocketed = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
         if (!isPocketed && (held.Type.Length > 0 || Now < held.ReadyAt)) return;
         // The figure walks on while the wish travels here.
-        if (Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
+        if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
         if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
         if (place.IsLoot) Clear(actor);
         else GrowAfter(actor, Rules.Places.Again);

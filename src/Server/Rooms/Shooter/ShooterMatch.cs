@@ -177,6 +177,8 @@ public abstract class ShooterMatch : Match
             case ActionCommandTypes.TORNADO_HIT: Areas.Begin(fighter, "tornado", data); break;
             case ActionCommandTypes.THROW_GRENADE: PowerUps.Throw(fighter, sender, data); break;
             case ActionCommandTypes.GRENADE_HIT: PowerUps.Explode(fighter, data); break;
+            case ActionCommandTypes.EQUIP_POWER_UP when World.TakesTestActions: PowerUps.TakeFromAfar(fighter, data.GetText("psi") ?? ""); break;
+            case ActionCommandTypes.ACTIVATE_POWER_UP when World.TakesTestActions: PowerUps.UseSlot(fighter, data.GetText("si") ?? ""); break;
             case ActionCommandTypes.BROWSE_HEROES: HeroSwap.Prolong(fighter); break;
             default: ReceiveMore(fighter, type, data); break;
         }

@@ -16,7 +16,7 @@ public sealed class BattlePassRewardPopup : PopUp
     [Field] BattlePassEndReward m_freeRewardList = null!;
     [Field] List<BattlePassEndReward> m_paidRewardList = [];
     [Field] Button m_btn_ok = null!;
-    [Field] Button m_btn_active_op2 = null!;
+    [Field] CustomButtonView m_btn_active_op2 = null!;
 
     static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
@@ -30,8 +30,6 @@ public sealed class BattlePassRewardPopup : PopUp
     public override void OnSetup()
     {
         m_btn_ok.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_ok.Node, AudioClipHandler.ClickDefault, Close);
-        m_btn_active_op2.Tapped += () =>
-            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_active_op2.Node, AudioClipHandler.ClickDefault, () => ShowBattlePassPopup().Forget());
     }
 
     public override void OnPush(Data data)
@@ -50,7 +48,18 @@ public sealed class BattlePassRewardPopup : PopUp
         if (free != null) m_freeRewardList.Show(free.LevelReward.ToReward());
         var golden = pass.Levels.Take(pass.Level).Select(level => pass.GetRewardDetails(level.Level, BattlePassTierType.GOLDEN))
             .OfType<BattlePassRewardDetails>();
+        SetPassOffer().Forget();
         Run(Present(BestOf(golden.Select(details => details.LevelReward.ToReward()))));
+    }
+
+    /// <summary>Either the pass is sold right here, at the price that the button names, or its own popup sells it.</summary>
+    async Task SetPassOffer()
+    {
+        m_btn_active_op2.ShowBtnIcon(false);
+        m_btn_active_op2.Init(ScriptLocalization.Get("BUY PASS"), AudioClipHandler.ClickDefault, () => ShowBattlePassPopup().Forget());
+        if (!GameSettingsManager.ConfigDetails.BattlePassDirectPurchase) return;
+        if (await PumblePassPopup.FetchPremierPassStoreItem().For(this) is { Exists: true } premierPassItem)
+            PumblePassPopup.SetOfferPrice(m_btn_active_op2, premierPassItem, "BattlePassReward_Screen", Close);
     }
 
     public override void OnPop() => PopFinished();

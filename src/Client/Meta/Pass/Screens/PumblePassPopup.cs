@@ -53,8 +53,7 @@ public sealed class PumblePassPopup : PopUp
     async Task SetOKButton()
     {
         m_passOffer.Active = m_bundlePassOffer.Active = false;
-        if (FindOffer() is { Exists: false } && Game.GameOfferManager is { } offers) await offers.RefreshOffers().For(this);
-        if (FindOffer() is not { Exists: true } offer)
+        if (await FetchPremierPassStoreItem().For(this) is not { Exists: true } offer)
         {
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("SOMETHING WENT WRONG, PLEASE TRY AGAIN LATER"));
             Hide();
@@ -65,6 +64,13 @@ public sealed class PumblePassPopup : PopUp
         else SetPassOffer(offer);
         m_timer.Node.Active = offer.PackCustomData is { showTimer: true };
         if (m_timer.Node.Active) m_timer.SetEventCountDownTimer(offer.EndTime, "ENDS IN");
+    }
+
+    /// <summary>The offer that makes the running pass golden, if the shop has one.</summary>
+    internal static async Task<OfferPack> FetchPremierPassStoreItem()
+    {
+        if (FindOffer() is { Exists: false } && Game.GameOfferManager is { } offers) await offers.RefreshOffers();
+        return FindOffer();
     }
 
     static OfferPack FindOffer() =>
@@ -86,21 +92,24 @@ public sealed class PumblePassPopup : PopUp
         SetOfferPrice(m_b_btn_purches_option2, bundle);
     }
 
-    void SetOfferPrice(CustomButtonView button, OfferPack offer)
+    void SetOfferPrice(CustomButtonView button, OfferPack offer) => SetOfferPrice(button, offer, "BattlePass_Screen", Hide);
+
+    /// <summary>A button that names the price and sells at once.</summary>
+    internal static void SetOfferPrice(CustomButtonView button, OfferPack offer, string location, Action bought)
     {
         string price = offer.CurrentPrice > 0 ? offer.GetCurrentPriceAsString(offer.DefaultCurrencyType) : QZ_UI_Screen_Strings.FREE;
-        button.Init(price, AudioClipHandler.ClickBuy, () => Buy(offer));
+        button.Init(price, AudioClipHandler.ClickBuy, () => Buy(offer, location, bought));
         button.SetButtonWithIcon(price, offer.IsInAppPurchase ? null : OfferGoods.CoinOf(offer.DefaultCurrencyType));
     }
 
-    void Buy(OfferPack offer)
+    static void Buy(OfferPack offer, string location, Action bought)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        ShopCounter.BuyOffer(offer, new UIInteractionData(eventLocation: "BattlePass_Screen"), null, isBought =>
+        ShopCounter.BuyOffer(offer, new UIInteractionData(eventLocation: location), null, isBought =>
         {
             if (!isBought) return;
             QZ_SoundManager.Instance.PlayAudioClip("golden_pass");
-            Hide();
+            bought();
         });
     }
 

@@ -31,6 +31,8 @@ public sealed class FLGameManager : PartyStage
     Node[] Segments => field ??= mMap.All("listSpinFloors");
     Node[] Wheel => field ??= mMap.All("SpinningParentObj");
 
+    public IReadOnlyList<FLFloor> Floors => field ??= [.. (mMap.Layout?.Floors ?? []).Select(floor => new FLFloor(floor, mDevil))];
+
     protected override void OnCreated()
     {
         Instance = this;
@@ -90,6 +92,7 @@ public sealed class FLGameManager : PartyStage
     {
         foreach (var speaker in mMap.All("listSpeaker")) Play(speaker, "pump", true);
         SetFloorLight(false);
+        foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         mDevil.UpdatePlayerState(DevilState.Start);
         if (isLive) QZ_SoundManager.Instance.PlayAudioClip("Whistle");
         foreach (var (i, segment) in Segments.Index())
@@ -208,6 +211,7 @@ public sealed class FLGameManager : PartyStage
         foreach (var segment in Segments)
             if (segment.GetBelow<Graphic>(true) is { } glow) glow.FadeTo(0, kGlowFades).OnEnd(() => segment.Active = false);
         SetFloorLight(true);
+        foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         foreach (var figure in PartyRoom.Figures)
             if (!figure.IsOut) figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockVictory, true);
         PartyMessages.UpdateSquadScore(floorIsLava.waveNo, floorIsLava.totalWaves, player => player.ScoreCurrentRound()?.Score ?? 0);

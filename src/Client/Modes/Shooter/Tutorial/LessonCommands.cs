@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What drive mode can do in the scenes that need no room: open one, and knock its toys over.</summary>
+/// <summary>What drive mode can do in the scenes that need no room: open one, knock its toys over, and fill the arena.</summary>
 static class LessonCommands
 {
     internal static readonly IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> All = new Dictionary<string, Func<string, IEnumerable<string?>>>
@@ -8,6 +8,7 @@ static class LessonCommands
         ["lesson"] = words => Open(words.Split(' ')),
         ["topple"] = _ => Topple(),
         ["try"] = Try,
+        ["bots"] = _ => Crowd(),
     };
 
     static GameManager Game => GameManager.GetInstance();
@@ -28,6 +29,12 @@ static class LessonCommands
     {
         if (Scenes.Find<Lesson>() is { } lesson) lesson.KillAllZombies();
         else yield return "no lesson runs";
+    }
+
+    static IEnumerable<string?> Crowd()
+    {
+        if (TryHeroZombieManagerScript.instance is { } arena) arena.SpawnBots();
+        else yield return "no hero is on trial";
     }
 
     static IEnumerable<string?> Try(string heroId)

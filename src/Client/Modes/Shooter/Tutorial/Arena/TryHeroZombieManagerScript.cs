@@ -4,13 +4,16 @@ namespace Client;
 public sealed class TryHeroZombieManagerScript : Component
 {
     const float kFirstAfter = 2.5f;
+    const int kFirstNumber = 100;
 
     [Field] MapView mMap = null!;
     [Field] Template mZombiePrefab = null!;
+    [Field] Template mBotPrefab = null!;
     [Field] Node trZombiePointParent = null!;
 
     readonly List<TryHeroZombiesSpawnerScript> listZombiePoints = [];
     readonly List<TryHeroZombiesScript> listZambies = [];
+    readonly List<Node> listBots = [];
     int iHealBubblePopupShownCount = 1;
 
     public static TryHeroZombieManagerScript? instance { get; private set; }
@@ -32,7 +35,7 @@ public sealed class TryHeroZombieManagerScript : Component
         Unschedule(SpawnZombies);
         // zombie mode sends its own, in waves
         if (ZombieModeManager.Instance is not null) return;
-        int number = 100;
+        int number = kFirstNumber;
         foreach (var point in listZombiePoints)
         {
             if (point.Node.Active)
@@ -45,6 +48,21 @@ public sealed class TryHeroZombieManagerScript : Component
                 listZambies.Add(toy);
             }
             number++;
+        }
+    }
+
+    /// <summary>Somebody to practise on at every place, in place of those who stood there before.</summary>
+    public void SpawnBots()
+    {
+        if (Game.pWPlayerConfig is null) return;
+        listBots.ForEach(bot => bot.Destroy());
+        listBots.Clear();
+        foreach (var (index, point) in listZombiePoints.Index())
+        {
+            if (!point.Node.Active) continue;
+            var bot = mBotPrefab.Make(point.Node);
+            bot.Name = $"Bot_{kFirstNumber + index}";
+            listBots.Add(bot);
         }
     }
 

@@ -1,0 +1,69 @@
+using System.Collections;
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>All options of all modes in one list, without tabs, as the room has them. Nothing can be changed here.</summary>
+public sealed class QZ_GameSettingScreen : Component
+{
+    [Field] Node mScrollItemParent = null!;
+    [Field] ScrollView mScrollRect = null!;
+    [Field] Template mScrollItemPrefab_Toggle = null!;
+    [Field] Template mScrollItemPrefab_Range = null!;
+    [Field] Template mScrollItemPrefab_DropDown = null!;
+    [Field] Template mScrollItemPrefab_RecommedSetting = null!;
+
+    readonly List<GameSettingScrollItem> mRowItems = [];
+
+    protected override void OnEnabled()
+    {
+        var mGameSettingItems = QZGameSettingDetails.GetInstance().GameSettingDetails ?? [];
+        foreach (var item in mGameSettingItems)
+        {
+            var row = TemplateOf(item).Make(mScrollItemParent).Get<GameSettingScrollItem>()!;
+            row.Node.Name = item.GameSettingOption.ToString();
+            Fill(row, item, isLast: item == mGameSettingItems[^1]);
+            mRowItems.Add(row);
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var row in mRowItems) row.Node.Destroy();
+        mRowItems.Clear();
+    }
+
+    Template TemplateOf(QZGameSettingItem item) => item switch
+    {
+        { GameSettingOption: GameSettingOption.eRecommendedSetting } => mScrollItemPrefab_RecommedSetting,
+        { ValueType: GameSettingValueUpdateType.eToggle } => mScrollItemPrefab_Toggle,
+        { ValueType: GameSettingValueUpdateType.eDropDown } => mScrollItemPrefab_DropDown,
+        _ => mScrollItemPrefab_Range,
+    };
+
+    void Fill(GameSettingScrollItem row, QZGameSettingItem item, bool isLast)
+    {
+        bool isDefault = HostChoices.Current.IsDefault;
+        float value = GamePlaySettingManager.GetMatchConfigValueFor(item.GameSettingOption);
+        if (item.ValueType == GameSettingValueUpdateType.eToggle) row.InitailizeGameSettingRow(item, Color.White, OnToggleValueChanged, value == 1, isDefault);
+        else row.InitailizeGameSettingRow(item, Color.White, (_, _) => { }, value, isDefault);
+        row.Node.GetBelow<QZExpandableDropDown>(inactive: true)?.InitializeDropDown(item.DropDownOptions, (int)value, true, isLast ? OnDropdownOpened : null, null);
+    }
+
+    /// <summary>The defaults decide what the others show.</summary>
+    void OnToggleValueChanged(QZGameSettingItem item, bool isOn)
+    {
+        if (item.GameSettingOption == GameSettingOption.eRecommendedSetting) mRowItems.ForEach(row => row.UpdateRowUI());
+    }
+
+    void OnDropdownOpened(bool isOpen)
+    {
+        if (isOpen) Run(ScrollToEnd());
+    }
+
+    IEnumerator ScrollToEnd()
+    {
+        yield return Wait.FrameEnd;
+        mScrollRect.Place = Vector2.Zero;
+    }
+}
