@@ -12,6 +12,7 @@ public sealed class GameplayEventSystem
     public event EventHandler<EventData>? PlayerAvatarChanged;
     public event EventHandler<EventData>? GameStatusChanged;
     public event EventHandler<EventData>? GameNextStatusChanged;
+    public event EventHandler<EventData>? DPGStatusChanged;
     public event EventHandler<EventData>? FILStatusChanged;
     public event EventHandler<EventData>? GFGStatusChanged;
     public event EventHandler<EventData>? ServerTick;
@@ -26,6 +27,7 @@ public sealed class GameplayEventSystem
     public void OnPlayerAvatarChanged(string pid, Comp comp) => Raise(PlayerAvatarChanged, "PlayerAvatarChanged", ("pid", pid), ("avatar", comp.Data));
     public void OnGameStatusChanged(Status status) => Raise(GameStatusChanged, "GameStatusChanged", ("status", status));
     public void OnGameNextStatusChanged(Status status) => Raise(GameNextStatusChanged, "GameNextStatusChanged", ("status", status));
+    public void OnDPGStatusChanged(Status status) => Raise(DPGStatusChanged, "DPGStatusChanged", ("status", status));
     public void OnFILStatusChanged(Status? status) => Raise(FILStatusChanged, "FILStatusChanged", ("status", status));
     public void OnGFGStatusChanged(Status? status) => Raise(GFGStatusChanged, "GFGStatusChanged", ("status", status));
     public void OnServerTick() => Raise(ServerTick, "ServerTick");

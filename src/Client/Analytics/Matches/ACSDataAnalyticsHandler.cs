@@ -189,7 +189,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     }
 
     Dictionary<string, object?> Scores() =>
-        new() { ["playerScore"] = Room.MyPlayer().GetScore(), ["teamScore"] = Room.FindOne(Types.SQUAD, MySquadId).GetScore(), ["teamId"] = MySquadId };
+        new() { ["playerScore"] = Room.MyPlayer().GetScore(), ["teamScore"] = Room.FindOne(Types.SQUAD, MySquadId).ScoreSquad(), ["teamId"] = MySquadId };
 
     MatchState ByRank(int lastWinning) => Room.GetSquadRank(MySquadId) <= lastWinning ? MatchState.eWon : MatchState.eLost;
 
@@ -203,7 +203,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         Context.GetPropertyKeyForMatchState(Context.CurrentMatchState == MatchState.eAbandoned ? MatchState.eAbandoned : result);
 
     static string GetWinnerId(State? state) => (state.GetDevilsPlayground() is { } party
-        ? party.SquadIds.MaxBy(id => state.FindOne(Types.SQUAD, id).GetScore())
+        ? party.SquadIds.MaxBy(id => state.FindOne(Types.SQUAD, id).ScoreSquad())
         : state.GetWinnerComp()?.WinnerSquadId) ?? "";
 
     int GetMatchDuration(State? state) =>

@@ -20,6 +20,7 @@ public sealed class SampleACSGame : Component
         events.PlayerLeft += OnPlayerLeft;
         events.GameStatusChanged += OnGameStatusChanged;
         events.GameNextStatusChanged += OnGameNextStatusChanged;
+        events.DPGStatusChanged += OnDPGStatusChanged;
         events.FILStatusChanged += OnFILStatusChanged;
     }
 
@@ -40,6 +41,7 @@ public sealed class SampleACSGame : Component
         events.PlayerLeft -= OnPlayerLeft;
         events.GameStatusChanged -= OnGameStatusChanged;
         events.GameNextStatusChanged -= OnGameNextStatusChanged;
+        events.DPGStatusChanged -= OnDPGStatusChanged;
         events.FILStatusChanged -= OnFILStatusChanged;
     }
 
@@ -59,6 +61,7 @@ public sealed class SampleACSGame : Component
     void OnPlayerJoined(object? sender, EventData told) => TellName("Player Joined is ", told);
     void OnPlayerLeft(object? sender, EventData told) => TellName("Player Left is ", told);
     void OnGameStatusChanged(object? sender, EventData told) => TellStatus(Ids.GAME, "game");
+    void OnDPGStatusChanged(object? sender, EventData told) => TellStatus(Ids.DPG_STATUS, "party");
     void OnFILStatusChanged(object? sender, EventData told) => TellStatus(Ids.FIL_STATUS, "fil");
 
     void OnGameNextStatusChanged(object? sender, EventData told)

@@ -25,13 +25,18 @@ public static class ActorComponents
     public static PlayerMVP? GetPlayerMVP(this Actor? actor) => actor.FindOne<PlayerMVP>(Types.PLAYER_ISMVP);
     public static Poison? GetPoison(this Actor? actor) => actor.FindOne<Poison>(Types.POISON);
     public static TornadoFreeze? GetTornadoFreeze(this Actor? actor) => actor.FindOne<TornadoFreeze>(Types.TORNADO_FREEZE);
+    /// <summary>What he has done so far; whether he is out of the fight right now tells <see cref="GetCTFPlayer"/>.</summary>
     public static PlayerStats? GetPlayerStats(this Actor? actor) => actor.FindOne<PlayerStats>(Types.PLAYER_STATS);
+    public static PlayerStats? GetCTFPlayer(this Actor? actor) => actor.FindOne<PlayerStats>(Types.PLAYER_STATS);
     public static PumbleWarPlayerKillEffect? GetPlayerKillEffect(this Actor? actor) => actor.FindOne<PumbleWarPlayerKillEffect>(Types.PW_PLAYER_KILL_EFFECT);
     public static WiFiDC? GetWiFiDC(this Actor? actor) => actor.FindOne<WiFiDC>(Types.WIFI_DISCONNECT);
     public static BotDifficultyLevel? GetBotDifficultyLevel(this Actor? actor) => actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY);
     public static ScoreComp? ScoreFull(this Actor? actor) => actor.FindOne<ScoreComp>(Types.SCORE);
+    public static int ScoreSquad(this Actor? squad) => squad.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
     public static Hero? GetHeroData(this Actor? actor) => actor.FindOne<Hero>(Types.HERO);
     public static CurrentWeapon? GetCurrentWeapon(this Actor? actor) => actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON);
+    /// <summary>What he holds, if it is the weapon of that slot.</summary>
+    public static CurrentWeapon? GetEquippedWeapon(this Actor? actor, int slot) => actor.GetCurrentWeapon() is { } held && held.Slot == slot ? held : null;
     public static WeaponAnimation? GetWeaponFire(this Actor? actor) => actor.FindOne<WeaponAnimation>(Types.BULLET_ANIMATION);
     public static BotBulletFire? GetBotBulletFire(this Actor? actor) => actor.FindOne<BotBulletFire>(Types.BOT_BULLET_FIRE);
     public static BulletHitReceived? GetBulletReceived(this Actor? actor) => actor.FindOne<BulletHitReceived>(Types.BULLET_HIT_RECEIVED);

@@ -41,6 +41,9 @@ public static class RoomQueries
     public static List<Actor> GetLootSpawners(this State? state) =>
         [.. state.GetAllPowerUpSpawners().Where(s => s.GetTagData() is not null && s.GetPowerUpSpawner() is not null)];
 
+    /// <summary>Whether the room moves its bots itself. None does: the programs of their squads' owners must.</summary>
+    public static bool IsBotMatch(this State? state) => false;
+
     /// <summary>Null when nobody plays at all.</summary>
     public static List<Actor>? GetBotPlayers(this State? state) =>
         state.Players() is { Count: > 0 } players ? players.FindAll(p => p.IsBot()) : null;

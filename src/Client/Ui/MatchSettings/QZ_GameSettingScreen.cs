@@ -47,7 +47,8 @@ public sealed class QZ_GameSettingScreen : Component
         float value = GamePlaySettingManager.GetMatchConfigValueFor(item.GameSettingOption);
         if (item.ValueType == GameSettingValueUpdateType.eToggle) row.InitailizeGameSettingRow(item, Color.White, OnToggleValueChanged, value == 1, isDefault);
         else row.InitailizeGameSettingRow(item, Color.White, (_, _) => { }, value, isDefault);
-        row.Node.GetBelow<QZExpandableDropDown>(inactive: true)?.InitializeDropDown(item.DropDownOptions, (int)value, true, isLast ? OnDropdownOpened : null, null);
+        row.Node.GetBelow<QZExpandableDropDown>(inactive: true)?
+            .InitializeDropDown(item.DropDownOptions, (int)value, true, isLast ? OnDropdownOpened : null, null);
     }
 
     /// <summary>The defaults decide what the others show.</summary>

@@ -33,7 +33,7 @@ static class PartyRoom
 
     public static Squad? SquadOf(string? id) => State.FindOne(Types.SQUAD, id).FindOne<Squad>(Types.SQUAD_COMP);
     public static string NameOf(Squad? squad) => squad is null ? "" : $"{squad.ColorName} {squad.AnimalName}";
-    public static int ScoreOf(string? squadId) => State.FindOne(Types.SQUAD, squadId).GetScore();
+    public static int ScoreOf(string? squadId) => State.FindOne(Types.SQUAD, squadId).ScoreSquad();
 
     /// <summary>The best squad first; those with as many points keep the room's order.</summary>
     public static List<ScoreData> GetAllSquadsScoreData() =>

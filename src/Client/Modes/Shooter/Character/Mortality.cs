@@ -76,11 +76,11 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     public void ProcessPlayerDeath()
     {
-        if (Player.GetPlayerStats() is not { isKilled: true } stats || IsOut) return;
+        if (Player.GetCTFPlayer() is not { isKilled: true } stats || IsOut) return;
         OnPlayerKilled();
         SideKillPlayerInfoPopupScript.Instance?.ShowStatus(stats.killerId, Player!.Id, stats.assistPlayerId);
         if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
-        if (me.GetPlayerStats() is { isKilled: true }) UnFollowMyCameraToKillerPlayerIfKillerIsKilled();
+        if (me.GetCTFPlayer() is { isKilled: true }) UnFollowMyCameraToKillerPlayerIfKillerIsKilled();
         else if (isShow && stats.killerId.Length > 0) Celebrate(stats, me);
     }
 
@@ -96,7 +96,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     /// <summary>He fell before I came.</summary>
     public void CatchUp()
     {
-        if (Player.GetPlayerStats() is not { isKilled: true }) return;
+        if (Player.GetCTFPlayer() is not { isKilled: true }) return;
         Vanish();
         if (controls.mainPlayer && Game.IsLive && Player.GetNumberOfLives() < 1) BecomeGhost();
     }

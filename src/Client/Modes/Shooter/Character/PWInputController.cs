@@ -234,7 +234,7 @@ public sealed class PWInputController : Component
     public IEnumerator UpdatePosition(int fps)
     {
         var pause = 1f / (fps > 0 ? fps : kSlowest);
-        while (true)
+        while (!Room.IsBotMatch())
         {
             yield return Wait.AppSeconds(pause);
             if (Player.IsMyBot()) mUploads.SendForBot();

@@ -224,7 +224,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     void OnGunCompRemoved()
     {
         OnPowerUpRemoved();
-        if (InputController.mainPlayer && player.GetPlayerStats() is { isKilled: false }) MyPumbleWarsManager.Instance?.SetPowerCoolDownTime();
+        if (InputController.mainPlayer && player.GetCTFPlayer() is { isKilled: false }) MyPumbleWarsManager.Instance?.SetPowerCoolDownTime();
     }
 
     IEnumerator UpdatePowerUpTimer(float delay)

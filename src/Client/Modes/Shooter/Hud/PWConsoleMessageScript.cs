@@ -137,7 +137,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (Room.MyPlayer() is not { } me) return false;
         return level switch
         {
-            MessagingLevel.LIVE_PLAYER => !me.IsSpectator() && me.GetPlayerStats() is not { isKilled: true },
+            MessagingLevel.LIVE_PLAYER => !me.IsSpectator() && me.GetCTFPlayer() is not { isKilled: true },
             MessagingLevel.SPECTATOR_ONLY => me.IsSpectator(),
             MessagingLevel.LIFE_ZERO_PLAYER_ONLY => !me.IsSpectator() && Game.IsLive && me.GetNumberOfLives() == 0,
             _ => true,

@@ -61,7 +61,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         UpdateScore(actor);
         mOffline.Active = isDc;
         if (Game.IsLive) UpdateLives();
-        if (actor.GetPlayerStats() is not { isKilled: true } || mEliminatedBg.Active) StopSpawnTimer();
+        if (actor.GetCTFPlayer() is not { isKilled: true } || mEliminatedBg.Active) StopSpawnTimer();
         else if (!coolingDown) StartSpawnTimer(actor);
     }
 

@@ -83,7 +83,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             if (!Room.MyPlayer().IsSpectator()) battleRoyaleHUD.UpdateKillCount(Room.MyPlayer().GetPlayerStats()?.totalKill ?? 0);
             return;
         }
-        int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).GetScore(), red = Room.FindOne(Types.SQUAD, kRed).GetScore();
+        int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad(), red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
         ShowScore(textBlueTeamScore, ref mBlue, blue);
         ShowScore(textRedTeamScore, ref mRed, red);
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red) return;

@@ -57,7 +57,7 @@ public sealed class PWBehindHidingScript : Component
         else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();
         if (hidden && mCovers && !player.IsInMySquad() && !Room.MyPlayer().IsSpectator()) controls.HideWhileHideInGrass();
         else controls.ShowWhileUnHideFromGrass();
-        if (player.IsPlayedHere() && player.GetPlayerStats() is { isKilled: false })
+        if (player.IsPlayedHere() && player.GetCTFPlayer() is { isKilled: false })
             player.SetPlayerHiddenComp(new PlayerHidden { isHidden = hidden }, player.IsBot());
     }
 }

@@ -55,7 +55,7 @@ public static class PlayerPowerUps
 
         public void ActivateHealthPowerupSlot(bool on)
         {
-            if (!controls.IsAlive() || controls.Player is not { } player || player.GetPlayerStats() is not { isKilled: false }) return;
+            if (!controls.IsAlive() || controls.Player is not { } player || player.GetCTFPlayer() is not { isKilled: false }) return;
             player.SetPlayerHealingComp(new PlayerHealing { isHealing = on }, player.IsBot());
             controls.HealPowerUpFeedback.Play();
         }

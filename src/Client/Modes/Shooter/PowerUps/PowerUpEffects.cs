@@ -106,7 +106,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     void HandlePowerupUsedState()
     {
         End();
-        if (Player.GetPlayerStats() is { isKilled: false }) MyHud?.SetPowerCoolDownTime();
+        if (Player.GetCTFPlayer() is { isKilled: false }) MyHud?.SetPowerCoolDownTime();
     }
 
     void ActivateHealthPowerup()

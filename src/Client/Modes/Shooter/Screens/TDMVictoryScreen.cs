@@ -59,7 +59,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         base.OnReMatchTapped();
     }
 
-    static int ScoreOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).GetScore();
+    static int ScoreOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).ScoreSquad();
 
     static Panel BoardOf(Label score) => score.Node.Parent!.Get<Panel>()!;
 

@@ -12,5 +12,5 @@ public sealed class ConditionalAllyCountLiveCheck : Conditional
 
     protected override bool Holds =>
         allyInputcontrollerList.Value.Count(ally => ally != currentPlayer.Value && ally.IsAlive()
-            && ally.Actor.GetPlayerStats() is { isKilled: false }) >= aliveThreashold;
+            && ally.Actor.GetCTFPlayer() is { isKilled: false }) >= aliveThreashold;
 }
