@@ -102,8 +102,8 @@ public sealed class GameplayEventPublisher(GameplayEventSystem gameplayEventSyst
             if (status.CurrentStatus != before?.CurrentStatus) gameplayEventSystem.OnGameStatusChanged(status);
             else if (status.NextStatus != before?.NextStatus) gameplayEventSystem.OnGameNextStatusChanged(status);
         }
-        if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status party } && party.CurrentStatus != (args.OldCompData as Status)?.CurrentStatus)
-            gameplayEventSystem.OnDPGStatusChanged(party);
+        if (args.CompUpdated is { Type: Types.STATUS, Id: Ids.DPG_STATUS, Data: Status party }
+            && party.CurrentStatus != (args.OldCompData as Status)?.CurrentStatus) gameplayEventSystem.OnDPGStatusChanged(party);
         if (args.CompUpdated.Type == Types.AVATAR) gameplayEventSystem.OnPlayerAvatarChanged(args.actorId, args.CompUpdated);
     }
 }
