@@ -67,7 +67,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IAnimate GameAnimatorController { get; } = new SpineAnimationController();
     public IDeeplinkHandler deeplinkHandler { get; } = new QZDeeplinkHandler();
     public ICampaignDataHandler? campaignDataHandler { get; private set; }
-    public ReferralManager? referralManager { get; private set; }
+    public IReferralManager? referralManager { get; private set; }
     public GameEndResponse? LastGameEndResponse { get; private set; }
     public SubState gameState { get; set; }
     public bool InGame { get; internal set; }
@@ -189,9 +189,11 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
             VLPermissionUtility.Keeper ??= new QZ.VoiceChat.MicrophonePermission();
             QZ.VoiceChat.VoiceChatManager.Init(this);
             QZSocialAccountManager.Instance.Init(Node);
-            Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink);
+            Node.Add<DeeplinkManager>().Init(deeplinkHandler, QZ_UI_Screen_Strings.kMainMenuSceneName, IsReadyToProcessDeeplink,
+                CheckAndProcessDeeplink);
             VLFirebaseManager.Instance.Init(VLSDKManager.Instance.SDK.GetGRPCChannel());
             ShareLinkManager.Init(new FirebaseShareLinkGenerator(new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel())));
+            PushnotificationManager.Init();
             referralManager = new ReferralManager();
             campaignDataHandler = new CampaignDataHandler();
             IsInitialized = true;
@@ -281,6 +283,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         && UIManager.Instance is { IsBusy: false, IsLoading: false }
         && UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { UniqueIdOfScreen: not null }
         && (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || UIManager.Instance.GetTopScreen() != null);
+
+    /// <summary>None is dropped: whoever is in a match is asked first.</summary>
+    public bool CheckAndProcessDeeplink() => true;
 
     public bool HasCampaignDataToProcess() => campaignDataHandler?.HasCampaignData() ?? false;
     public void ProcessCampaignData(Action? callback) => campaignDataHandler?.ProcessCampaignData(callback);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Client;
+using Protocol;
 using Tarsel.Analytics;
 
 namespace Tarsel.Core;
@@ -13,22 +14,25 @@ public sealed class DeeplinkManager : Component
     const int kOfACreator = 47;
 
     IDeeplinkHandler? mHandler;
-    Func<bool> readyToProcessDeeplinkFunc = () => false;
+    Func<bool> readyToProcessDeeplinkFunc = () => false, checkAndProcessDeeplinkFunc = () => true;
     Routine? mWaiting;
     string mScene = "";
     bool isMainSceneLoaded;
     int mLinks;
 
-    /// <summary>The link that waits; a newer one takes its place.</summary>
+    /// <summary>The link that waits.</summary>
     public VLDeeplinkData? DeeplinkData { get; private set; }
     public VLDeeplinkData? PreRegData { get; private set; }
 
-    public void Init(IDeeplinkHandler handler, string sceneToProcessDeeplink, Func<bool> readyToProcessDeeplinkFunc)
+    /// <param name="checkAndProcessDeeplinkFunc">Has the last word on a link for which the game is ready: false drops it.</param>
+    public void Init(IDeeplinkHandler handler, string sceneToProcessDeeplink, Func<bool> readyToProcessDeeplinkFunc, Func<bool> checkAndProcessDeeplinkFunc)
     {
-        (mHandler, mScene, this.readyToProcessDeeplinkFunc) = (handler, sceneToProcessDeeplink, readyToProcessDeeplinkFunc);
+        (mHandler, mScene) = (handler, sceneToProcessDeeplink);
+        (this.readyToProcessDeeplinkFunc, this.checkAndProcessDeeplinkFunc) = (readyToProcessDeeplinkFunc, checkAndProcessDeeplinkFunc);
         OnSceneLoaded(Scenes.Active);
         Scenes.Loaded += OnSceneLoaded;
         App.Linked += OnDeeplinkActivated;
+        VLFirebaseManager.OnFirebaseDynamicLinkReceived += OnFirebaseDynamicLinkReceived;
     }
 
     /// <summary>A link from inside the game is followed at once.</summary>
@@ -48,7 +52,7 @@ public sealed class DeeplinkManager : Component
         record.isViaPNS = true;
         AnalyticsParameterTracking.SetSessionSrc("push");
         AnalyticsParameterTracking.SessionSrcNotifId = record.DeeplinkType;
-        manager.DeeplinkData = record;
+        manager.SetDeepLinkData(record);
         manager.ProcessWhenReady();
     }
 
@@ -56,6 +60,7 @@ public sealed class DeeplinkManager : Component
     {
         Scenes.Loaded -= OnSceneLoaded;
         App.Linked -= OnDeeplinkActivated;
+        VLFirebaseManager.OnFirebaseDynamicLinkReceived -= OnFirebaseDynamicLinkReceived;
     }
 
     void OnSceneLoaded(string scene) => isMainSceneLoaded |= scene == mScene;
@@ -68,8 +73,8 @@ public sealed class DeeplinkManager : Component
             Refuse("LINK_UNREADABLE");
         else if (link.AbsolutePath.StartsWith("/l/", StringComparison.Ordinal))
             FollowShort(link.Host, link.AbsolutePath[3..], mLinks).For(this).Forget();
-        else if (!Read(address))
-            Refuse("LINK_UNREADABLE");
+        else
+            OnFirebaseDynamicLinkReceived(address);
     }
 
     async Task FollowShort(string host, string id, int number)
@@ -77,48 +82,77 @@ public sealed class DeeplinkManager : Component
         while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
         var response = await new LinkClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Find(id);
         if (number != mLinks || !this.IsAlive()) return;
-        if (response is { IsSuccess: true, Response: { } address })
-        {
-            if (!Read(address)) Refuse("LINK_UNREADABLE");
-        }
+        if (response is { IsSuccess: true, Response: { } address }) VLFirebaseManager.Instance.OnDynamicLink(address);
         else if (response.Status != Api.ErrorCode.MissingData) Refuse("NO_INTERNET");
         else if (Uri.CheckHostName(host) == UriHostNameType.Unknown || ServerAddress.Current.IsCalled(host)) Refuse("LINK_DEAD");
         else Refuse("LINK_ELSEWHERE", host);
     }
 
-    /// <summary>Takes what the address says; false if that is nothing.</summary>
-    bool Read(string address)
+    /// <summary>Takes what a whole address says.</summary>
+    void OnFirebaseDynamicLinkReceived(string address)
     {
         VLDeeplinkData? wanted = null;
         bool isReferral = false;
-        foreach (var pair in address.Split('?').Skip(1).SelectMany(part => part.Split('&')))
+        foreach (var (key, value) in ParametersOf(address))
         {
-            var (key, value) = pair.IndexOf('=', StringComparison.Ordinal) is >= 0 and var end ? (pair[..end], Uri.UnescapeDataString(pair[(end + 1)..]))
-                : (pair, "");
-            if (value.Length == 0) continue;
             switch (key)
             {
-                case DeeplinkConstants.EventKey: wanted = new VLDeeplinkData { View = DeeplinkConstants.EventKey, Item = value }; break;
-                case DeeplinkConstants.CampaignKey: wanted = CampaignLink(value) ?? wanted; break;
-                case DeeplinkConstants.ActionKey or DeeplinkConstants.ReferrerKey: PreRegData = Decode(value) ?? PreRegData; break;
+                case DeeplinkConstants.EventKey: wanted = HandleEventDeeplink(value); break;
+                case DeeplinkConstants.CampaignKey: wanted = HandleCampaignInfo(value) ?? wanted; break;
+                case DeeplinkConstants.ActionKey: wanted ??= HandleActionInfo(value); break;
+                case DeeplinkConstants.ReferrerKey: PreRegData = Decode(value) ?? PreRegData; break;
                 case DeeplinkConstants.ReferCodeKey: (wanted, isReferral) = (Decode(value) ?? wanted, true); break;
                 case DeeplinkConstants.CreatorCodeKey:
-                    (wanted, isReferral) = (
-                    new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kOfACreator }, true); break;
+                    (wanted, isReferral) = (new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kOfACreator }, true);
+                    break;
             }
         }
-        if (wanted is null) return false;
-        DeeplinkData = wanted;
+        if (wanted is null)
+        {
+            Refuse("LINK_UNREADABLE");
+            return;
+        }
+        SetDeepLinkData(wanted);
         AnalyticsParameterTracking.SetSessionSrc("link");
         if (isReferral) Safely.Call(GameActionManager.SDKActions.OnReferralLinkProcessed, wanted, PreRegData);
-        if (wanted.AdditionalData is { } more && more.ContainsKey("linkID"))
-            GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));
+        LogLinkConsumed(wanted);
         // whoever followed an invitation hears from the server who sent it, and is led on from there
         if (string.IsNullOrEmpty(wanted.SenderReferCode)) ProcessWhenReady();
-        return true;
+        else ClearDeepLink();
     }
 
-    static VLDeeplinkData? CampaignLink(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
+    static IEnumerable<(string Key, string Value)> ParametersOf(string address)
+    {
+        foreach (var pair in address.Split('?').Skip(1).SelectMany(part => part.Split('&')))
+        {
+            int end = pair.IndexOf('=', StringComparison.Ordinal);
+            if (end < 0 || end == pair.Length - 1) continue;
+            var (key, value) = (pair[..end], Uri.UnescapeDataString(pair[(end + 1)..]));
+            if (key != SingularShareLinkGenerator.kAllKey) yield return (key, value);
+            else
+                foreach (var (inner, said) in Json.ReadObject(value) ?? [])
+                    if (said is string { Length: > 0 } text) yield return (inner, text);
+        }
+    }
+
+    static VLDeeplinkData HandleEventDeeplink(string id) => new() { View = DeeplinkConstants.EventKey, Item = id };
+
+    /// <summary>Null for a campaign that is over.</summary>
+    static VLDeeplinkData? HandleCampaignInfo(string id) => SocialPageManager.GetInstance().GetCampaignData(id)?.DeeplinkData;
+
+    /// <summary>Goes along with an invitation; alone it is followed itself.</summary>
+    VLDeeplinkData? HandleActionInfo(string payload)
+    {
+        var action = Decode(payload);
+        PreRegData = action ?? PreRegData;
+        return action;
+    }
+
+    static void LogLinkConsumed(VLDeeplinkData record)
+    {
+        if (record.AdditionalData is { } more && more.ContainsKey("linkID"))
+            GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("linkConsumed", new(more));
+    }
 
     /// <summary>Null unless the game can follow it. What only the game's own server may say is left out.</summary>
     VLDeeplinkData? Decode(string payload)
@@ -126,6 +160,16 @@ public sealed class DeeplinkManager : Component
         var record = VLDeeplinkData.FromJSONString(ShareLinkManager.DecodeDeeplink(ShareLinkManager.eKey, payload));
         if (record.DeeplinkType == DeeplinkConstants.ReferralAcceptType) record.DeeplinkType = null;
         return mHandler?.Knows(record.View) == true ? record : null;
+    }
+
+    /// <summary>A newer link takes the place of one that still waits.</summary>
+    void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
+
+    /// <summary>The same link may be followed again from now on.</summary>
+    void ClearDeepLink()
+    {
+        (DeeplinkData, PreRegData) = (null, null);
+        VLFirebaseManager.Instance.ClearCachedDynamicLink();
     }
 
     void ProcessWhenReady()
@@ -138,8 +182,8 @@ public sealed class DeeplinkManager : Component
     {
         yield return Wait.Until(() => isMainSceneLoaded && readyToProcessDeeplinkFunc());
         var record = DeeplinkData;
-        (DeeplinkData, PreRegData) = (null, null);
-        if (record is null) yield break;
+        ClearDeepLink();
+        if (record is null || !checkAndProcessDeeplinkFunc()) yield break;
         if (MenuRoad.IsInMatch) AskToLeaveMatch(record);
         else Follow(record, mHandler!.ClearTheWay).Forget();
     }
@@ -157,6 +201,7 @@ public sealed class DeeplinkManager : Component
 
     void Refuse(string term, string more = "")
     {
+        ClearDeepLink();
         Stop(mWaiting);
         mWaiting = Run(Tell(ScriptLocalization.Format(term, more)));
     }

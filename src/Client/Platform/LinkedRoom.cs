@@ -15,15 +15,16 @@ sealed class LinkedRoom
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>A link has asked for a room, and the answer is not there yet.</summary>
-    public bool IsJoining => mIsLeaving || mEntering != null;
+    public bool IsJoiningGameViaDeeplink => mIsLeaving || mEntering != null;
 
     public async Task Join(VLDeeplinkData record)
     {
-        if (IsJoining || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (IsJoiningGameViaDeeplink || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room)) return;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room) return;
         await Leave();
         bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
-        var way = isInvited ? JoinType.GAME_INVITE : record.AdditionalData is { } more ? new DeeplinkGameData(more).joinType : JoinType.CODE;
+        var way = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(record)?.joinType ?? JoinType.CODE;
         if (record.DeeplinkType == DeeplinkConstants.JoinLinkType)
         {
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Shared_Link);
@@ -35,22 +36,24 @@ sealed class LinkedRoom
     /// <summary>Without a mode: the one in the mansion that the player does not know yet.</summary>
     public async Task QuickPlay(VLDeeplinkData record)
     {
-        if (IsJoining || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (IsJoiningGameViaDeeplink || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await Leave();
-        var wish = record.AdditionalData is { } more ? new DeeplinkGameData(more) : null;
-        var map = wish is { map: not GameMap.NONE } ? wish.map : GameMap.MANSION;
+        var map = GetDeeplinkAdditionalData(record) is { map: not GameMap.NONE and var wish } ? wish : GameMap.MANSION;
         Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
     }
 
     /// <summary>Into the match of an event that costs nothing.</summary>
     public void Play(GameEventEntryDetail entry)
     {
-        if (!IsJoining) Enter(() => Game.QuickPlay(entry));
+        if (!IsJoiningGameViaDeeplink) Enter(() => Game.QuickPlay(entry));
     }
 
     public static GameMode ModeOf(VLDeeplinkData record) =>
-        record.AdditionalData is { } more && new DeeplinkGameData(more).mode is not GameMode.NONE and var mode && Enum.IsDefined(mode) ? mode
+        GetDeeplinkAdditionalData(record) is { mode: not GameMode.NONE and var mode } && Enum.IsDefined(mode) ? mode
         : Game.ShouldShowTutorialForMode(GameMode.MURDER_MYSTERY, true) ? GameMode.MURDER_MYSTERY : GameMode.HIDE_N_SEEK;
+
+    /// <summary>Null for a link that says nothing of a room.</summary>
+    static DeeplinkGameData? GetDeeplinkAdditionalData(VLDeeplinkData record) => record.AdditionalData is { } more ? new(more) : null;
 
     async Task Leave()
     {

@@ -54,7 +54,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static GameManager Game => GameManager.GetInstance();
 
-    public bool IsLoadingDeeplink() => mRoom.IsJoining;
+    public bool IsLoadingDeeplink() => mRoom.IsJoiningGameViaDeeplink;
 
     public bool Knows(string? view) => view is { Length: > 0 } && mViews.ContainsKey(view);
 
@@ -145,14 +145,15 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         if (string.IsNullOrEmpty(record.Category) || GameSettingsManager.ConfigDetails.GetInviteSetting(record.Category) is not { } invite
             || !int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
-        AnalyticsParameterTracking.IncrementShareVia((SocialMediaShareSource)source);
+        var road = (SocialMediaShareSource)source;
+        AnalyticsParameterTracking.IncrementShareVia(road);
         if (invite.SocialUrlDict?.GetValueOrDefault(record.Item) is not string page)
         {
-            Game.referralManager?.Share(invite, (SocialMediaShareSource)source, null);
+            VLShareUtility.ShareReferral(invite, road, null);
             return;
         }
         var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, page);
-        VLShareUtility.Share((SocialMediaShareSource)source, invite.Subject, message, invite.GetImageUrlForSharing(), null);
+        VLShareUtility.Share(VLShareUtility.GetSocialMediaShareType(road), road, invite.Subject, message, invite.GetImageUrlForSharing(), null);
     }
 
     static void ShowOffer(VLDeeplinkData record)

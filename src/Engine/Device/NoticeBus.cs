@@ -71,7 +71,11 @@ sealed class NoticeBus
         message.WriteString(notice.Title);
         message.WriteString(mReadsMarkup ? Escape(notice.Text) : notice.Text);
         message.WriteArray(new[] { kClick, "" });
-        message.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = GameWindow.Title.ToLowerInvariant() });
+        message.WriteDictionary(new Dictionary<string, VariantValue>
+        {
+            ["desktop-entry"] = GameWindow.Title.ToLowerInvariant(),
+            ["urgency"] = VariantValue.Byte((byte)notice.Importance),
+        });
         message.WriteInt32(notice.Lasts is { } time ? (int)time.TotalMilliseconds : kAsTheDesktopLikes);
         return message.CreateMessage();
     }

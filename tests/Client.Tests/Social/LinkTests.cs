@@ -1,4 +1,5 @@
 using Engine;
+using Protocol;
 using Tarsel;
 using Tarsel.Core;
 
@@ -10,7 +11,7 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
     readonly TestGame mGame = TestGame.BeforeTest();
     readonly List<VLDeeplinkData> mFollowed = [];
 
-    public LinkTests() => new Node("Links").Add<DeeplinkManager>().Init(this, Scenes.Active, () => true);
+    public LinkTests() => new Node("Links").Add<DeeplinkManager>().Init(this, Scenes.Active, () => true, () => true);
 
     public void Dispose() => mGame.Dispose();
 
@@ -46,6 +47,27 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
     }
 
+    /// <summary>The third one only comes into being at the server.</summary>
+    [Theory]
+    [InlineData(typeof(SingularShareLinkGenerator))]
+    [InlineData(typeof(AppsflyerShareLinkGenerator))]
+    public void What_a_generator_makes_is_followed(Type kind)
+    {
+        GameSettingsManager.ConfigDetails.AndroidRefLinkUrl = "quorrels://play";
+        var parameters = new Dictionary<string, string> { [ShareLinkManager.ReferCodeKey] = Encode("""{"view":"join","room":"QU+Ä/1"}""") };
+        var links = (IShareLinkGenerator)Activator.CreateInstance(kind)!;
+        links.GetShareLink(parameters, (_, link) => Follow(link));
+        links.GetShareLink(Json.Write(parameters), (_, link) => Follow(link));
+        Assert.Equal(["QU+Ä/1", "QU+Ä/1"], mFollowed.ConvertAll(record => record.Room!));
+    }
+
+    [Fact]
+    public void An_action_that_comes_alone_is_followed()
+    {
+        Follow("quorrels://play?action=" + ShareLinkManager.GetCreatorCodeAction(new VLDeeplinkData { View = "join", Room = "QUACK1" }));
+        Assert.Equal("QUACK1", Assert.Single(mFollowed).Room);
+    }
+
     [Theory]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Whatsapp, 11)]
     [InlineData(ReferralType.FriendInvite, SocialMediaShareSource.Twitter, 20)]
@@ -56,7 +78,8 @@ public sealed class LinkTests : IDisposable, IDeeplinkHandler
         Assert.Equal((type, road), (ReferralManager.GetReferralType(purpose), ReferralManager.GetReferralShareSource(purpose)));
     }
 
-    static string Payload(string link) => "refer_code=" + Util.EncodeDeeplink(ShareLinkManager.eKey, link);
+    static string Payload(string link) => "refer_code=" + Encode(link);
+    static string Encode(string link) => Util.EncodeDeeplink(ShareLinkManager.eKey, link);
 
     static void Follow(string address)
     {

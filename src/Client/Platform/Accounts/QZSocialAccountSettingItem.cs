@@ -57,9 +57,14 @@ public sealed class QZSocialAccountSettingItem : Component
     public void SetLoginBtn(bool isLoggedIn)
     {
         loginButton.Term = !isLoggedIn ? loginTxtKey : allowLogout ? logoutTxtKey : loggedInTxtKey;
-        loginButton.Style = isLoggedIn ? "quiet" : "primary";
-        loginButton.Interactable = !isLoggedIn || allowLogout;
+        ShowLoginBG(!isLoggedIn);
+        EnableLoginBtn(!isLoggedIn || allowLogout);
     }
+
+    public void EnableLoginBtn(bool value) => loginButton.Interactable = value;
+
+    /// <summary>Stands out while there is something to gain.</summary>
+    public void ShowLoginBG(bool value) => loginButton.Style = value ? "primary" : "quiet";
 
     void OnSocialAccountLink(ErrorCode errorCode, string errorMsg, GameHubType type) => Answer(errorMsg, type);
     void OnSocialLogin(bool isSuccess, string errorMsg, GameHubType type) => Answer(errorMsg, type);

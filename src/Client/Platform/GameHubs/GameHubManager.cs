@@ -13,6 +13,7 @@ public sealed class GameHubManager
 
     readonly Dictionary<GameHubType, AbstractGameHub> gameHubDict = [];
     readonly bool supportsFB;
+    IReadOnlyList<GameHubType> supportedGameHubs = [];
     Node? delegateGameObject;
     Action? networkNotReachableEvent;
 
@@ -21,8 +22,8 @@ public sealed class GameHubManager
     GameHubManager(bool supportFBLogin)
     {
         supportsFB = supportFBLogin;
-        RegisterGameHub(GameHubType.GooglePlay);
-        if (supportFBLogin) RegisterGameHub(GameHubType.Facebook);
+        SetSupportedGameHubs(supportFBLogin ? [GameHubType.GooglePlay, GameHubType.Facebook] : [GameHubType.GooglePlay]);
+        foreach (var type in supportedGameHubs) RegisterGameHub(type);
     }
 
     /// <summary>Null before <see cref="Init"/>.</summary>
@@ -42,8 +43,6 @@ public sealed class GameHubManager
         if (initHubsImmediately) instance.InitGameHubs();
     }
 
-    public static bool IsNetworkConnected() => Device.Network != Network.None;
-
     public Node? GetListenerObject() => delegateGameObject;
 
     public void InitGameHubs()
@@ -54,6 +53,12 @@ public sealed class GameHubManager
     public GameHubType GetPlatformSpecificGameHubType() => GameHubType.GooglePlay;
     public AbstractGameHub? GetPlatformSpecificGameHub() => GetGameHub(GetPlatformSpecificGameHubType());
     public AbstractGameHub? GetGameHub(GameHubType type) => gameHubDict.GetValueOrDefault(type);
+
+    /// <summary>Has no effect on the hubs that are there already.</summary>
+    public void SetSupportedGameHubs(IReadOnlyList<GameHubType> types) => supportedGameHubs = types;
+
+    /// <summary>Nobody is refused here: a platform without a hub answers for itself.</summary>
+    public bool CanRequestLogin(GameHubType type) => true;
 
     /// <summary>A social network has no hub.</summary>
     public void RegisterGameHub(GameHubType type)
@@ -115,7 +120,7 @@ public sealed class GameHubManager
 
     void Ask(GameHubType type, Action<AbstractGameHub> work, Action<AbstractGameHub> refuse, bool callNetworkConnectionMethod)
     {
-        bool isConnected = IsNetworkConnected();
+        bool isConnected = GameHubUtils.IsNetworkConnected();
         if (GetGameHub(type) is { } hub) (isConnected ? work : refuse)(hub);
         if (!isConnected && callNetworkConnectionMethod) networkNotReachableEvent?.Invoke();
     }

@@ -9,7 +9,7 @@ public abstract class PlatformHubCallback(GameHubType type) : AbstractGameHubCal
 
     public override void ProcessInit(bool success)
     {
-        if (GameHubManager.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn) Hubs?.Authenticate(Hubs.GetPlatformSpecificGameHubType(), false);
+        if (GameHubUtils.IsNetworkConnected() && VLSDKManager.IsPlayerLoggedIn) Hubs?.Authenticate(Hubs.GetPlatformSpecificGameHubType(), false);
     }
 
     public override void ProcessAuthentication(bool success)

@@ -6,26 +6,44 @@ namespace Tarsel.PushNotifications;
 /// <summary>Calls the player back from his desktop while the game is minimised. No frame runs then, so each reminder has a timer of its own.</summary>
 public static class PushnotificationManager
 {
+    public const string channel_general_id = "channel_general";
+
+    static readonly Dictionary<string, NoticeImportance> sChannels = [];
     static readonly List<Timer> sWaiting = [];
+
+    public static void Init() => SetUpChannel(channel_general_id, NoticeImportance.Default);
+
+    /// <summary>Only what goes through a channel is shown, as loudly as that one may be.</summary>
+    public static void SetUpChannel(string channelId, NoticeImportance importance) => sChannels[channelId] = importance;
 
     /// <summary>Something that a friend wants now.</summary>
     public static void Show(Push push, Action opened)
     {
         TimeSpan? lasts = push.Expires > 0 ? TimeSpan.FromSeconds(Math.Max(1, push.Expires - VLSDKManager.ServerTimestamp)) : null;
-        DesktopNotices.Show(new(push.Tag, push.Title, push.Body, lasts, opened));
+        DesktopNotices.Show(new(push.Tag, push.Title, push.Body, NoticeImportance.Default, lasts, opened));
     }
 
-    public static void ScheduleLocalNotification(string title, string text, long delaySeconds)
+    /// <summary>What has no time left, or none yet, is not shown at all.</summary>
+    public static void ScheduleLocalNotification(string title, string text, long delayInSeconds, string channelId)
     {
-        if (delaySeconds <= 0) return;
-        var notice = new DesktopNotice($"reminder {title}", title, text);
-        sWaiting.Add(new Timer(_ => DesktopNotices.Show(notice), null, TimeSpan.FromSeconds(delaySeconds), Timeout.InfiniteTimeSpan));
+        if (delayInSeconds > 0) ScheduleLocalNotification(new(title, text, Clock.Utc.AddSeconds(delayInSeconds), channelId));
+    }
+
+    public static void ScheduleLocalNotification(LocalNotifDetails details)
+    {
+        var wait = details.dateTime - Clock.Utc;
+        if (wait <= TimeSpan.Zero || !sChannels.TryGetValue(details.channelId, out var importance)) return;
+        var notice = new DesktopNotice(details.notifId, details.title, details.text, importance);
+        sWaiting.Add(new Timer(_ => DesktopNotices.Show(notice), null, wait, Timeout.InfiniteTimeSpan));
     }
 
     public static void CancelAllNotifications()
     {
         foreach (var timer in sWaiting) timer.Dispose();
         sWaiting.Clear();
-        DesktopNotices.Clear();
+        ClearAllDisplayedNotifications();
     }
+
+    /// <summary>Those that wait stay.</summary>
+    public static void ClearAllDisplayedNotifications() => DesktopNotices.Clear();
 }

@@ -6,7 +6,13 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Hears on a line of its own what friends send, also while the game is minimised: then no frame runs and the chat is left.</summary>
+/// <summary>The whole address behind a short link.</summary>
+public delegate void OnFirebaseDynamicLinkReceivedDel(string url);
+
+/// <summary>
+/// Hears on a line of its own what friends send, also while the game is minimised: then no frame runs and the chat is left.
+/// Also passes on what short links turn out to mean.
+/// </summary>
 public sealed class VLFirebaseManager : Component
 {
     static readonly TimeSpan sCallsAgain = TimeSpan.FromSeconds(5);
@@ -14,6 +20,11 @@ public sealed class VLFirebaseManager : Component
     CancellationTokenSource mLine = new();
     Pushes.PushesClient mClient = null!;
     volatile bool mIsMinimised;
+
+    /// <summary>Still on its way; an impatient player clicks it more than once.</summary>
+    string? cachedDynamicLink;
+
+    public static event OnFirebaseDynamicLinkReceivedDel? OnFirebaseDynamicLinkReceived;
 
     public static VLFirebaseManager Instance =>
         Scenes.Find<VLFirebaseManager>() ?? new Node(nameof(VLFirebaseManager)) { Lasts = true }.Add<VLFirebaseManager>();
@@ -25,6 +36,16 @@ public sealed class VLFirebaseManager : Component
     {
         mClient = new(channel);
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
+    }
+
+    public void CacheDynamicLink(string url) => cachedDynamicLink = url;
+    public void ClearCachedDynamicLink() => cachedDynamicLink = null;
+
+    public void OnDynamicLink(string url)
+    {
+        if (url == cachedDynamicLink) return;
+        CacheDynamicLink(url);
+        OnFirebaseDynamicLinkReceived?.Invoke(url);
     }
 
     protected override void OnPaused(bool paused) => mIsMinimised = paused;

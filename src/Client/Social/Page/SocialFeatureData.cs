@@ -8,6 +8,8 @@ namespace VelMora.Core;
 public sealed class SocialFeatureData : RowData
 {
     const int kPlainCount = 999;
+    const string STREAMVIEW_NUM_FORMAT = "STREAMVIEW_NUM_FORMAT";
+    internal const string SUB_NUM_FORMAT = "SUBSCRIBER_NUM_FORMAT";
 
     [JsonPropertyName("id")] public string videoId { get; set; } = "";
     [JsonPropertyName("tp")] public SocialFeatureType FeatureType { get; set; }
@@ -21,15 +23,15 @@ public sealed class SocialFeatureData : RowData
     [JsonPropertyName("region")] public string Region { get; set; } = "";
 
     /// <summary>Empty where nobody counts.</summary>
-    public string GetViewCountAsString() => CountAs("STREAMVIEW_NUM_FORMAT", ViewCount);
+    public string GetViewCountAsString() => CountAs(STREAMVIEW_NUM_FORMAT, ViewCount);
 
     /// <summary>Of the channel; empty where nobody counts.</summary>
-    public string GetSubcriberCountAsString() => CountAs("SUBSCRIBER_NUM_FORMAT", SubscriberCount);
+    public string GetSubcriberCountAsString() => CountAs(SUB_NUM_FORMAT, SubscriberCount);
 
     public string GetTimeAsString() =>
         DateTime.TryParse(ReleaseDate, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var day)
             ? Util.GetRelativeTimeString(Util.ToUnixTimestamp(day))
             : "";
 
-    static string CountAs(string term, long count) => count > 0 ? ScriptLocalization.Format(term, Util.FormatNumber((uint)count, kPlainCount)) : "";
+    internal static string CountAs(string term, long count) => count > 0 ? ScriptLocalization.Format(term, Util.FormatNumber((uint)count, kPlainCount)) : "";
 }

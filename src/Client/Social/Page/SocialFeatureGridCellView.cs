@@ -9,6 +9,8 @@ public sealed class SocialFeatureGridCellView : PoolableGridCellView
     [Field] Label headingTxt = null!, subheadingTxt = null!, viewCntDetailTxt = null!;
     [Field] DownloablePicView socialThumbnail = null!, profilePic = null!;
 
+    public SocialFeatureData? GetSocialFeatureData() => GetData() as SocialFeatureData;
+
     public override void SetData(int dataIndex, Data? data, SelectedGridCellDelegate? cellSelected, Func<PoolableGridCellView, bool>? setCellView)
     {
         base.SetData(dataIndex, data, cellSelected, setCellView);

@@ -19,6 +19,6 @@ public sealed class SocialFeatureGridView : PoolableGridView
 
     static void OnCellViewSelected(PoolableGridCellView cell)
     {
-        if (cell.GetData() is SocialFeatureData page) SocialFeatureListView.Open(page);
+        if (((SocialFeatureGridCellView)cell).GetSocialFeatureData() is { } page) SocialFeatureListView.Open(page);
     }
 }

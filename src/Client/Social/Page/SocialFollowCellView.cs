@@ -6,7 +6,6 @@ namespace VelMora.UI;
 /// <summary>A page to follow, on a banner that two pumbles carry.</summary>
 public sealed class SocialFollowCellView : BaseCellView
 {
-    const uint kPlainCount = 999;
     const float kFrom = -900, kMarch = 0.4f, kBob = 6, kStep = 0.5f, kLift = 10, kLiftTime = 0.1f;
 
     [Field] GradientEffect bgGradient = null!;
@@ -41,10 +40,10 @@ public sealed class SocialFollowCellView : BaseCellView
         headingTxt.Text = ScriptLocalization.Get(page.Heading);
         buttonTxt.Text = ScriptLocalization.Get(page.ButtonText);
         subheadingTxt.Text = page.SubscriberCount > 0
-            ? ScriptLocalization.Format("SUBSCRIBER_NUM_FORMAT", Util.FormatNumber((uint)page.SubscriberCount, (int)kPlainCount))
+            ? SocialFeatureData.CountAs(SocialFeatureData.SUB_NUM_FORMAT, page.SubscriberCount)
             : ScriptLocalization.Get(page.SubHeading);
         socialThumbnail.Init(page.ThumbnailUrl, $"img_{page.ShareSource}_follow");
-        bgGradient.Gradient = new() { Colors = [(0, Util.GetColorByCode(page.BotttomColor)), (1, Util.GetColorByCode(page.TopColor))] };
+        SetGradient(page.TopColor, page.BotttomColor);
         socialIcon.Sprite = iconSpriteList[(int)page.ShareSource - 1];
     }
 
@@ -55,6 +54,9 @@ public sealed class SocialFollowCellView : BaseCellView
         mMarchers.Rect!.Position = new(kFrom, 0);
         mMarchers.Rect!.SlideTo(0, null, kMarch).After(delay);
     }
+
+    void SetGradient(string top, string bottom) =>
+        bgGradient.Gradient = new() { Colors = [(0, Util.GetColorByCode(bottom)), (1, Util.GetColorByCode(top))] };
 
     void OnSelected()
     {

@@ -22,8 +22,9 @@ public sealed class SocialPageManager
 
     public SocialFeatureData[] FanArtPages => [.. FeaturePages.Where(page => page.FeatureType == SocialFeatureType.Image)];
 
-    public SocialFeatureData[] GetStreamerPagesForRegion(string region) =>
-        [.. FeaturePages.Where(page => page.FeatureType == SocialFeatureType.Video && page.Region == region)];
+    public SocialFeatureData[] StreamerPages => [.. FeaturePages.Where(page => page.FeatureType == SocialFeatureType.Video)];
+
+    public SocialFeatureData[] GetStreamerPagesForRegion(string region) => [.. StreamerPages.Where(page => page.Region == region)];
 
     public CampaignData? GetCampaignData(string id) => Campaigns.Find(campaign => campaign.Id == id);
 }

@@ -5,12 +5,17 @@ public sealed class FirebaseShareLinkGenerator(LinkClient links) : IShareLinkGen
 {
     static readonly string[] sOrder = [ShareLinkManager.ReferCodeKey, ShareLinkManager.ReferrerKey, ShareLinkManager.InfoKey];
 
-    public void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback) => Make(linkParameters, callback).Forget();
+    static string baseLink => GameSettingsManager.ConfigDetails.AndroidRefLinkUrl;
 
-    async Task Make(IReadOnlyDictionary<string, string> parameters, Action<bool, string> callback)
+    public void GetShareLink(IReadOnlyDictionary<string, string> linkParameters, Action<bool, string> callback) =>
+        Shorten(LongLink(linkParameters), callback).Forget();
+
+    internal static string LongLink(IReadOnlyDictionary<string, string> linkParameters) =>
+        $"{baseLink}?{string.Join('&', sOrder.Where(linkParameters.ContainsKey).Select(key => $"{key}={linkParameters[key]}"))}";
+
+    async Task Shorten(string address, Action<bool, string> callback)
     {
-        var pairs = sOrder.Where(parameters.ContainsKey).Select(key => $"{key}={parameters[key]}");
-        var response = await links.Keep($"{GameSettingsManager.ConfigDetails.AndroidRefLinkUrl}?{string.Join('&', pairs)}");
+        var response = await links.Keep(address);
         if (response is { IsSuccess: true, Response: { } link }) callback(true, link);
         else callback(false, ScriptLocalization.Format("Short link creation failed {0}", response.StatusMessage));
     }

@@ -79,7 +79,7 @@ public sealed class ReferFriendView : PopUp
     {
         if (mIsSharing || Settings.GetInviteSetting(kInvite) is not { } invite) return;
         mIsSharing = true;
-        GameManager.GetInstance().referralManager!.Share(invite, source, _ =>
+        VLShareUtility.ShareReferral(invite, source, _ =>
         {
             mIsSharing = false;
             QZGameAnalyticsDataHandler.LogUIInteractionEvent($"{source}_Click", "Refer_Friend", "Share", "Refer_Friend");

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tarsel.Analytics;
 using Tarsel.Chat;
 using Tarsel.Core;
@@ -6,7 +5,7 @@ using Tarsel.Core;
 namespace Client;
 
 /// <summary>Makes the links by which friends are won, and has the server reward both when such a link is followed.</summary>
-public sealed class ReferralManager : IDisposable
+public sealed class ReferralManager : IReferralManager, IDisposable
 {
     const int kOfType = 10;
     const string kCreator = "creator";
@@ -15,6 +14,9 @@ public sealed class ReferralManager : IDisposable
 
     /// <summary>The code of the player himself, once a link was made with it.</summary>
     string referralCode = "";
+
+    /// <summary>The code of whoever invited him, until the server has said who that is.</summary>
+    string inviterRefCode = "";
     bool didCreateProfile, isConsumingReferral;
 
     public ReferralManager()
@@ -31,6 +33,13 @@ public sealed class ReferralManager : IDisposable
         GameActionManager.ChatActions.OnFriendReferralAccepted -= OnFriendReferralAccepted;
     }
 
+    public string GetReferralCode() => referralCode;
+    public string GetInviteReferralCode() => inviterRefCode;
+
+    /// <summary>He follows somebody's invitation right now, and not his own.</summary>
+    public bool IsInvitedByReferral =>
+        inviterRefCode != "" && (!VLSDKManager.IsPlayerLoggedIn || (referralCode != "" && referralCode != inviterRefCode));
+
     /// <summary>How and by which road somebody was invited, in one number.</summary>
     public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kOfType;
 
@@ -38,30 +47,28 @@ public sealed class ReferralManager : IDisposable
     public static SocialMediaShareSource GetReferralShareSource(int purpose) => (SocialMediaShareSource)((purpose - 1) % kOfType + 1);
     public static ReferralType GetReferralType(int purpose) => (ReferralType)((purpose - 1) / kOfType);
 
-    /// <summary>The callback hears the success and the link.</summary>
-    public void GetReferralShareLink(ReferralType referralType, SocialMediaShareSource shareSource, Action<bool, string> callback)
+    public void GetReferralShareLink(ReferralLinkArgs args)
     {
-        int purpose = GetReferralPurpose(referralType, shareSource);
         if (!VLSDKManager.IsPlayerLoggedIn)
         {
-            callback(false, "");
+            args.callback(false, "");
             return;
         }
+        int purpose = GetReferralPurpose(args.referralType, args.shareSource);
         VLSDKManager.Instance.FetchReferralCode(VLConstants.ClientGameId, VLSDKManager.PlayerId, "", purpose, response =>
         {
             if (response is not { IsSuccess: true, Response: { Length: > 0 } code })
             {
-                callback(false, "");
+                args.callback(false, "");
                 return;
             }
             referralCode = code;
-            VLShareUtility.GetShareLink(shareSource, callback, code, purpose);
+            VLShareUtility.GetShareLink(args.shareSource, args.callback, code, purpose);
         });
     }
 
     void OnPlayerLoggedIn(string playerId, string playerName, bool isNewProfile, bool isTester) => didCreateProfile = isNewProfile;
 
-    /// <summary>The chat tells it, and the push line; each friend is announced once.</summary>
     public void FriendJoined(VLDeeplinkData friend)
     {
         if (!mJoined.Add(friend.SenderId ?? "")) return;
@@ -69,20 +76,6 @@ public sealed class ReferralManager : IDisposable
         LogReward("referral_sent");
         Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, friend);
     }
-
-    /// <summary>The callback hears whether it was shared.</summary>
-    public void Share(InviteSetting invite, SocialMediaShareSource source, Action<bool>? callback) =>
-        GetReferralShareLink(ReferralType.FriendInvite, source, (success, link) =>
-        {
-            if (success)
-            {
-                var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link);
-                VLShareUtility.Share(source, invite.Subject, message, invite.GetImageUrlForSharing(), callback);
-                return;
-            }
-            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to share"));
-            callback?.Invoke(false);
-        });
 
     void OnReferralLinkProcessed(VLDeeplinkData? link, VLDeeplinkData? preRegData)
     {
@@ -100,6 +93,7 @@ public sealed class ReferralManager : IDisposable
                 Tell("REFERRAL_OWN");
                 return;
             }
+            inviterRefCode = code;
             var type = GetReferralType(purpose) == ReferralType.CreatorCode ? kCreator : "";
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
             if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) Welcome(answer, code, type);
@@ -107,14 +101,15 @@ public sealed class ReferralManager : IDisposable
         }
         finally
         {
+            inviterRefCode = "";
             isConsumingReferral = false;
         }
     }
 
     /// <summary>Who invited the player is what the server says, whatever the link claimed.</summary>
-    void Welcome(string answer, string code, string type)
+    void Welcome(string inviterReferralDataAsJson, string code, string type)
     {
-        var inviter = VLDeeplinkData.FromJSONString(answer);
+        var inviter = VLDeeplinkData.FromJSONString(inviterReferralDataAsJson);
         inviter.isNewProfile = didCreateProfile;
         if (didCreateProfile) AnalyticsParameterTracking.SetRegisterSource(GetReferralShareSource(inviter.InvitePurpose).ToString());
         didCreateProfile = false;

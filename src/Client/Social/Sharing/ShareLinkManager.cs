@@ -1,4 +1,5 @@
 using Protocol;
+using Tarsel.Core;
 
 namespace Client;
 
@@ -27,6 +28,10 @@ public sealed class ShareLinkManager
         if (preRegDataDict != null) parameters[ReferrerKey] = Util.EncodeDeeplink(eKey, Json.Write(preRegDataDict));
         shareLinkGenerator.GetShareLink(parameters, callback);
     }
+
+    /// <summary>What a link says under "action"; empty for none.</summary>
+    public static string GetCreatorCodeAction(VLDeeplinkData? deeplinkData) =>
+        deeplinkData is null ? "" : Util.EncodeDeeplink(eKey, VLDeeplinkData.ToJSONString(deeplinkData));
 
     /// <inheritdoc cref="Util.DecodeDeeplink"/>
     public static string DecodeDeeplink(string key, string encodedString) => Util.DecodeDeeplink(key, encodedString);

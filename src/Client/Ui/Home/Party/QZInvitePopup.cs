@@ -57,15 +57,17 @@ public sealed class QZInvitePopup : PopUp
     public void OnMailBtnTapped()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        if (Web.Open($"mailto:?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(Message)}")) Sent("Others");
-        else m_StatusTxt.Text = ScriptLocalization.Get("NO_MAIL_PROGRAM");
+        VLShareUtility.Share(SocialMediaShareType.General, SocialMediaShareSource.Others, subject, Message, imgUrl, isSent =>
+        {
+            if (isSent) Sent("Others");
+        });
     }
 
     /// <summary>To be sent along with the code; the popup stays for that.</summary>
     public void OnPictureBtnTapped()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        VLShareUtility.Share(SocialMediaShareSource.Instagram, subject, Message, imgUrl, null);
+        VLShareUtility.Share(SocialMediaShareType.ShareImage, SocialMediaShareSource.Instagram, subject, Message, imgUrl, null);
     }
 
     public void OnCloseBtnTapped() => HideCurrentPopUp();

@@ -1,0 +1,4 @@
+namespace Engine;
+
+/// <summary>How much a notice may disturb, as desktops count it.</summary>
+public enum NoticeImportance : byte { Low, Default, High }
