@@ -95,6 +95,34 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal((true, false), (Scenes.Find<MazeManagerScript>()!.IsMazeShown, Scenes.FindNode("Maze")?.IsActive ?? false));
     }
 
+    [Fact]
+    public void The_first_robber_through_the_maze_is_glad_and_the_others_must_walk_back()
+    {
+        var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, new(-3, 60, null, null, Direction.LEFT, 1), maze);
+        (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
+        App.Advance(2);
+        Assert.Equal((PlayerState.mazeLose, PlayerState.MazeWin),
+            (figure.pCurrPlayerState, ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).pCurrPlayerState));
+
+        maze.MazeStatus = MazeStatus.IN_COOLDOWN;
+        App.Advance(0.5f);
+        Assert.Equal((PlayerState.Idle, false), (figure.pCurrPlayerState, figure.ignoreJoystickMovement));
+    }
+
+    [Fact]
+    public void Who_quits_the_match_stands_before_the_ways_to_play()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
+        GameSceneManager.Instance!.QuitToOnline();
+        for (int i = 0; i < 3000 && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName; i++)
+        {
+            App.Advance(0.02f);
+            Thread.Sleep(2);
+        }
+        Assert.Equal((QZ_UI_Screen_Strings.kMainMenuSceneName, true), (Scenes.Active, GameSceneManager.Instance == null));
+    }
+
     static PlayerController ComeBack(GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false)
     {
         GameManager.GetInstance().GameData.Game = new Game

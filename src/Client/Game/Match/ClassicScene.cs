@@ -29,4 +29,22 @@ public abstract class ClassicScene : Component
     protected override void OnDisabled() => gameManager.StopAllMapRelatedSounds();
 
     protected abstract IEnumerator Begin();
+
+    /// <summary>Out of the match and its room, to the ways to play.</summary>
+    public void QuitToOnline()
+    {
+        gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        QZUIManager.Instance.GoHome(
+            new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
+    }
+
+    /// <summary>Back to the others with whom the room began.</summary>
+    public static void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(false, true);
+
+    /// <summary>Another scene of the same match.</summary>
+    public void LoadScene(string scene)
+    {
+        gameManager.GameObjectData.reset();
+        QZUIManager.Instance.LoadScene(scene, null);
+    }
 }

@@ -115,7 +115,7 @@ public sealed class MatchNews : Component
         if (last is not GameStatus.IN_PROGRESS)
         {
             Screens.CloseScreen(ScreenId.MeetingScreenId);
-            MatchPeople.GatherAll();
+            MatchPeople.ResetPlayerPositionsToInitial();
             QZ_InGameUIManager.HideInMapUI();
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
             // it is dark just now, and the great pictures of the table are not needed for a while
@@ -204,12 +204,16 @@ public sealed class MatchNews : Component
     /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
     static void OnMazeStateUpdate(Game room, MazeState maze)
     {
+        bool isHunt = Game.Mode == GameMode.MURDER_MYSTERY;
         if (maze.MazeStatus == MazeStatus.IN_MAZE)
         {
             Screens.CloseScreen(ScreenId.SabotageScreenId);
             VentManager.Instance?.VentOutDueToMazeSabotage();
+            QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageInitiated++;
         }
-        if (Game.Mode != GameMode.MURDER_MYSTERY) return;
+        // a hunt throws out the last, a prison lets the first one go
+        if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && maze.PlayerId == Me?.Id != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
+        if (!isHunt) return;
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
         {
             QZ_InGameUIManager.HideInMapUI();

@@ -71,11 +71,13 @@ public sealed class MatchPeople : Component
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
     /// <summary>Back round the table: everybody stands on his spot, and what lay about is cleared away.</summary>
-    public static void GatherAll()
+    public static void ResetPlayerPositionsToInitial()
     {
+        VentManager.Instance?.ResetAllVent();
         foreach (var figure in All)
         {
             figure.RemoveBody();
+            figure.ignoreJoystickMovement = false;
             if (figure.Player is { } player) figure.SpawnAt(PlaceOf(player), false);
         }
         Game.GameObjectData.ClearupNeededDeadBodies();

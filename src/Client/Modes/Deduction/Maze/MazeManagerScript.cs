@@ -11,7 +11,7 @@ public sealed class MazeManagerScript : Component
 {
     /// <summary>In the prison heads and clock stand above.</summary>
     const float kHigher = 200;
-    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kLooksUp = 0.2f;
+    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kLooksUp = 0.2f, kStops = 1.25f;
 
     [Field] MapView mMap = null!, mMazeContainer = null!;
     [Field] FieldOfView fieldOfView = null!;
@@ -60,7 +60,8 @@ public sealed class MazeManagerScript : Component
     void Take(Game room, MazeState state)
     {
         mShown = state.MazeStatus;
-        if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) ShowMaze(room, state.MazeIndex);
+        if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
+        else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
         // whoever got out wears his own clothes again
@@ -68,9 +69,16 @@ public sealed class MazeManagerScript : Component
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
 
-    void ShowMaze(Game room, int index)
+    /// <summary>Whoever was held on the trapdoor may run.</summary>
+    void SetPlayerPosToInitialMaze()
     {
-        if (mMap.Layout?.Mazes.ElementAtOrDefault(index) is not { } maze) return;
+        Figure?.ignoreJoystickMovement = false;
+        ShowMaze();
+    }
+
+    void ShowMaze()
+    {
+        if (Room is not { MazeState: { } state } room || mMap.Layout?.Mazes.ElementAtOrDefault(state.MazeIndex) is not { } maze) return;
         mazeScript = maze;
         mMazeContainer.Node.Active = true;
         mMazeContainer.Show(maze);
@@ -174,7 +182,6 @@ public sealed class MazeManagerScript : Component
         {
             SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ESCAPED
                 : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", ClassicLooks.NameOf(victim, 14)));
-            Figure?.UpdatePlayerState(victim is { IsMe: true } ? PlayerState.MazeWin : PlayerState.mazeLose);
             return;
         }
         SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_FINISHED_LAST
@@ -182,6 +189,18 @@ public sealed class MazeManagerScript : Component
         foreach (var racer in Racers)
             if (racer.PlayerId != victim?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
         if (victim != null) Run(MazeWinAndLostAnim(victim.Id));
+    }
+
+    /// <summary>In the prison the first one is out. All stop, and in a moment they see who it was; where they go then the room knows.</summary>
+    IEnumerator CopAndRobberMazeEnd(string sReleasePlrId, List<string> listplrId)
+    {
+        if (IsMine) Figure?.ignoreJoystickMovement = true;
+        yield return Wait.Seconds(kStops);
+        if (!IsMazeShown) yield break;
+        mCamera.Width = 0;
+        ShowMsgWhoPlayerFishedRace(Room?.FindPlayer(sReleasePlrId));
+        foreach (string id in listplrId)
+            (Game.GetClassicFigure(id) as PlayerController)?.UpdatePlayerState(id == sReleasePlrId ? PlayerState.MazeWin : PlayerState.mazeLose);
     }
 
     static IEnumerable<PlayerController> Racers => MatchPeople.All.Where(figure => Room?.MazeState?.Has(figure.PlayerId) == true);
@@ -203,7 +222,10 @@ public sealed class MazeManagerScript : Component
     {
         HideMaze();
         foreach (var figure in MatchPeople.All)
+        {
+            figure.ignoreJoystickMovement = false;
             if (figure.pCurrPlayerState is PlayerState.MazeWin or PlayerState.mazeLose) figure.UpdatePlayerState(PlayerState.Idle);
+        }
         GoWhereTheRoomHasMe();
     }
 

@@ -18,9 +18,12 @@ static class SpawnPositionScript
         {
             GameMode.COPS_N_ROBBERS => Spot(player.IsDevil ? listCopsSpawn : listRobbersSpawn, player),
             GameMode.HIDE_N_SEEK when player.IsDevil => SeekerSpot(player, data.Game?.Players.FindAll(other => other.IsDevil) ?? []),
-            _ => Spot(listPlayerSpawn, player),
+            _ => ResetPlayerPositions(player),
         };
     }
+
+    /// <summary>His spot round the table.</summary>
+    public static Vector2 ResetPlayerPositions(Player player) => Spot(listPlayerSpawn, player);
 
     /// <summary>"C1" to "C10" are the cells.</summary>
     public static Vector2 GetCapturedSpawnPos(Player? player) =>
@@ -34,6 +37,6 @@ static class SpawnPositionScript
     {
         int place = seekers.Count(other => other.SpawnIndex < player.SpawnIndex);
         var middle = MapThings.Layout?.Objects.FirstOrDefault(known => known.Name == mCentreObject)?.At ?? default;
-        return seekers.Count is > 0 and <= 3 && place < seekers.Count ? middle + sSeekers[seekers.Count - 1][place] : Spot(listPlayerSpawn, player);
+        return seekers.Count is > 0 and <= 3 && place < seekers.Count ? middle + sSeekers[seekers.Count - 1][place] : ResetPlayerPositions(player);
     }
 }
