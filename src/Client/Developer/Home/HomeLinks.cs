@@ -1,3 +1,5 @@
+using QZ_UIScreens;
+
 namespace Client;
 
 /// <summary>The ways that lead on from the home screen without a button there: each can be tried here.</summary>
@@ -21,6 +23,9 @@ public sealed class HomeLinks : Component
 
     public void AutoTapPlay() => Scenes.Find<PlayModeInfoScript>()?.AutoTapPlay();
     public void ShowTrophy() => Scenes.Find<PlayModeInfoScript>()?.ShowTrophy();
+
+    /// <summary>On the page of an event.</summary>
+    public void SquadUp() => Scenes.Find<EventSeasonDetailScreen>()?.OnSquadUpBtnClicked();
 
     static void Open(PopUp.Id screen) => UIManager.Instance.QueuePush(screen);
 }

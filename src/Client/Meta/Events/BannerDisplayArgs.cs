@@ -5,7 +5,7 @@ public sealed record BannerDisplayArgs
 {
     const string kName = "nm", kPicture = "url";
 
-    public string? url, bgUrl, rightBtnTxt, rightBtnUrl, leftBtnTxt, leftBtnUrl;
+    public string? header, message, url, bgUrl, rightBtnTxt, rightBtnUrl, leftBtnTxt, leftBtnUrl;
     public IReadOnlyDictionary<string, object?>? winnerDetails;
 
     public string? GetWinnerName() => TextOf(kName);

@@ -1,4 +1,6 @@
 using Protocol.Rooms.Classic;
+using Quorrels.UI;
+using QZ_UIScreens;
 
 namespace Client;
 
@@ -23,4 +25,19 @@ public struct AlertViewArgs
     public string? timeString;
 
     public static AlertViewArgs GetDefaultAlertViewArgs() => new() { animState = "idle_store", allowCloseOnButtonTap = true };
+
+    /// <summary>Says what a banner says; its buttons lead to pages outside of the game.</summary>
+    public static AlertViewArgs GetAlertViewArgs(BannerDisplayArgs bannerDisplayArgs) => new()
+    {
+        header = bannerDisplayArgs.header,
+        message = bannerDisplayArgs.message,
+        bgUrl = bannerDisplayArgs.bgUrl,
+        rightBtnTxt = bannerDisplayArgs.rightBtnTxt,
+        rightBtnClicked = WayTo(bannerDisplayArgs.rightBtnUrl),
+        leftBtnTxt = bannerDisplayArgs.leftBtnTxt,
+        leftBtnClicked = WayTo(bannerDisplayArgs.leftBtnUrl),
+        allowCloseOnButtonTap = true,
+    };
+
+    static Action? WayTo(string? page) => SystemMessagePopup.IsWebAddress(page) ? () => Web.Open(page!) : null;
 }

@@ -3,6 +3,7 @@ using Api;
 using Client;
 using QZ_MiniTasks;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 using Tarsel.Core;
 using static Api.PlayerEventEntryStatus;
 using static Client.QZ_UI_Screen_Strings;
@@ -47,6 +48,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     [Field] Label m_registerTxt = null!;
     [Field] Label m_entryStatusTxt = null!;
     [Field] Button m_earlyAccessBtn = null!;
+    [Field] Button m_squadUpBtn = null!;
     [Field] Skeleton mGhost = null!;
     [Field] Skeleton mUsher = null!;
     /// <summary>Who is short of gold is offered some for his gems.</summary>
@@ -59,6 +61,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    bool AsksToSignUp => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
     string ListId => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityTypeId ?? "";
 
     /// <param name="previous">Where the way back leads, if not to the list of the events.</param>
@@ -75,8 +78,9 @@ public sealed class EventSeasonDetailScreen : PopUp
         Press(m_leaderBoardBtn, OnLeadboardBtnClicked);
         Press(m_tutorialBtn, OnTutorialBtnClicked);
         Press(m_entryBtn, OnGameEnterBtnClicked);
-        Press(m_registerBtn, () => RegisterPlayerForEventAndReftchDetails().Forget());
+        Press(m_registerBtn, OnRegisterBtnClick);
         Press(m_earlyAccessBtn, OnEarlyAccessBtnClicked);
+        Press(m_squadUpBtn, OnSquadUpBtnClicked);
     }
 
     public override void OnPush(Data data)
@@ -189,19 +193,18 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
-        bool asks = detail.eventEntry!.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration, isIn = !asks || status == PlayerEventApproved;
-        bool canSignUp = asks && status == PlayerEventNoStatus && !detail.HasEventEnded;
-        ShowOrDisableEntryBtn(detail.IsEventActive && isIn, !mIsEntering);
+        bool isIn = status == PlayerEventApproved, canSignUp = AsksToSignUp && status == PlayerEventNoStatus && !detail.HasEventEnded;
+        ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), !mIsEntering);
         m_registerBtn.Node.Active = canSignUp;
         m_registerBtn.Interactable = !mIsRegistering;
         m_registerTxt.Text = mIsRegistering ? REGISTERING + "..." : REGISTER;
-        CheckAndShowEarlyAccessButton(asks && !isIn);
+        CheckAndShowEarlyAccessButton(AsksToSignUp && !isIn);
         m_entryStatusTxt.Text = detail.HasEventEnded ? EVENT_ENDED
             : m_entryBtnCG.Node.Active || canSignUp ? ""
             : status == PlayerEventWaitlisted ? WAITLISTED
             : status == PlayerEventPreregistered ? WILL_BE_IN_TOUCH
             : COMING_SOON;
-        m_leaderBoardBtn.Node.Active = detail.eventEntry.TournamentId != "" && detail.IsEventRunning;
+        m_leaderBoardBtn.Node.Active = detail.eventEntry!.TournamentId != "" && detail.IsEventRunning;
         mCountdown.Active = detail.IsEventYetToStart || detail is { IsEventRunning: true, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(mCountdown.Active ? detail : null);
         // on the sofa they cheer, or hide from what is to come
@@ -209,8 +212,13 @@ public sealed class EventSeasonDetailScreen : PopUp
         mUsher.Play(0, m_entryBtnCG.Node.Active ? "robber_win_loop" : "scare2", true);
     }
 
+    bool ShouldShowEntryBtn(PlayerEventEntryStatus playerEventEntryStatus) =>
+        mGameEventEntryDetail!.IsEventActive && (!AsksToSignUp || playerEventEntryStatus == PlayerEventApproved);
+
+    /// <summary>Squads gather from home; here their button stays away.</summary>
     void ShowOrDisableEntryBtn(bool shouldShowBtn, bool canInteract)
     {
+        m_squadUpBtn.Node.Active = false;
         m_entryBtnCG.Node.Active = shouldShowBtn;
         (m_entryBtnCG.Alpha, m_entryBtnCG.Interactable) = (canInteract ? 1 : kOff, canInteract);
     }
@@ -254,9 +262,14 @@ public sealed class EventSeasonDetailScreen : PopUp
         else GoldRequestHandler.Instance.ShowLowWalletAlert(missing, currency, "MatchStart_Screen", info => info.HdrText = GET_MORE_GOLD);
     }
 
-    async Task RegisterPlayerForEventAndReftchDetails()
+    void OnRegisterBtnClick()
     {
-        if (mIsRegistering || PreRegistrationManager.GetInstance() is not { } lists || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (!mIsRegistering && PreRegistrationManager.GetInstance() is { } lists && QZ_UtilityClass.CheckForInternetOrShowAlert())
+            RegisterPlayerForEventAndReftchDetails(lists).Forget();
+    }
+
+    async Task RegisterPlayerForEventAndReftchDetails(PreRegistrationManager lists)
+    {
         mIsRegistering = true;
         CheckAndSetUIForPlayerEntryState();
         try
@@ -298,6 +311,19 @@ public sealed class EventSeasonDetailScreen : PopUp
         mGameEventEntryDetail = anew;
         CheckAndSetUIForPlayerEntryState();
     }
+
+    /// <summary>A room of the player's own, whose lobby knows to which event it belongs.</summary>
+    public void OnSquadUpBtnClicked()
+    {
+        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } look } || !RoomEntry.IsLineGood()) return;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eHostGame);
+        Game.SquadEventId = entry.Id;
+        Game.SFS.HostGame(GetMode(look), GetMap(look), null);
+    }
+
+    static GameMode GetMode(GameEventCustomData look) => (GameMode)look.Mode is GameMode.DEVIL_PLAYGROUND ? GameMode.HIDE_N_SEEK : (GameMode)look.Mode;
+    static GameMap GetMap(GameEventCustomData look) => (GameMode)look.Mode is GameMode.DEVIL_PLAYGROUND ? GameMap.DEVIL_PLAYGROUND : (GameMap)look.Map;
 
     void OnSeeRewardsDetailBtnClicked() => EventRewardsScreen.Open(mGameEventEntryDetail!, previousScreenId, listPreviousScreenId);
     void OnLeadboardBtnClicked() => LeaderBoardScreen.OpenOfEvent(mGameEventEntryDetail!);

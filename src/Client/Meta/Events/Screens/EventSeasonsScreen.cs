@@ -1,5 +1,6 @@
 using Client;
 using QZ_MiniTasks;
+using Quorrels.UI;
 using Protocol.Rooms;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
@@ -105,20 +106,15 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     {
         var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail?.eventCustomData?.WinnerData);
         if (string.IsNullOrEmpty(banner.url)) return;
-        if (!Uri.TryCreate(banner.url, UriKind.Absolute, out var page))
+        if (!Uri.TryCreate(banner.url, UriKind.Absolute, out _)) LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
+        else if (SystemMessagePopup.IsWebAddress(banner.url))
         {
-            LeaderBoardScreen.OpenOfEvent(eventDetail!, banner.url);
-            return;
+            QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetAlertViewArgs(banner with { header = ALERT, message = OUT_OF_APP_ALERT }) with
+            {
+                posBtnTxt = YES,
+                onPosBtnClicked = () => Web.Open(banner.url),
+            });
         }
-        if (page.Scheme is not ("http" or "https")) return;
-        QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetDefaultAlertViewArgs() with
-        {
-            header = ALERT,
-            message = OUT_OF_APP_ALERT,
-            bgUrl = banner.bgUrl,
-            posBtnTxt = YES,
-            onPosBtnClicked = () => Web.Open(banner.url),
-        });
     }
 
     void OnBackBtnClicked()

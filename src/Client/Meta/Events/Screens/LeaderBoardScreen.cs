@@ -1,6 +1,7 @@
 using System.Collections;
 using Client;
 using QZ_MiniTasks;
+using Quorrels.UI;
 using Quorrels.UI.Screens;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -361,9 +362,10 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (!mIsRunning && QZ_UtilityClass.CheckForInternetOrShowAlert()) FetchLeaderBoardDetails().Forget();
     }
 
+    /// <summary>On a page outside of the game, else in the season pass.</summary>
     void ShowBattlePassReward()
     {
-        if (rewardLink != "")
+        if (SystemMessagePopup.IsWebAddress(rewardLink))
         {
             if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Web.Open(rewardLink);
             return;
