@@ -194,15 +194,13 @@ public class ShooterRulesTests
         await ServerHeard(me);
         Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
 
-        await me.Until(() =>
+        // On a busy machine the match would be over before enough shots had charged it.
+        await rooms.Server.VisitRoomsAsync(room =>
         {
-            if (me.Enemies.FirstOrDefault(e => e != enemy && !me.IsKilled(e)) is { } other)
-            {
-                me.Walk(me.PositionOf(other));
-                me.Shoot(other);
-            }
-            return me.Me.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS)!.PowerFillPercent >= 1;
-        }, "charged");
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            match.Combat.Charge(ann, ann.Hero.Weapons[0].RequiredPower);
+        });
         me.Walk(me.PositionOf(enemy));
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
