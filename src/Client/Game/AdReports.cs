@@ -1,12 +1,14 @@
 using Api;
+using QZ.Core;
 using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Tells the analytics of clips and of what they paid. The game forbids no kind of clip.</summary>
+/// <summary>Tells the analytics of clips and of what they and the calendar paid. The game forbids no kind of clip.</summary>
 /// <param name="allowAdEventLogging">Also the steps before and after the showing.</param>
-public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, IADDisplayCheck
+public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, IADDisplayCheck, ICalendarAnalytics
 {
+    const string kCalendarAction = "daily_login";
     static readonly string[] sPurposes = ["rent", "double_gameend", "double_daily", "watch_x_ad"];
 
     public bool CanShow(AdFormatType formatType) => true;
@@ -30,9 +32,17 @@ public sealed class AdReports(bool allowAdEventLogging = false) : IAdAnalytics, 
 
     public void LogAdTransaction(string placementId, IEnumerable<Reward> rewards, string purpose)
     {
-        var (type, name) = sPurposes.Contains(purpose)
-            ? (purpose.ToUpperInvariant(), GameAnalyticsEventTracker.IGPTransaction)
-            : (GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.AdRewardsTransaction);
+        var (type, name) = (GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.AdRewardsTransaction);
+        SetTransactionDetails(purpose, ref type, ref name);
         GameAnalyticsEventTracker.Instance.LogTransactionForAction(type, name, placementId, "ads", rewards);
+    }
+
+    public void LogCalendarRewardTransaction(CalendarType calendarType, int timeUnit, IEnumerable<Reward> rewards) =>
+        GameAnalyticsEventTracker.Instance.LogTransactionForAction(
+            GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.DailyLoginTransaction, $"{calendarType}_{timeUnit}", kCalendarAction, rewards);
+
+    static void SetTransactionDetails(string purpose, ref string type, ref string name)
+    {
+        if (sPurposes.Contains(purpose)) (type, name) = (purpose.ToUpperInvariant(), GameAnalyticsEventTracker.IGPTransaction);
     }
 }

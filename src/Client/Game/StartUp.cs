@@ -161,6 +161,7 @@ public static class StartUp
             game.SetupHeroServices();
             VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
             var adReports = new AdReports();
+            QZ.Core.CalendarManager.Instance.Init(adReports);
             AdManager.GetInstance().Init(new AdManagerInitArgs(AdSettingsManager.GetInstance(), adReports, adReports));
             QZSocialAccountManager.Instance.SetupSocialAccount(null, isForce: false);
             game.FetchPlayerTasks().Forget();

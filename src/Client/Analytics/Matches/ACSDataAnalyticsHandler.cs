@@ -202,9 +202,8 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     static string ResultName(MatchState result) =>
         Context.GetPropertyKeyForMatchState(Context.CurrentMatchState == MatchState.eAbandoned ? MatchState.eAbandoned : result);
 
-    static string GetWinnerId(State? state) => (state.GetDevilsPlayground() is { } party
-        ? party.SquadIds.MaxBy(id => state.FindOne(Types.SQUAD, id).ScoreSquad())
-        : state.GetWinnerComp()?.WinnerSquadId) ?? "";
+    static string GetWinnerId(State? state) =>
+        (state.GetDevilsPlayground() is null ? state.GetWinnerComp()?.WinnerSquadId : state.GetLeadingSquadActor()?.Id) ?? "";
 
     int GetMatchDuration(State? state) =>
         state.Game().FindOne<Status>(Types.STATUS, gameManager.GameData.GameStatusId) is { } status && state.Game().GetTimer(status.TimerId) is { } timer

@@ -106,13 +106,11 @@ public sealed class LobbyHostSettings : Component
     }
 
     /// <summary>The prison is the only map of the cops, and the playgrounds have their own.</summary>
-    void InitMapSelector() =>
-        m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector), m_mapSelectIcon,
-        IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && Game.Mode != GameMode.COPS_N_ROBBERS);
+    void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector),
+        m_mapSelectIcon, IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && Game.Mode != GameMode.COPS_N_ROBBERS);
 
-    void InitModeSelector() =>
-        m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector), m_modeSelectIcon,
-        IsHost, ShowModeSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode));
+    void InitModeSelector() => m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector),
+        m_modeSelectIcon, IsHost, ShowModeSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode));
 
     void InitGamePlaySettingEditBtn()
     {
@@ -124,8 +122,10 @@ public sealed class LobbyHostSettings : Component
     void SetGamePlaySettingInfoView()
     {
         m_settingInfoTxt.Text = IsOpen && Game.GameData.Game?.GameSettings is { IsDefault: false } ? GamePlaySettingManager.GetMiniSettingChangedInfo() : "";
-        m_settingInfoView.Active = m_settingInfoTxt.Text.Length > 0;
+        ShowOrHideMiniSettingInfoUI(m_settingInfoTxt.Text.Length > 0);
     }
+
+    void ShowOrHideMiniSettingInfoUI(bool shouldShow) => m_settingInfoView.Active = shouldShow;
 
     void ShowMapSelectorUI() => Choose(ScreenId.LobbyGameMapSelectorPopupId, ClassicCards.ForMaps(lobbySelectOptions));
     void ShowModeSelectorUI() => Choose(ScreenId.LobbyGameModeSelectorPopupId, ClassicCards.ForModes(lobbySelectOptions));
@@ -148,7 +148,11 @@ public sealed class LobbyHostSettings : Component
 
     void OnTapOfPrivacyToggle(bool isPrivate)
     {
-        if (isPrivate) return;
+        if (!isPrivate) CheckCanTogglePrivacy();
+    }
+
+    void CheckCanTogglePrivacy()
+    {
         int players = Game.GameData.Game?.Players.Count ?? 0, needed = GameSettingsManager.ConfigDetails.PlayerCountForTogglePrivacy;
         if (players == 1) ForcePlayerIntoPublicLobby();
         else if (players >= needed)

@@ -38,7 +38,7 @@ public sealed class LobbySideButtons : Component
     {
         bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false }, isStarting = Game.GameData.Game?.NextStatus != null;
         mChatBtn.Node.Active = mEmoteButton.Node.Active = mInventoryBtn.Node.Active = mPetCustomizeBtn.Node.Active = plays;
-        m_InviteFrndBtn?.Node.Active = plays;
+        ShowInviteFriendButton(plays);
         SetButtonsVibisibilityInLobby(isStarting);
         if (!isStarting) AllowStores(true);
     }
@@ -73,8 +73,19 @@ public sealed class LobbySideButtons : Component
 
     void SetButtonsVibisibilityInLobby(bool isForceHide)
     {
-        m_tutorialBtn.Node.Active = !isForceHide && !Game.IsGameEvent();
-        m_ShareBtn?.Node.Active = m_tutorialBtn.Node.Active;
+        bool isOpen = !isForceHide && !Game.IsGameEvent();
+        ShowTutorialButton(isOpen);
+        ShowShareButton(isOpen);
+    }
+
+    void ShowTutorialButton(bool shouldShow) => m_tutorialBtn.Node.Active = shouldShow;
+    void ShowShareButton(bool value) => m_ShareBtn?.Node.Active = value;
+
+    /// <summary>Who only watches now can no longer invite anybody.</summary>
+    void ShowInviteFriendButton(bool value)
+    {
+        m_InviteFrndBtn?.Node.Active = value;
+        if (!value) Popups?.HideFriendInvitePopup();
     }
 
     void OnLocalize()

@@ -26,9 +26,15 @@ public sealed class DecoratedLobby : Component
     public static VLPlayerGame? RecordOf(Player player) => player.IsMe ? VLSDKManager.CurrentPlayerGame : player.PlayerGame?.ToSGPlayerGame(player.Id);
 
     /// <summary>Without a record it is the room of the event.</summary>
-    public void LoadCustomLobby(VLPlayerGame? record, Action<bool> done)
+    public void LoadCustomizedLobby(VLPlayerGame? record, Action<bool> done)
     {
-        playerGame = record ?? EventRecord();
+        if (record != null) LoadCustomLobby(record, done);
+        else LoadGameEventCustomLobby(done);
+    }
+
+    void LoadCustomLobby(VLPlayerGame record, Action<bool> done)
+    {
+        playerGame = record;
         Room.Active = true;
         m_customMapLoader.Setup(playerGame);
         LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(null), isThere =>
@@ -38,18 +44,19 @@ public sealed class DecoratedLobby : Component
         });
     }
 
-    public void RefreshCustomLobby(VLPlayerGame record) => LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
-    {
-        if (isThere) m_customMapLoader.RefreshLobby(playerGame = record);
-    });
-
-    static VLPlayerGame EventRecord()
+    /// <summary>Decorated as the event wants it, else as all events do.</summary>
+    void LoadGameEventCustomLobby(Action<bool> done)
     {
         string? own = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.LobbyAsJsonStr;
         var record = new VLPlayerGame("", VLConstants.ClientGameId);
         record.SetCustomInfo(CustomMapManager.kLobbyKey, own ?? Util.ReadTextFromFileOrResource(kDefaultEventLobby));
-        return record;
+        LoadCustomLobby(record, done);
     }
+
+    public void RefreshCustomLobby(VLPlayerGame record) => LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
+    {
+        if (isThere) m_customMapLoader.RefreshLobby(playerGame = record);
+    });
 
     void LoadCustomLobbyAssets(Dictionary<string, string>? equippedDictionary, Action<bool> onLoadComplete)
     {

@@ -8,6 +8,8 @@ public sealed class ArrowColor : Component
 
     protected override void OnFirstFrame()
     {
-        if (Node.Get<Image>() is { } arrow) Tween.Row(arrow.TintTo(red, kTime), arrow.TintTo(orange, kTime)).Loop(-1);
+        if (Node.Get<Image>() is { } arrow) Glow(arrow);
     }
+
+    public static void Glow(Image arrow) => Tween.Row(arrow.TintTo(red, kTime), arrow.TintTo(orange, kTime)).Loop(-1);
 }

@@ -211,9 +211,11 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (level > 0) playerLevelWidget.SetStarInfo(level);
     }
 
-    protected override void OnLateFrame()
+    protected override void OnLateFrame() => SetPlayerNamePos();
+
+    /// <summary>Hats are of all heights; the name floats above them.</summary>
+    void SetPlayerNamePos()
     {
-        // Hats are of all heights; the name floats above them.
         if (mHead == null) return;
         float top = HumanAnim.Top * HumanAnim.Node.Scale.Y;
         mHead.Position = new(0, mHead.Position.Y + (top - mHead.Position.Y) * MathF.Min(1, kNameFollows * Clock.Delta));

@@ -49,10 +49,10 @@ public sealed class LobbyLoader : Component
     public void LoadCustomLobby(VLPlayerGame? playerGame, Action<bool>? callback)
     {
         AddCallback(callback);
-        m_customLobby?.LoadCustomLobby(playerGame, isThere =>
+        m_customLobby?.LoadCustomizedLobby(playerGame, isThere =>
         {
-            lobbyObject?.Destroy();
-            (lobbyObject, sMapAddress) = (null, "");
+            DestroyPreviousLobby();
+            sMapAddress = "";
             ShowLoading(false);
             RaiseMapLoadedCallback(isThere);
         });
@@ -81,13 +81,19 @@ public sealed class LobbyLoader : Component
             job.Value?.Destroy();
             return;
         }
-        lobbyObject?.Destroy();
+        DestroyPreviousLobby();
         m_customLobby?.Room.Active = false;
         lobbyObject = job.Value;
         sMapAddress = "";
         spawnPointGenerator.SetSpawnPoints(lobbyObject);
         ShowLoading(false);
         RaiseMapLoadedCallback(job.Succeeded && lobbyObject != null);
+    }
+
+    void DestroyPreviousLobby()
+    {
+        lobbyObject?.Destroy();
+        lobbyObject = null;
     }
 
     public Node? GetLobbyObject() => m_customLobby is { Room.Active: true } ? m_customLobby.Room : lobbyObject;

@@ -1,17 +1,17 @@
 using Api;
 using Client;
-using Tarsel.Analytics;
 
 namespace QZ.Core;
 
 /// <summary>Holds the login calendars; the game has one, for its daily gifts.</summary>
 public sealed class CalendarManager
 {
-    const string kShownKey = "calen", kTransaction = "Daily_Login", kActionType = "daily_login";
+    const string kShownKey = "calen";
 
     static CalendarManager? sInstance;
 
     readonly Dictionary<CalendarType, Calendar> calendars = [];
+    ICalendarAnalytics? calendarAnalytics;
 
     CalendarManager()
     {
@@ -27,6 +27,8 @@ public sealed class CalendarManager
         get => LocalStorage.Instance.GetBoolOrDefault(kShownKey);
         set => LocalStorage.Instance.SetBool(kShownKey, value);
     }
+
+    public void Init(ICalendarAnalytics analytics) => calendarAnalytics = analytics;
 
     /// <summary>The first of its type stays.</summary>
     public void RegisterCalendar(Calendar calendar) => calendars.TryAdd(calendar.Type, calendar);
@@ -46,9 +48,7 @@ public sealed class CalendarManager
 
         void OnRewardClaimed(bool isSuccess, string message, List<Reward> rewards)
         {
-            if (isSuccess)
-                GameAnalyticsEventTracker.Instance.LogTransactionForAction(
-                    GameAnalyticsEventTracker.kInGame, kTransaction, $"{calendarType}_{timeUnit}", kActionType, rewards);
+            if (isSuccess) calendarAnalytics?.LogCalendarRewardTransaction(calendarType, timeUnit, rewards);
             callback?.Invoke(isSuccess, message, rewards);
         }
     }

@@ -159,7 +159,7 @@ public sealed class StateManager : PartyStage
     protected override void OnEliminated(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
-        PartyMessages.NoteElimination(player.Id);
+        PartyMessages.IsEliminatedRecently(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
         Run(MovePlayerToEliminatedPosition(figure, player));
         if (player.IsMe() && Round < kRounds) PartyMessages.ShowNextGameInfoMessage();

@@ -220,7 +220,7 @@ public sealed class FLGameManager : PartyStage
     protected override void OnEliminated(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
-        PartyMessages.NoteElimination(player.Id);
+        PartyMessages.IsEliminatedRecently(player.Id);
         Run(PlayShockAnimation(figure, player));
         if (player.IsMe()) FloorLavaEliminatedScreen.Open(kPopupStands);
         else if (player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);

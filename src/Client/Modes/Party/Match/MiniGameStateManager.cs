@@ -82,7 +82,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
         if (!isNew) return;
         mArena = PartyRoom.GameId;
         DPGAssetsManager.Instance?.InitGameMode();
-        PartyMessages.Forget();
+        PartyMessages.ClearRecentlyEliminatedList();
         SquadPlayerStatusManager.Instance?.HidePoints();
         ReSetPlayerPos();
     }

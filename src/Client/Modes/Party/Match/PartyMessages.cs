@@ -9,14 +9,17 @@ static class PartyMessages
     const float kStays = 4;
 
     /// <summary>Out since the last word about it, the first one first.</summary>
-    static readonly List<string> sOut = [];
+    static readonly List<string> recentEliminatedActorIds = [];
 
-    public static void NoteElimination(string id)
+    /// <summary>False if that has been noted before.</summary>
+    public static bool IsEliminatedRecently(string actorId)
     {
-        if (!sOut.Contains(id)) sOut.Add(id);
+        if (recentEliminatedActorIds.Contains(actorId)) return false;
+        recentEliminatedActorIds.Add(actorId);
+        return true;
     }
 
-    public static void Forget() => sOut.Clear();
+    public static void ClearRecentlyEliminatedList() => recentEliminatedActorIds.Clear();
 
     /// <summary>After a round: the points fly to the squads, then a word about how it went.</summary>
     public static void UpdateSquadScore(int round, int rounds, Func<Actor, int> pointsOf)
@@ -39,9 +42,9 @@ static class PartyMessages
 
     static void ShowSquadConsoleMessage(int round, int rounds)
     {
-        string? wiped = GetWipeoutSquad();
-        sOut.Clear();
-        string? leader = PartyRoom.GetAllSquadsScoreData().FirstOrDefault()?.SquadId;
+        string? wiped = GetWipeoutSquadActor()?.Id;
+        ClearRecentlyEliminatedList();
+        string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
         bool isLastGame = PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
         var (term, squad) = (wiped, round) switch
         {
@@ -60,9 +63,10 @@ static class PartyMessages
 
     static string Code(Color color) => $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
 
-    static string? GetWipeoutSquad() => sOut.Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct()
+    static Actor? GetWipeoutSquadActor() => PartyRoom.State.FindOne(Types.SQUAD, recentEliminatedActorIds
+        .Select(id => PartyRoom.Find(id).PlayerIds()?.SquadId).Distinct()
         .LastOrDefault(squad => PartyRoom.State.GetAliveSquadPlayersForSquad(squad) is { Count: > 0 } members
-            && members.TrueForAll(member => member.IsEleminated()));
+            && members.TrueForAll(member => member.IsEleminated())));
 
     static GameInfo? NextGame =>
         PartyRoom.Party is { } party ? DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1)) : null;

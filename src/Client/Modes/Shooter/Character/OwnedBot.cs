@@ -76,6 +76,13 @@ sealed class OwnedBot(PWInputController controls)
         ? (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(owner.Id) as PWPlayerController)?.InputController
         : null;
 
+    /// <summary>Bots of one squad leave each other alone.</summary>
+    public void SetBotTeamId()
+    {
+        if (controls.Brain?.GetBelow<Brain>(inactive: true) is { } mind)
+            mind.TeamId = Game.GameData.State.GetSquadByActor(controls.Player)?.AnimalName ?? "";
+    }
+
     public void SetBotDifficulty()
     {
         if (controls.Brain?.GetBelow<BotDifficultyConfigurator>(inactive: true) is not { } difficulty) return;
@@ -89,6 +96,7 @@ sealed class OwnedBot(PWInputController controls)
         if (node.GetBelow<BehaviorTree>(inactive: true) is { } tree) tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
         SetBotPaths();
         SetAlly();
+        SetBotTeamId();
         if (controls.Player.GetBotDifficultyLevel() is not { } told) return;
         BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(told.difficultyLevel is { Length: > 0 } level ? level : kUsualLevel);
         SetBotDifficulty();

@@ -10,6 +10,8 @@ public sealed class CheckPointArrowMiniMapScript : Component
     [Field] Color mMine = Color.White;
     [Field] Color mOthers = Color.White;
 
+    public void SetTweenColor() => ArrowColor.Glow(spriCon);
+
     public void SetImage(Sprite? sprite, Actor actor, string sColor) =>
         (spriCon.Sprite, spriCon.Color, sprColorImage.Color) = (sprite, CheckPointArrowScript.TintOf(sColor), actor.IsMe() ? mMine : mOthers);
 }

@@ -26,6 +26,9 @@ public sealed class CheckPointArrowScript : Component
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }
 
+    /// <summary>For a place that must not be missed.</summary>
+    public void SetTweenColor() => ArrowColor.Glow(imgArrow);
+
     public void ShowArrow(float angle) => (mArrow.Active, mArrow.Angle, mPointerArrow.Active, mShadows.Active) = (true, angle, false, false);
 
     public void HideArrow() => (mArrow.Active, mPointerArrow.Active, mShadows.Active) = (false, true, true);

@@ -20,5 +20,7 @@ public sealed class SquardArrowScript : Component
         imgColor.Color = imgArrow.Color = SquadBattleRoyalInfo.GetTopGredientColors(squadColorInfo.SquadRevealColor, actor);
     }
 
+    public void SetTweenColor() => ArrowColor.Glow(imgArrow);
+
     public void ShowmCross() => mCross.Active = true;
 }
