@@ -31,6 +31,8 @@ public class MapLayout
     public MapBox Bounds { get; init; }
     /// <summary>The ghosts of spectators stay in this box.</summary>
     public MapBox? Fence { get; init; }
+    /// <summary>Whoever has got across a bridge stays in this box.</summary>
+    public MapBox? EndPlatForm_Collision { get; init; }
     public MapFrame? Overview { get; init; }
     public string? Sky { get; init; }
     public MapGround? Ground { get; init; }

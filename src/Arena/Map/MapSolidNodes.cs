@@ -18,6 +18,9 @@ static class MapSolidNodes
         Make(root, EdgesOf(layout.Bounds), "Low");
         // only ghosts ever get so far out
         if (layout.Fence is { } fence) Make(new Node("Ghost_Outter_Collision", root), EdgesOf(fence), "Obstacles");
+        // until somebody is there it lets everybody in
+        if (layout.EndPlatForm_Collision is { } platform)
+            Make(new Node(nameof(layout.EndPlatForm_Collision), root) { Active = false }, EdgesOf(platform), "Low");
     }
 
     static void Make(Node root, IReadOnlyList<MapShape> shapes, string layer)

@@ -15,8 +15,13 @@ public static class IslandEvents
     static Player? Me => Game.GameData.GetMyPlayer();
     static List<RoomTask> MyTasks => (Me is { IsPumble: true } ? Island?.PumbleTasks : Island?.GuardTasks) ?? [];
 
-    /// <summary>My squad was first at the buzzer.</summary>
-    static string MapMatchResult => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
+    /// <summary>Whether my squad was first at the buzzer.</summary>
+    static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
+
+    static int GetMapGameCompletedCount() => MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE });
+    static int GetMiniGameCompletedCount() => MyTasks.Count(task => task.IsDone);
+    static int GetMapCollectibleCount() => MyTasks.Sum(task => task.ItemType == MapItemType.NONE ? 0 : task.ItemsCollected);
+    static int GetCrownCount() => Island?.PlayedGames?.Count(played => played.WonBy == Me?.PlayerRole) ?? 0;
 
     public static void SendMatchStartedEvents()
     {
@@ -40,10 +45,10 @@ public static class IslandEvents
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
         ClassicMatchEvents.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
         {
-            ["mapMatchPlayed"] = MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE }),
+            ["mapMatchPlayed"] = GetMapGameCompletedCount(),
             ["subGamePlayed"] = Island?.PlayedGames?.Count ?? 0,
-            ["crownWon"] = Island?.PlayedGames?.Count(played => played.WonBy == Me?.PlayerRole) ?? 0,
-            ["mapMatchResult"] = MapMatchResult,
+            ["crownWon"] = GetCrownCount(),
+            ["mapMatchResult"] = GetMapMatchResult(),
             ["taskPercentageCompleted"] = QZGameAnalyticsDataHandler.Instance.ShareOf(MyTasks),
         });
     }
@@ -55,18 +60,18 @@ public static class IslandEvents
         var told = new Dictionary<string, object?>
         {
             ["ostraGameType"] = Util.GetSRTaskID(),
-            ["minigameCompeleted"] = MyTasks.Count(task => task.IsDone),
-            ["mapMatchResult"] = MapMatchResult,
-            ["mapCollectible"] = MyTasks.Sum(task => task.ItemType == MapItemType.NONE ? 0 : task.ItemsCollected),
+            ["minigameCompeleted"] = GetMiniGameCompletedCount(),
+            ["mapMatchResult"] = GetMapMatchResult(),
+            ["mapCollectible"] = GetMapCollectibleCount(),
         }.WithText("ostraEventId", Room?.EventId).WithText("ostraEventBucketId", Room?.BucketId);
-        if (Island?.GamesForVote is { Count: > 0 } offered)
-        {
-            told["votedGameName"] = string.Join('_', offered.Select(game => CodeOf(game.Game)));
-            told["votedGameCount"] = string.Join('_', offered.Select(game => game.Votes.Count));
-        }
+        if (GetVotedGameDetails() is var (names, votes)) (told["votedGameName"], told["votedGameCount"]) = (names, votes);
         if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) told["shapeName"] = $"{mine.HoneycombShapeSelected}";
         return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? told.WithText("teamName", Me?.Team) : told;
     }
+
+    /// <summary>The rounds that were offered, and how many wanted each.</summary>
+    static (string Names, string Votes)? GetVotedGameDetails() => Island?.GamesForVote is not { Count: > 0 } offered ? null
+        : (string.Join('_', offered.Select(game => CodeOf(game.Game))), string.Join('_', offered.Select(game => game.Votes.Count)));
 
     static string CodeOf(SquidGameType game) => game switch
     {

@@ -126,7 +126,12 @@ public sealed class SILGameSceneManager : SquidScene
         Stop(mResults);
         gameManager.ProfileManager.IsAbandoned = false;
         UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseDialog();
-        mFlow.CloseScreens();
+        mFlow.ClosedVottingScreens();
+        ShowGameEndScreen(room);
+    }
+
+    static void ShowGameEndScreen(Game room)
+    {
         if (room.Winner is { } winner and not PlayerRole.NONE) SquadGameEndScreen.Open(winner);
     }
 }

@@ -66,7 +66,7 @@ public sealed class SILManager : Component
         bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
         if (isInRound && SquidRound.Current is null) CallMatchInitEvent();
         if (room.GameStatus != GameStatus.MATCH_INIT) Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
-        CloseScreens();
+        ClosedVottingScreens();
         Enter(room.GameStatus);
     }
 
@@ -107,15 +107,14 @@ public sealed class SILManager : Component
                 state = SubState.Meeting;
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
-                HideInMapUI();
-                Run(ShowVotingResultsScreen());
+                CallMeetingVotingResultEvent();
                 state = SubState.Meeting;
                 break;
             case GameStatus.MATCH_INIT: CallMatchInitEvent(); break;
             case GameStatus.READY_TO_GO: CallReadyToGoEvent(); break;
             case GameStatus.IN_PROGRESS: CallInProgressEvent(); break;
             case GameStatus.GAME_END:
-                BackToIsland();
+                CallGameEndEvent();
                 state = SubState.GameEnd;
                 break;
         }
@@ -125,7 +124,7 @@ public sealed class SILManager : Component
 
     void CallInIslandEvent(bool isFresh)
     {
-        CloseScreens();
+        ClosedVottingScreens();
         if (isFresh) BackToIsland();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         SILCollectableManagerScript.Instance?.ReDrawMapItems();
@@ -140,6 +139,12 @@ public sealed class SILManager : Component
         SquadVotingScreen.Open();
     }
 
+    void CallMeetingVotingResultEvent()
+    {
+        HideInMapUI();
+        Run(ShowVotingResultsScreen());
+    }
+
     IEnumerator ShowVotingResultsScreen()
     {
         yield return Wait.Seconds(kVotesShown);
@@ -148,7 +153,7 @@ public sealed class SILManager : Component
 
     void CallMatchInitEvent()
     {
-        CloseScreens();
+        ClosedVottingScreens();
         if (Room is not { } room) return;
         ShowIsland(false);
         sRUIManager.InitGameMode(StageOf(room.CurrentSquidGame));
@@ -157,20 +162,21 @@ public sealed class SILManager : Component
 
     void CallReadyToGoEvent()
     {
-        CloseScreens();
+        ClosedVottingScreens();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReSetAlphaAndScaleForOtherPlayers();
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && RuleOf(Room!.CurrentSquidGame) is { } rule)
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
+        SRInGameManager.Instance?.ShowWelComeMSG();
     }
 
     void CallInProgressEvent()
     {
-        CloseScreens();
+        ClosedVottingScreens();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReSetAlphaAndScaleForOtherPlayers();
         if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && Room!.CurrentSquidGame != SquidGameType.MARBLES) Game.SFS.StartTask(Util.GetSRTaskID());
     }
+
+    void CallGameEndEvent() => BackToIsland();
 
     /// <summary>Everybody at the place where he begins, and as he always looks.</summary>
     void BackToIsland()
@@ -196,10 +202,17 @@ public sealed class SILManager : Component
                 continue;
             }
             figure.ComeFresh();
-            figure.SpawnAt(isGoIn && SquidRound.Current is { } round ? player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player)
-                : SILSpawnPositionScript.GetSpawnPos(player), false);
+            if (isGoIn && SquidRound.Current is { } round) ReAddPlayer(figure, player, round);
+            else figure.SpawnAt(SILSpawnPositionScript.GetSpawnPos(player), false);
             figure.DisplayName();
         }
+    }
+
+    /// <summary>Who only watches floats over the middle of the stage.</summary>
+    static void ReAddPlayer(SRPlayerController figure, Player player, SquidRound round)
+    {
+        figure.SpawnAt(player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player), false);
+        if (player is { IsMe: true, IsSpectator: true }) round.Spots.EnableGhostCollision();
     }
 
     static void ReSetAlphaAndScaleForOtherPlayers()
@@ -226,7 +239,7 @@ public sealed class SILManager : Component
     }
 
     /// <summary>Votes and results of what is over.</summary>
-    public void CloseScreens()
+    public void ClosedVottingScreens()
     {
         foreach (var id in new[] { ScreenId.SquadVotingResultScreenId, ScreenId.SquadVotingScreenId, ScreenId.SquadGameResultScreenId,
             ScreenId.SquidGameWinnerPopUpId })
@@ -235,12 +248,4 @@ public sealed class SILManager : Component
     }
 
     static Vector2 StageOf(SquidGameType round) => MapThings.Layout?.Stages.FirstOrDefault(stage => stage.Name == SRUIManager.NameOf(round))?.At ?? default;
-
-    static string? RuleOf(SquidGameType round) => round switch
-    {
-        SquidGameType.RED_LIGHT_GREEN_LIGHT => "REDLIGHT_GREENLIGHT_MOVE_FORWARD_OR_ELSE_SHOCKED",
-        SquidGameType.TUG_OF_WAR => "TUG_OF_WAR_WELCOME_RULE",
-        SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
-        _ => null,
-    };
 }

@@ -1,4 +1,6 @@
+using System.Collections;
 using Protocol.Rooms;
+using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
@@ -10,19 +12,37 @@ public sealed class RoundEliminations : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Tells me with a picture how it happened; then I go on as a ghost among ghosts.</summary>
-    public void OnMyPlayerDeath(PopUp.Id? overlay, float time)
+    /// <param name="reason">Where there is more than one way to drop out.</param>
+    public void OnMyPlayerDeath(PopUp.Id? overlay, float time, LostReason reason = LostReason.None)
     {
         SRPeople.ShowGhosts();
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerAfter, -1);
-        if (overlay is { } picture && Game.GameData.Game is not { GameStatus: GameStatus.GAME_END }) SRKilledOverlay.Open(picture, me, time);
+        if (overlay is { } picture && Game.GameData.Game is not { GameStatus: GameStatus.GAME_END }) SRKilledOverlay.Open(picture, me, time, reason);
     }
 
     public void OnOtherPlayerDeath(SRPlayerController figure)
     {
         if (Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false }) figure.HideIfGhost();
         else figure.ShowIfGhost();
+    }
+
+    /// <summary>He has a last moment before he goes on as a ghost.</summary>
+    public IEnumerator ShowDeadBodyForDiePlayer(SRPlayerController VictimPlrController, float fDelay)
+    {
+        yield return Wait.Seconds(fDelay);
+        if (!VictimPlrController.IsAlive()) yield break;
+        VictimPlrController.Die(true);
+        if (VictimPlrController.mainPlayer) SRPeople.ShowGhosts();
+        else OnOtherPlayerDeath(VictimPlrController);
+    }
+
+    /// <summary>Who fell in the last round while I was away lies where it happened.</summary>
+    public void ShowDeadBodyAfterGameEnd(Player Player)
+    {
+        if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at } || Game.GameObjectData.DeadbodyDict.ContainsKey(Player.Id)) return;
+        Game.GetMySRPlayerController()?.MakeBody(Player, new(at.GetPosX(), at.GetPosY()));
     }
 
     /// <summary>Before a round I stand out from all others; when it runs they are as large as I.</summary>

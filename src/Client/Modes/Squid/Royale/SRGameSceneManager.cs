@@ -68,6 +68,7 @@ public sealed class SRGameSceneManager : SquidScene
     {
         if (Room is not { } room) return;
         mPeople.Redraw(room);
+        if (room.GameStatus == GameStatus.GAME_END) foreach (var player in room.PlayersInclGameEnd ?? []) mEliminations.ShowDeadBodyAfterGameEnd(player);
         mEliminations.ReSetAlphaAndScaleForOtherPlayers();
         OnStatusUpdated(room, isFullRefresh: true);
     }
@@ -112,10 +113,7 @@ public sealed class SRGameSceneManager : SquidScene
     {
         switch (room.GameStatus)
         {
-            case GameStatus.READY_TO_GO:
-                if (Me is { IsSpectator: false, IsAlive: true } && RuleOf(room.CurrentSquidGame) is { } rule)
-                    SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
-                break;
+            case GameStatus.READY_TO_GO: SRInGameManager.Instance?.ShowWelComeMSG(); break;
             case GameStatus.IN_PROGRESS when Me is { IsSpectator: false, IsAlive: true } && room.CurrentSquidGame != SquidGameType.MARBLES:
                 gameManager.SFS.StartTask(Util.GetSRTaskID());
                 break;
@@ -150,12 +148,4 @@ public sealed class SRGameSceneManager : SquidScene
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         SREventInProgressResultScreen.Open(room.Winners, PlayersWhoEnteredIntoRound);
     }
-
-    static string? RuleOf(SquidGameType round) => round switch
-    {
-        SquidGameType.RED_LIGHT_GREEN_LIGHT => "REDLIGHT_GREENLIGHT_WELCOME_RULE",
-        SquidGameType.TUG_OF_WAR => "TUG_OF_WAR_WELCOME_RULE",
-        SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
-        _ => null,
-    };
 }

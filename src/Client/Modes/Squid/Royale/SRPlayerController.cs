@@ -10,32 +10,6 @@ public sealed class SRPlayerController : ClassicFigure
     const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
     const string kSheet = "ghost", kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
-    /// <summary>What each state plays, and what follows when that is over.</summary>
-    static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
-    {
-        [PlayerState.Death] = ("death", true, PlayerState.None),
-        [PlayerState.GhostIdle] = ("float", true, PlayerState.None),
-        [PlayerState.Spawn] = ("spwan_fx", false, PlayerState.Idle),
-        [PlayerState.MazeWin] = ("cop_win", true, PlayerState.None),
-        [PlayerState.mazeLose] = ("report", true, PlayerState.None),
-        [PlayerState.Fall] = ("rope_fall", true, PlayerState.None),
-        [PlayerState.Hold] = ("rope_hold", true, PlayerState.None),
-        [PlayerState.Pull] = ("rope_pull", true, PlayerState.None),
-        [PlayerState.Carve] = ("carve", true, PlayerState.None),
-        [PlayerState.GbFall] = ("gb_jump_fall", false, PlayerState.None),
-        [PlayerState.GbJump] = ("gb_jump", false, PlayerState.None),
-        [PlayerState.MrIdleBlue] = ("marble_idle_blue", true, PlayerState.None),
-        [PlayerState.MrIdleRed] = ("marble_idle_red", true, PlayerState.None),
-        [PlayerState.MrThrowBlue] = ("marble_throw_blue", false, PlayerState.None),
-        [PlayerState.MrThrowRed] = ("marble_throw_red", false, PlayerState.None),
-        [PlayerState.MrOverlayBlue] = ("marble_ol_blue", false, PlayerState.None),
-        [PlayerState.MrOverlayRed] = ("marble_ol_red", false, PlayerState.None),
-        [PlayerState.MrLobbyIdle] = ("marble_play", false, PlayerState.Idle),
-        [PlayerState.MrLobbyThrowBlue] = ("marble_play_blue", false, PlayerState.MrLobbyIdle),
-        [PlayerState.MrLobbyThrowRed] = ("marble_play_red", false, PlayerState.MrLobbyIdle),
-        [PlayerState.Shock] = ("shock", false, PlayerState.Idle),
-    };
-
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
     [Field] Template mDeadBody = null!;
@@ -175,6 +149,7 @@ public sealed class SRPlayerController : ClassicFigure
         if (spawnDeadBody && !deadbody.IsAlive() && SquidRound.Current is not { LeavesBodies: false }) LeaveBody();
         if (isGhost) return;
         isGhost = true;
+        if (mainPlayer) SquidRound.Current?.Spots.EnableGhostCollision();
         targetPos = Node.WorldPosition;
         if (Player is { IsSpectator: true }) HumanAnim.Skin = kSheet;
         else HumanAnim.Alpha = kGhostAlpha;
@@ -187,13 +162,19 @@ public sealed class SRPlayerController : ClassicFigure
 
     public void LeaveBody()
     {
-        if (deadbody.IsAlive()) return;
-        var body = mDeadBody.Make(Node.Parent);
-        body.WorldPosition = Node.WorldPosition;
-        deadbody = body.GetBelow<Skeleton>()!;
+        if (deadbody.IsAlive() || Player is not { } player) return;
+        deadbody = MakeBody(player, Node.WorldPosition);
         deadbody.ScaleX = HumanAnim.ScaleX;
-        deadbody.ShowPlain(Player, "death", false);
-        Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
+    }
+
+    public Skeleton MakeBody(Player player, Vector2 place)
+    {
+        var made = mDeadBody.Make(Node.Parent);
+        made.WorldPosition = place;
+        var body = made.GetBelow<Skeleton>()!;
+        body.ShowPlain(player, "death", false);
+        Game.GameObjectData.DeadbodyDict[player.Id] = body;
+        return body;
     }
 
     /// <summary>After a full state: as the room has him now.</summary>
@@ -282,7 +263,7 @@ public sealed class SRPlayerController : ClassicFigure
             PlayerState.Idle => (IdleClip(isOut), true, PlayerState.None),
             PlayerState.Walk => (Round == SquidGameType.NONE ? "walk" : isOut ? "captured_walk" : "squid_walk1", true, PlayerState.None),
             PlayerState.Run => (Round == SquidGameType.NONE ? "run" : "squid_walk", true, PlayerState.None),
-            _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
+            _ => SquidClips.Of(state),
         };
     }
 

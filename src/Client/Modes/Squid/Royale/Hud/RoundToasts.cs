@@ -1,29 +1,25 @@
 namespace Client;
 
 /// <summary>Short news at the left edge of how others fare; more than four at a time nobody could read.</summary>
-public sealed class RoundToasts : Component
+public abstract class RoundToasts : Component
 {
-    const float kHigh = 96, kSlide = 0.5f, kAway = -520;
-    const int MaxShownCount = 4, Lifetime = 3;
+    const float kHigh = 96;
+    const int MaxShownCount = 4;
 
     [Field] Template mToast = null!;
 
-    readonly List<Node> mShown = [];
+    readonly RoundToast?[] mShown = new RoundToast?[MaxShownCount];
 
-    public void Show(Sprite picture, string words)
+    /// <summary>Slides a new one in; null if there is no room.</summary>
+    protected RoundToast? Add()
     {
-        if (mShown.Count >= MaxShownCount) return;
-        int place = Enumerable.Range(0, MaxShownCount).First(free => !mShown.Exists(toast => MathF.Abs(toast.Position.Y + free * kHigh) < 1));
-        var toast = mToast.Make(Node);
-        toast.GetBelow<Label>()!.Text = words;
-        toast.Find("Picture")!.Get<Image>()!.Sprite = picture;
-        toast.Position = new(kAway, -place * kHigh);
-        mShown.Add(toast);
-        toast.MoveTo(0, null, kSlide).With(Ease.OutBack);
-        toast.MoveTo(kAway, null, kSlide).After(Lifetime).OnEnd(() =>
-        {
-            mShown.Remove(toast);
-            toast.Destroy();
-        });
+        int place = Array.IndexOf(mShown, null);
+        if (place < 0) return null;
+        var toast = mToast.Make(Node).Get<RoundToast>()!;
+        mShown[place] = toast;
+        toast.Slide(-place * kHigh, () => ReduceCount(place));
+        return toast;
     }
+
+    void ReduceCount(int place) => mShown[place] = null;
 }

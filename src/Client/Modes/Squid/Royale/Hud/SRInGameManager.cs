@@ -33,13 +33,15 @@ public sealed class SRInGameManager : Component
     protected override void OnCreated()
     {
         Instance = this;
-        mCountdown.Active = imgObjectiveBg.Active = false;
+        ShowOrHideCountDown(false);
+        imgObjectiveBg.Active = false;
     }
 
     protected override void OnFirstFrame()
     {
         mStands = imgObjectiveBg.Rect!.Position;
         mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
+        EnableEmoteButton(CanEmote);
     }
 
     protected override void OnEnabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged += OnPlayerStateChanged;
@@ -53,20 +55,42 @@ public sealed class SRInGameManager : Component
     protected override void OnFrame()
     {
         mEmoteButton.Node.Active = Me is { IsSpectator: false, IsEliminatedFromLastGame: false } && SquidRound.Current is not { LetsEmote: false };
-        mEmoteButton.Interactable = CanEmote;
         ShowReadyToGo();
     }
 
-    static void OnPlayerStateChanged(PlayerState state)
+    void OnPlayerStateChanged(PlayerState state) => EnableEmoteButton(CanEmote);
+
+    void EnableEmoteButton(bool enabled)
     {
-        if (!CanEmote) QZPopUpManager.Instance?.HideEmoteWheel();
+        mEmoteButton.Interactable = enabled;
+        if (!enabled) DisableEmoteWheelIfOpen();
     }
+
+    public static void DisableEmoteWheelIfOpen() => QZPopUpManager.Instance?.HideEmoteWheel();
+
+    void ShowOrHideCountDown(bool isShown) => mCountdown.Active = isShown;
 
     /// <summary>The newest message counts.</summary>
     public void InitConsoleMessage(string sMsg, float showDelay, float hideDelay)
     {
         Stop(mMessage);
         mMessage = Run(Show(sMsg, showDelay, hideDelay));
+    }
+
+    /// <summary>What counts in the round that is about to begin.</summary>
+    public void ShowWelComeMSG()
+    {
+        if (Me is not { IsSpectator: false, IsAlive: true }) return;
+        string? rule = Game.GameData.Game?.CurrentSquidGame switch
+        {
+            // the island puts nobody out
+            SquidGameType.RED_LIGHT_GREEN_LIGHT when Game.Mode == GameMode.SQUID_ISLAND => "REDLIGHT_GREENLIGHT_MOVE_FORWARD_OR_ELSE_SHOCKED",
+            SquidGameType.RED_LIGHT_GREEN_LIGHT => "REDLIGHT_GREENLIGHT_WELCOME_RULE",
+            SquidGameType.TUG_OF_WAR => "TUG_OF_WAR_WELCOME_RULE",
+            SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
+            _ => null,
+        };
+        if (rule != null) InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
     }
 
     IEnumerator Show(string message, float showDelay, float hideDelay)
@@ -102,13 +126,13 @@ public sealed class SRInGameManager : Component
             if (room.GameStatus != GameStatus.IN_PROGRESS) return;
             ShowNumber(spriteGo, room.CurrentSquidGame);
             mDial.Node.Shake(14, kRings, 16, 90, turn: true);
-            Schedule(() => mCountdown.Active = false, kRings);
+            Schedule(() => ShowOrHideCountDown(false), kRings);
         }
     }
 
     void ShowNumber(Sprite number, SquidGameType round)
     {
-        mCountdown.Active = true;
+        ShowOrHideCountDown(true);
         mReadyToGoBg.Sprite = number;
         mReadyToGoBg.Color = round is SquidGameType.TUG_OF_WAR or SquidGameType.GLASS_BRIDGE ? Color.White : SquidColors.CountDown;
         mReadyToGoBg.Node.Scale = new(1.4f);

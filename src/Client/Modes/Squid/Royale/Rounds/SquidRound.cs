@@ -8,6 +8,8 @@ public abstract class SquidRound : Component
     /// <summary>The one that is played now.</summary>
     public static SquidRound? Current { get; private set; }
 
+    RoundSpots? mSpots;
+
     protected static GameManager Game => GameManager.GetInstance();
     protected static Game? Room => Game.GameData.Game;
     protected static Player? Me => Game.GameData.GetMyPlayer();
@@ -21,7 +23,7 @@ public abstract class SquidRound : Component
     public static bool IsThrough(Player? player) => player?.Tasks?.Exists(task => task.IsDone && task.Id == Util.GetSRTaskID()) == true;
 
     /// <summary>Who is in this round, in the order of their places.</summary>
-    protected static List<Player> Entered => [.. (Game.GameData.Game?.PlayersInclGameEnd ?? [])
+    public static List<Player> Entered => [.. (Game.GameData.Game?.PlayersInclGameEnd ?? [])
         .Where(player => player is { IsSpectator: false, IsEliminatedFromLastGame: false } && (player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS))
         .OrderBy(player => player.SpawnIndex)];
 
@@ -49,16 +51,16 @@ public abstract class SquidRound : Component
         if (Current == this) Current = null;
     }
 
-    /// <summary>Where a player begins.</summary>
-    public abstract Vector2 GetSpawnPos(Player player);
+    /// <summary>Where everybody begins.</summary>
+    public RoundSpots Spots => mSpots ??= Node.Get<RoundSpots>()!;
 
     /// <summary>Where he looks from his place: to the middle of the stage, wherever that stands.</summary>
     public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
 
     /// <summary>Whoever comes in late finds everybody, himself too, where he has got to.</summary>
-    public Vector2 PlaceNow(Player player)
+    public virtual Vector2 PlaceNow(Player player)
     {
-        var start = GetSpawnPos(player);
+        var start = Spots.GetSpawnPos(player);
         return Room is { GameStatus: GameStatus.IN_PROGRESS, CurrentSquidGame: not SquidGameType.TUG_OF_WAR } && player.Position is { } at
             ? new(at.GetPosX(), at.GetPosY()) : start;
     }

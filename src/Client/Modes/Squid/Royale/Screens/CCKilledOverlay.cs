@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
@@ -12,13 +13,18 @@ public sealed class CCKilledOverlay : SRKilledOverlay
     [Field] Label mMessageText = null!;
     [Field] Sound ShootingSound = null!;
 
-    /// <summary>What went wrong; null: the time.</summary>
-    public static string? LostReason { get; set; }
+    LostReason mReason;
+
+    public override void OnPush(Data data)
+    {
+        mReason = (LostReason)data.Get<int>("resn");
+        base.OnPush(data);
+    }
 
     protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
-        mMessageText.Text = LostReason ?? QZ_UI_Screen_Strings.TIMEOUT;
+        mMessageText.Text = mReason == LostReason.Cracked ? QZ_UI_Screen_Strings.COOKIE_CRACKED : QZ_UI_Screen_Strings.TIMEOUT;
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip(ShootingSound), kShotAfter);
         mBiscuit.Play(0, $"break_{Sweets.NameOf(inPlayer.HoneycombShape)}", false);
     }

@@ -9,7 +9,8 @@ namespace Client;
 /// <summary>After a round: a wall of televisions on which those who are out go dark, one after the other.</summary>
 public sealed class SREventInProgressResultScreen : PopUp
 {
-    const float kIn = 0.4f, kContent = 0.6f, kPress = 0.7f, kAllOut = 2, kVerdictAfter = 0.6f;
+    const float kIn = 0.4f, kContent = 0.6f, kPress = 0.7f, kAllOut = 2, kVerdictAfter = 0.6f, kLeaves = 0.5f;
+    const string kDeadAliveKey = "ALIVE_DEAD_COUNT", kRoundClearedText = "ROUND CLEARED", kRoundFailedText = "ROUND FAILED";
     const int kTopCells = 24, kBottomCells = 15, kTopColumns = 8, kBottomColumns = 5, kNameLength = 14;
     static readonly Vector2 sPitch = new(158, 112);
 
@@ -22,8 +23,11 @@ public sealed class SREventInProgressResultScreen : PopUp
     [Field] Sound m_remotePressClip = null!, m_tvOnClip = null!;
 
     readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [], mDeadPlayerCells = [];
+    List<Player> mAllPlayersWhoPlayedInThisRound = [];
+    List<string> mWinners = [];
+    Player? myPlayer;
     int alivePlayersCount, mDeadPlayerCount;
-    bool isMyPlayerAlive, mDidIPlay, mIsCounting;
+    bool isMyPlayerAlive, mIsCounting;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
@@ -53,44 +57,70 @@ public sealed class SREventInProgressResultScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnFrame()
+    protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += ListenToEvents;
+    protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= ListenToEvents;
+
+    protected override void OnFrame() => UpdateNextRoundStartTimer();
+
+    void ListenToEvents(string name, CoreEvent? told)
     {
-        // By the room's clock, so that a break does not stretch it.
-        if (!mIsCounting || Room is not { } room) return;
-        int left = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
-        m_nextRoundStartTimerText.Text = left < 1 ? ""
-            : string.Format(CultureInfo.InvariantCulture, room.NextStatus == GameStatus.MATCH_INIT ? NEXT_ROUND_STARTS : GAME_ENDS_IN, left);
+        if (told is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) HideInProgressResultUI();
     }
 
-    void InitializeEventEndStatusScreen(List<string> winners, List<Player> players)
+    /// <summary>By the room's clock, so that a break does not stretch it.</summary>
+    void UpdateNextRoundStartTimer()
     {
+        if (!mIsCounting || Room is not { } room) return;
+        int mTimeRemainingForNextRound = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        string words = room.NextStatus == GameStatus.MATCH_INIT ? NEXT_ROUND_STARTS : GAME_ENDS_IN;
+        m_nextRoundStartTimerText.Text = mTimeRemainingForNextRound < 1 ? "" : string.Format(CultureInfo.InvariantCulture, words, mTimeRemainingForNextRound);
+    }
+
+    void InitializeEventEndStatusScreen(List<string> winners, List<Player> playersWhoEnteredIntoRound)
+    {
+        mWinners = winners;
         mDeadPlayerCells.Clear();
         mIsCounting = false;
         m_nextRoundStartTimerText.Text = "";
-        alivePlayersCount = players.Count;
-        mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - players.Count);
-        var mine = players.Find(player => player.IsMe);
-        mDidIPlay = mine != null;
-        isMyPlayerAlive = mine != null && winners.Contains(mine.Id);
-        var others = players.FindAll(player => player != mine);
-        for (int i = 0; i < mAllPlayerCells.Count; i++) Fill(mAllPlayerCells[i], others.ElementAtOrDefault(i), "", winners);
-        Fill(m_myPlayerView, mine, ClassicLooks.NameOf(mine, kNameLength), winners);
-        SetTransitioningText(0);
+        SetAliveAndDeadPlayerData(playersWhoEnteredIntoRound);
+        for (int i = 0; i < mAllPlayerCells.Count; i++) FillPlayerDetailsIntoCellView(mAllPlayerCells[i], i);
+        FillMyPlayerDetails();
+        SetTransitioningText(alivePlayersCount, mDeadPlayerCount);
         m_mainUICG.Alpha = m_contentHolderCG.Alpha = 0;
         Run(ShowScreenOnAnimWithDeathsAppearing());
     }
 
-    void Fill(PlayerEventEndStatusCellView cell, Player? player, string name, List<string> winners)
+    void SetAliveAndDeadPlayerData(List<Player> entered)
     {
-        cell.InitializePlayerStatusView(player, name);
-        if (player != null && !winners.Contains(player.Id)) mDeadPlayerCells.Add(cell);
+        alivePlayersCount = entered.Count;
+        mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - entered.Count);
+        myPlayer = entered.Find(player => player.IsMe);
+        isMyPlayerAlive = myPlayer != null && mWinners.Contains(myPlayer.Id);
+        // a full wall has no other place for the last one
+        if (entered.Count > mAllPlayerCells.Count) myPlayer ??= entered[App.Random.Next(entered.Count)];
+        mAllPlayersWhoPlayedInThisRound = entered.FindAll(player => player != myPlayer);
     }
 
-    void SetTransitioningText(int fallen)
+    void FillPlayerDetailsIntoCellView(PlayerEventEndStatusCellView child, int index) =>
+        Fill(child, mAllPlayersWhoPlayedInThisRound.ElementAtOrDefault(index), "");
+
+    void FillMyPlayerDetails() => Fill(m_myPlayerView, myPlayer, ClassicLooks.NameOf(myPlayer, kNameLength));
+
+    void Fill(PlayerEventEndStatusCellView cell, Player? player, string name)
+    {
+        cell.InitializePlayerStatusView(player, name);
+        if (player != null && !mWinners.Contains(player.Id)) mDeadPlayerCells.Add(cell);
+    }
+
+    void SetTransitioningText(int aliveCount, int deadPlayerCount)
     {
         m_roundClearText.Text = PLAYERS.ToUpperInvariant();
-        m_deadAliveCountTxt.Text = ScriptLocalization.Format("ALIVE_DEAD_COUNT", alivePlayersCount - fallen, mDeadPlayerCount + fallen);
+        m_deadAliveCountTxt.Text = ScriptLocalization.Format(kDeadAliveKey, aliveCount, deadPlayerCount);
     }
+
+    /// <summary>The next round is about to begin.</summary>
+    void HideInProgressResultUI() =>
+        m_contentHolderCG.FadeTo(0, kLeaves).OnEnd(() => m_mainUICG.FadeTo(0, kLeaves).OnEnd(() => UIManager.Instance.CloseScreen(id, false)));
 
     IEnumerator ShowScreenOnAnimWithDeathsAppearing()
     {
@@ -105,14 +135,15 @@ public sealed class SREventInProgressResultScreen : PopUp
         foreach (var cell in mDeadPlayerCells.OrderBy(_ => App.Random.Next()).ToList())
         {
             cell.ShowDeadAnimation();
-            SetTransitioningText(++fallen);
+            fallen++;
+            SetTransitioningText(alivePlayersCount - fallen, mDeadPlayerCount + fallen);
             yield return Wait.Seconds(kAllOut / mDeadPlayerCells.Count);
         }
         yield return Wait.Seconds(kVerdictAfter);
         bool isWipedOut = fallen == alivePlayersCount;
-        m_roundClearText.Text = mDidIPlay && isMyPlayerAlive ? ScriptLocalization.Get("ROUND CLEARED")
+        m_roundClearText.Text = isMyPlayerAlive ? ScriptLocalization.Get(kRoundClearedText)
             : isWipedOut ? WIPEOUT
-            : mDidIPlay ? ScriptLocalization.Get("ROUND FAILED") : PLAYERS.ToUpperInvariant();
+            : myPlayer is { IsMe: true } ? ScriptLocalization.Get(kRoundFailedText) : PLAYERS.ToUpperInvariant();
         m_roundClearText.Node.Scale = new(1.3f);
         m_roundClearText.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         mIsCounting = true;

@@ -1,6 +1,7 @@
 using Protocol.Rooms;
 using QZ.Animation;
 using QZ_MiniTasks;
+using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
@@ -19,7 +20,9 @@ public class SRKilledOverlay : PopUp
     protected static GameManager Game => GameManager.GetInstance();
 
     /// <param name="time">Seconds until it closes by itself.</param>
-    public static void Open(PopUp.Id id, Player player, float time) => UIManager.Instance.QueuePush(id, new() { ["ply"] = player, ["time"] = time });
+    /// <param name="reason">What went wrong, where there is more than one way to drop out.</param>
+    public static void Open(PopUp.Id id, Player player, float time, LostReason reason) =>
+        UIManager.Instance.QueuePush(id, new() { ["ply"] = player, ["time"] = time, ["resn"] = (int)reason });
 
     public override void OnPush(Data data)
     {
@@ -32,7 +35,7 @@ public class SRKilledOverlay : PopUp
     protected virtual void ShowOverlay(Player inPlayer, float autoCloseTime)
     {
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        QZPopUpManager.Instance?.HideEmoteWheel();
+        SRInGameManager.DisableEmoteWheelIfOpen();
         var picture = FullScreen.Get<FadeGroup>()!;
         picture.Alpha = 0;
         picture.FadeTo(1, kAppears);

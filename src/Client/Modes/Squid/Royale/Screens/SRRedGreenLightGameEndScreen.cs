@@ -24,14 +24,24 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     /// <param name="Players">All who stayed to the end.</param>
     public void InitializeSRGameEnd(bool mDidDefeat, List<string> winningPlayers, List<Player> Players, Action showHeaderDetails)
     {
-        bool isTug = GameManager.GetInstance().GameData.Game is { CurrentSquidGame: SquidGameType.TUG_OF_WAR };
-        (mWonBg.Node.Active, mDefeatBg.Node.Active) = (!mDidDefeat, mDidDefeat);
-        if (isTug) mDefeatBg.Sprite = sprTWDefeatBg;
-        foreach (var thing in mScenery) thing.Node.Active = mDidDefeat && !isTug;
+        ResetUIElements();
+        SetBgImage(!mDidDefeat);
         (mImpostersPanel.Active, CrewmatesPanel.Active) = (!mDidDefeat, mDidDefeat);
+        Run(InitUI(mDidDefeat, winningPlayers, Players, showHeaderDetails));
+    }
+
+    void ResetUIElements()
+    {
         mGameEndScreenCG.Alpha = 0;
         foreach (var place in mImposters.Select(place => place.Node).Concat(CrewmatesList)) place.Active = false;
-        Run(InitUI(mDidDefeat, winningPlayers, Players, showHeaderDetails));
+    }
+
+    void SetBgImage(bool isWin)
+    {
+        bool isTug = GameManager.GetInstance().GameData.Game is { CurrentSquidGame: SquidGameType.TUG_OF_WAR };
+        (mWonBg.Node.Active, mDefeatBg.Node.Active) = (isWin, !isWin);
+        if (isTug) mDefeatBg.Sprite = sprTWDefeatBg;
+        foreach (var thing in mScenery) thing.Node.Active = !isWin && !isTug;
     }
 
     IEnumerator InitUI(bool isLost, List<string> winners, List<Player> players, Action showHeaderDetails)

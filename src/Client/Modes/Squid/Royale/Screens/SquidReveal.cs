@@ -15,7 +15,8 @@ public sealed class SquidReveal : RoleReveal
     {
         if (!IsLanding) host.SetRoleHeader(false);
         panel.Get<SILRoleRevealScreen>()?.ShowSILRoleRevealScreen(host.SetRoleHeader);
-        panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();
+        if (Room is { CurrentSquidGame: SquidGameType.MARBLES }) panel.Get<SquidRevealScreen>()?.ShowMarbleRoleRevealScreen();
+        else panel.Get<SquidRevealScreen>()?.ShowSquidRoyaleDefaultRoleRevealScreen();
         panel.Get<SquidTowersScreen>()?.ShowTugOfWarRoleRevealScreen();
     }
 

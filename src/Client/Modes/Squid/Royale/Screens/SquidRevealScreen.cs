@@ -28,11 +28,29 @@ public sealed class SquidRevealScreen : Component
     [Field] Template mPumble = null!;
     [Field] Image mFlash = null!;
 
+    /// <summary>My opponent at marbles.</summary>
+    Player? mMyTeamMatePlayer;
+    List<Player> mCrewPlayers = [];
+
     static GameData Data => GameManager.GetInstance().GameData;
 
     public void ShowSquidRoyaleDefaultRoleRevealScreen()
     {
         if (Data.Game is not { } room || Data.GetMyPlayer() is not { } me) return;
+        SetBgEnvironment(room);
+        ShowSRPlayersInUI(room, me);
+    }
+
+    public void ShowMarbleRoleRevealScreen()
+    {
+        if (Data.Game is not { } room || Data.GetMyPlayer() is not { } me) return;
+        mMyTeamMatePlayer = room.FindPlayer(room.Teams?.Find(team => team.Id == me.Team)?.PlayersInTeam.Find(id => id != me.Id));
+        SetBgEnvironment(room);
+        ShowSRPlayersInUI(room, me);
+    }
+
+    void SetBgEnvironment(Game room)
+    {
         mBackdrop.Sprite = mBackdrops[room.CurrentSquidGame switch
         {
             SquidGameType.HONEYCOMB => 1,
@@ -41,27 +59,27 @@ public sealed class SquidRevealScreen : Component
             _ => 0,
         }];
         mDoll.Active = room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT;
-        var people = (room.PlayersInclGameEnd ?? []).FindAll(player => !player.IsSpectator);
-        var opponent = room.CurrentSquidGame == SquidGameType.MARBLES ? OpponentOf(room, me) : null;
-        var others = people.FindAll(player => player is { IsAlive: true, IsMe: false } && player != opponent);
-        mOpponent.Active = mMyPlace.Active = false;
-        Run(PlaySRCrewmatesAnimation(me, opponent, others));
     }
 
-    static Player? OpponentOf(Game room, Player me) =>
-        room.FindPlayer(room.Teams?.Find(team => team.Id == me.Team)?.PlayersInTeam.Find(id => id != me.Id));
+    void ShowSRPlayersInUI(Game room, Player me)
+    {
+        mCrewPlayers = (room.PlayersInclGameEnd ?? [])
+            .FindAll(player => player is { IsSpectator: false, IsAlive: true, IsMe: false } && player != mMyTeamMatePlayer);
+        mOpponent.Active = mMyPlace.Active = false;
+        Run(PlaySRCrewmatesAnimation(me));
+    }
 
-    IEnumerator PlaySRCrewmatesAnimation(Player me, Player? opponent, List<Player> others)
+    IEnumerator PlaySRCrewmatesAnimation(Player me)
     {
         yield return Wait.Seconds(kMeAfter);
         if (me.IsAlive)
         {
             mMyPlace.Active = true;
-            if (opponent != null) mMyPlace.Position = mMyPlace.Position with { X = -mOpponent.Position.X };
-            Show(mMyPlace, mMe, mMyName, me, opponent != null ? "marble_idle_blue" : "human_reveal");
+            if (mMyTeamMatePlayer != null) mMyPlace.Position = mMyPlace.Position with { X = -mOpponent.Position.X };
+            Show(mMyPlace, mMe, mMyName, me, mMyTeamMatePlayer != null ? "marble_idle_blue" : "human_reveal");
         }
-        if (opponent != null) Run(PlayerMove(opponent));
-        foreach (var (place, player) in others.Take(sSteps.Length).Index())
+        if (mMyTeamMatePlayer != null) Run(PlayerMove(mMyTeamMatePlayer));
+        foreach (var (place, player) in mCrewPlayers.Take(sSteps.Length).Index())
         {
             var figure = mPumble.Make(mCrew).Get<Skeleton>()!;
             figure.Node.Active = true;

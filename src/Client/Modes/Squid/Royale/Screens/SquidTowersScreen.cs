@@ -16,6 +16,9 @@ public sealed class SquidTowersScreen : Component
     [Field] Sprite sprYellow = null!, sprRed = null!, sprGreen = null!;
     [Field] Template mTWTeamReveal = null!;
 
+    /// <summary>I come first on my side.</summary>
+    List<Player> mLeftTeamPlayers = [], mRightTeamPlayers = [];
+
     static GameData Data => GameManager.GetInstance().GameData;
 
     public void ShowTugOfWarRoleRevealScreen()
@@ -23,16 +26,18 @@ public sealed class SquidTowersScreen : Component
         if (Data.Game is not { } room) return;
         foreach (var block in mLeftBlocks.Concat(mRightBlocks)) block.Sprite = sprYellow;
         mYouInTeam.Active = mVsRope.Active = false;
-        var players = (room.PlayersInclGameEnd ?? []).FindAll(player => player is { IsSpectator: false, IsAlive: true });
-        Run(PlayTeams(players));
+        var players = (room.PlayersInclGameEnd ?? []).Where(player => player is { IsSpectator: false, IsAlive: true }).OrderByDescending(player => player.IsMe);
+        mLeftTeamPlayers = [.. players.Where(player => player.Team == kLeft)];
+        mRightTeamPlayers = [.. players.Where(player => player.Team != kLeft)];
+        Run(InstantiateTeamMates());
     }
 
-    IEnumerator PlayTeams(List<Player> players)
+    IEnumerator InstantiateTeamMates()
     {
         Vector2 left = mLeftTower.Position, right = mRightTower.Position;
         (mLeftTower.Position, mRightTower.Position) = (left with { X = left.X + kTogether }, right with { X = right.X - kTogether });
-        yield return PlayTeamMatesAnimation(players.FindAll(player => player.Team == kLeft), leftHLayout, -1);
-        yield return PlayTeamMatesAnimation(players.FindAll(player => player.Team != kLeft), rightHLayout, 1);
+        yield return PlayTeamMatesAnimation(mLeftTeamPlayers, leftHLayout, -1);
+        yield return PlayTeamMatesAnimation(mRightTeamPlayers, rightHLayout, 1);
         yield return MovePlateForm(left.X, right.X);
     }
 
@@ -55,7 +60,7 @@ public sealed class SquidTowersScreen : Component
     IEnumerator PlayTeamMatesAnimation(List<Player> team, Node tower, int side)
     {
         float pitch = MathF.Min(kPitch, kRoom / Math.Max(1, team.Count));
-        foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index())
+        foreach (var (place, player) in team.Index())
         {
             var figure = mTWTeamReveal.Make(tower).Get<TW_TeamReveal>()!;
             figure.Rect.Position = new(side * (place * pitch - kRoom / 2 + pitch / 2), 0);

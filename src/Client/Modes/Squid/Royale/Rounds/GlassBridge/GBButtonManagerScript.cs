@@ -1,59 +1,64 @@
 namespace Client;
 
-/// <summary>START, then UP and DOWN. A hand shows newcomers what they are for.</summary>
+/// <summary>START, then UP and DOWN.</summary>
 public sealed class GBButtonManagerScript : Component
 {
     const float kChange = 0.1f;
 
     [Field] Button startEndBtn = null!, moveUpBtn = null!, moveDownBtn = null!;
-    [Field] Node mStartHint = null!, mJumpHint = null!;
+    [Field] Label txtStartEnd = null!;
 
     bool mIsShown;
 
-    public Action? Started { get; set; }
-
-    /// <summary>0 for the upper pane.</summary>
-    public Action<int>? Jumped { get; set; }
+    /// <summary>To the bridge, or off it at its end.</summary>
+    public Action? StartEndBtnOnTap { get; set; }
+    public Action<TilePos>? MoveBtnOnTap { get; set; }
 
     protected override void OnCreated()
     {
-        startEndBtn.Tapped += () => Started?.Invoke();
-        moveUpBtn.Tapped += () => Jumped?.Invoke(0);
-        moveDownBtn.Tapped += () => Jumped?.Invoke(1);
+        startEndBtn.Tapped += () => StartEndBtnOnTap?.Invoke();
+        moveUpBtn.Tapped += () => MoveBtnOnTap?.Invoke(TilePos.TOP);
+        moveDownBtn.Tapped += () => MoveBtnOnTap?.Invoke(TilePos.BOTTOM);
         HideAllBtn();
     }
 
-    public void ShowStartBtn(bool withHint)
+    public void ShowStartBtn() => ShowStartEndBtn("START");
+
+    public void ShowEndBtn() => ShowStartEndBtn("END");
+
+    void ShowStartEndBtn(string term)
     {
         HideAllBtn();
+        txtStartEnd.Text = ScriptLocalization.Get(term);
         startEndBtn.Node.Active = true;
-        mStartHint.Active = withHint;
     }
 
-    public void ShowUpDownButton(bool withHint)
+    public void ShowUpDownButton()
     {
         startEndBtn.Node.Active = false;
         moveUpBtn.Node.Active = moveDownBtn.Node.Active = true;
-        mJumpHint.Active = withHint;
-        EnambleInteractableUpDownButton(true);
+        EnambleInteractableUpDownButton();
     }
 
+    public void EnambleInteractableUpDownButton() => SetUpDown(true, 1);
+
     /// <summary>In the air there is nothing to choose.</summary>
-    public void EnambleInteractableUpDownButton(bool value)
+    public void ButtonTapEffect() => SetUpDown(false, 0.85f);
+
+    void SetUpDown(bool value, float size)
     {
         if (value == mIsShown) return;
         mIsShown = value;
-        if (!value) mJumpHint.Active = false;
         foreach (var button in new[] { moveUpBtn, moveDownBtn })
         {
             button.Interactable = value;
-            button.Node.ScaleTo(value ? 1 : 0.85f, value ? 1 : 0.85f, kChange);
+            button.Node.ScaleTo(size, size, kChange);
         }
     }
 
     public void HideAllBtn()
     {
-        startEndBtn.Node.Active = moveUpBtn.Node.Active = moveDownBtn.Node.Active = mStartHint.Active = mJumpHint.Active = false;
+        startEndBtn.Node.Active = moveUpBtn.Node.Active = moveDownBtn.Node.Active = false;
         mIsShown = false;
     }
 }

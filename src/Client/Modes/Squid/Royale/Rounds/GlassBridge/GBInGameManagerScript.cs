@@ -7,14 +7,14 @@ namespace Client;
 /// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
 public sealed class GBInGameManagerScript : SquidRound
 {
-    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
+    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
         kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
     [Field] Template mPane = null!;
-    [Field] Node mSpawnStratPoint = null!, mSpawnEndPoint = null!, SpawnPos = null!;
     [Field] GBButtonManagerScript gBButtonManagerScript = null!;
+    [Field] GBFTUEScript mGuide = null!;
     [Field] Sound mGlassBreak = null!, mPlayerJump = null!, mTileShine = null!, mPlayerFinished = null!, mKillSound = null!;
 
     readonly List<GBTileCellScript> listCells = [];
@@ -29,18 +29,20 @@ public sealed class GBInGameManagerScript : SquidRound
     public int NextCellIndex { get; private set; }
     public override bool LeavesBodies => false;
 
-    static bool IsNew => Game.ProfileManager.GlassBridgeFTUECout >= 0;
+    GBSpawnPositionScript Places => (GBSpawnPositionScript)Spots;
+    Vector2 BridgeStart => Places.mSpawnStratPoint.WorldPosition;
+    Vector2 BridgeEnd => Places.mSpawnEndPoint.WorldPosition;
 
     protected override void OnCreated()
     {
         foreach (var cell in mMap.Layout!.Cells) listCells.Add(new GBTileCellScript(MakePane(cell.Top), MakePane(cell.Bottom)));
-        gBButtonManagerScript.Started = WalkToBridge;
-        gBButtonManagerScript.Jumped = tile => MoveToNextTile(tile);
+        gBButtonManagerScript.StartEndBtnOnTap = StartEndBtnAction;
+        gBButtonManagerScript.MoveBtnOnTap = MoveToNextTile;
     }
 
     protected override void OnFirstFrame()
     {
-        BreakAll(false);
+        BreakTileAferComeFromBG();
         NameWhoJumps();
         if (!Plays) return;
         Game.ProfileManager.GlassBridgeFTUECout--;
@@ -60,42 +62,56 @@ public sealed class GBInGameManagerScript : SquidRound
         if (mHasBegun || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
         mHasBegun = true;
         isGameFinished = IsThrough(Me);
+        if (isGameFinished) Places.EnableEndPlatFormCollision();
         if (isGameFinished || ComeBack()) return;
         CameraPan(0, 0);
-        gBButtonManagerScript.ShowStartBtn(IsNew);
-        if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_START, 3, 5);
+        gBButtonManagerScript.ShowStartBtn();
+        mGuide.ShowStartButtonFTUE();
     }
 
     /// <summary>Those who wait stand to the left of the bridge: the more there are, the farther.</summary>
     static void CameraPan(float time, float delay) =>
         SRUIManager.Instance?.Pan(-kPanPerPlayer * (Room?.Players.Count(player => player is { IsAlive: true, IsSpectator: false }) ?? 0), time, delay);
 
-    void WalkToBridge()
+    void StartEndBtnAction()
     {
-        if (MyFigure is not { isGhost: false } me || mIsOnBridge) return;
-        mIsOnBridge = mIsInAir = true;
+        if (MyFigure is not { isGhost: false } me) return;
+        HideButtons();
+        if (NextCellIndex >= listCells.Count) WalkOff(me);
+        else if (!mIsOnBridge) WalkToBridge(me);
+    }
+
+    void HideButtons()
+    {
         gBButtonManagerScript.HideAllBtn();
+        mGuide.StopeFTUE();
+    }
+
+    void WalkToBridge(SRPlayerController me)
+    {
+        mIsOnBridge = mIsInAir = true;
         SRUIManager.Instance?.Pan(0, kWalk);
-        var to = mSpawnStratPoint.WorldPosition;
+        var to = BridgeStart;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kStartWidth;
         me.Go(to, kWalk, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
         {
             mIsInAir = false;
+            Places.HideMyRing();
             me.UpdatePlayerState(PlayerState.Idle);
             listCells[0].SetGlowForBothTile();
-            gBButtonManagerScript.ShowUpDownButton(IsNew);
-            if (IsNew) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_UP_OR_DOWN, 0.5f, 5);
+            gBButtonManagerScript.ShowUpDownButton();
+            mGuide.ShowUpDownButtonFTUE();
         });
     }
 
-    /// <param name="tile">0 the upper one.</param>
-    void MoveToNextTile(int tile)
+    void MoveToNextTile(TilePos pos)
     {
         if (mIsInAir || isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
         mIsInAir = true;
         mStands.Remove(me.PlayerId);
-        int cell = NextCellIndex++;
-        gBButtonManagerScript.EnambleInteractableUpDownButton(false);
+        int cell = NextCellIndex++, tile = pos == TilePos.TOP ? 0 : 1;
+        gBButtonManagerScript.ButtonTapEffect();
+        mGuide.StopeFTUE();
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerJump);
         Game.SFS.SetNextCellAndTile(cell, tile);
         var pane = listCells[cell].Tile(tile);
@@ -114,8 +130,8 @@ public sealed class GBInGameManagerScript : SquidRound
         if (me.isGhost) yield break;
         if (Holds(cell, tile) == false)
         {
-            Break(cell, tile, true);
-            gBButtonManagerScript.HideAllBtn();
+            Break(cell, tile);
+            HideButtons();
             me.UpdatePlayerState(PlayerState.GbFall);
             if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), 2.25f);
             else Game.SFS.KillPlayer(Me!);
@@ -130,7 +146,7 @@ public sealed class GBInGameManagerScript : SquidRound
             mStands[me.PlayerId] = (cell, tile);
             UpdatePlayerPosOnTile();
             listCells[NextCellIndex].SetGlowForBothTile();
-            gBButtonManagerScript.EnambleInteractableUpDownButton(true);
+            gBButtonManagerScript.EnambleInteractableUpDownButton();
         }
         else WalkOff(me);
     }
@@ -140,56 +156,60 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         (NextCellIndex, mIsInAir) = (0, false);
         Game.SFS.SetDefaultNextCellAndTile(true);
-        me.SpawnAt(mSpawnStratPoint.WorldPosition, false);
+        me.SpawnAt(BridgeStart, false);
         listCells[0].SetGlowForBothTile();
-        gBButtonManagerScript.ShowUpDownButton(false);
+        gBButtonManagerScript.ShowUpDownButton();
     }
 
     void WalkOff(SRPlayerController me)
     {
         isGameFinished = true;
-        gBButtonManagerScript.HideAllBtn();
-        var to = mSpawnEndPoint.WorldPosition;
+        HideButtons();
+        var to = BridgeEnd;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kEndWidth;
         Game.SFS.CompleteTask(Util.GetSRTaskID());
         me.Go(to, fJumpingTime, PlayerState.Walk).After(0.1f).OnEnd(() =>
         {
+            Places.EnableEndPlatFormCollision();
             QZ_SoundManager.Instance.PlayAudioClip(mPlayerFinished);
             me.UpdatePlayerState(PlayerState.MazeWin);
         });
     }
 
-    void Break(int cell, int tile, bool withAnimation)
+    void Break(int cell, int tile)
     {
         var pane = listCells[cell].Tile(tile);
         if (pane.isBreaked) return;
-        if (withAnimation) QZ_SoundManager.Instance.PlayAudioClip(mGlassBreak);
-        pane.SetBreakTile(withAnimation);
+        QZ_SoundManager.Instance.PlayAudioClip(mGlassBreak);
+        pane.SetBreakTile();
     }
 
-    void BreakAll(bool withAnimation)
+    /// <summary>What broke while I was away lies below already.</summary>
+    void BreakTileAferComeFromBG()
     {
-        var whole = Room?.CustomData?.CellStatusArray;
-        for (int i = 0; i < Math.Min(whole?.Length ?? 0, listCells.Count * kTiles); i++)
-            if (!whole![i]) Break(i / kTiles, i % kTiles, withAnimation);
+        foreach (var (cell, tile) in Broken()) listCells[cell].Tile(tile).SetBreakTileAfterBG();
     }
+
+    /// <summary>As far as the room knows.</summary>
+    IEnumerable<(int Cell, int Tile)> Broken() => (Room?.CustomData?.CellStatusArray ?? []).Take(listCells.Count * kTiles).Index()
+        .Where(pane => !pane.Item).Select(pane => (pane.Index / kTiles, pane.Index % kTiles));
 
     protected override void ListenToEvents(string name, CoreEvent? told)
     {
         base.ListenToEvents(name, told);
-        if (told is PlayerCustomDataUpdatedEvent changed) FollowOther(changed.Id);
+        if (told is PlayerCustomDataUpdatedEvent changed) UpdatePlayerTileForOthers(changed.Id);
         else if (told is GameCustomDataUpdatedEvent)
         {
-            BreakAll(true);
+            foreach (var (cell, tile) in Broken()) Break(cell, tile);
             foreach (var figure in Figures) if (!figure.mainPlayer) FallAndComeBack(figure);
         }
     }
 
     /// <summary>Somebody else jumps, or has come down.</summary>
-    void FollowOther(string id)
+    void UpdatePlayerTileForOthers(string id)
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } told) return;
-        if (told.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(mSpawnStratPoint.WorldPosition, false);
+        if (told.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, false);
         if (told.CellIndex < 0 || told.CellIndex >= listCells.Count) return;
         var pane = listCells[told.CellIndex].Tile(told.TileIndex);
         if (told.IsMoving)
@@ -235,24 +255,17 @@ public sealed class GBInGameManagerScript : SquidRound
         }
     }
 
-    public override Vector2 GetSpawnPos(Player player)
-    {
-        int place = Entered.FindIndex(other => other.Id == player.Id);
-        var spots = SpawnPos.Children;
-        return place < 0 ? mSpawnStratPoint.WorldPosition : spots[place % spots.Length].WorldPosition;
-    }
-
     public override bool LetsWalk(Player? me) => isGameFinished;
 
     public override float SizeOf(SRPlayerController other) =>
-        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= mSpawnStratPoint.WorldPosition.X ? 1 : kWaiting;
+        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? 1 : kWaiting;
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
     /// <summary>On the bridge their jumps lead them; before and behind it they go where the room says.</summary>
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said)
     {
-        if (said.X >= mSpawnEndPoint.WorldPosition.X - 0.5f)
+        if (said.X >= BridgeEnd.X - 0.5f)
         {
             mStands.Remove(figure.PlayerId);
             figure.StandInCrowd(true);
@@ -263,11 +276,12 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override void PlayForMe()
     {
-        if (!mIsOnBridge) WalkToBridge();
+        if (!mIsOnBridge) StartEndBtnAction();
         else if (NextCellIndex < listCells.Count && !mIsInAir)
         {
             // Whoever has watched the others knows as much.
-            MoveToNextTile(Holds(NextCellIndex, 0) is { } isTop ? (isTop ? 0 : 1) : App.Random.Next(kTiles));
+            bool isTop = Holds(NextCellIndex, 0) ?? App.Random.Next(kTiles) == 0;
+            MoveToNextTile(isTop ? TilePos.TOP : TilePos.BOTTOM);
         }
     }
 
@@ -275,17 +289,17 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         mStands.Remove(killed.VictimId);
-        Run(Fall(scene, victim, killed.KillReason == KillReason.BYSELF));
+        Run(GBPlayerKilledEvent(scene, victim, killed.KillReason == KillReason.BYSELF));
     }
 
-    IEnumerator Fall(SRGameSceneManager scene, SRPlayerController victim, bool isByGlass)
+    IEnumerator GBPlayerKilledEvent(SRGameSceneManager scene, SRPlayerController victim, bool isByGlass)
     {
         if (victim.mainPlayer)
         {
-            gBButtonManagerScript.HideAllBtn();
+            HideButtons();
             SRUIManager.Instance?.Pan(0, kWalk);
         }
-        if (isByGlass || victim.Node.WorldPosition.X > mSpawnStratPoint.WorldPosition.X)
+        if (isByGlass || victim.Node.WorldPosition.X > BridgeStart.X)
         {
             victim.UpdatePlayerState(PlayerState.GbFall);
             yield return Wait.Seconds(kFallTime);
@@ -307,7 +321,7 @@ public sealed class GBInGameManagerScript : SquidRound
             NameWhoJumps();
             Begin();
         }
-        if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) gBButtonManagerScript.HideAllBtn();
+        if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) HideButtons();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
     }
 
@@ -330,8 +344,8 @@ public sealed class GBInGameManagerScript : SquidRound
 
     protected override void OnFullState()
     {
-        BreakAll(false);
-        foreach (var figure in Figures) if (!figure.mainPlayer) FollowOther(figure.PlayerId);
+        BreakTileAferComeFromBG();
+        foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
         if (!isGameFinished && !mIsInAir) ComeBack();
     }
 
@@ -348,7 +362,7 @@ public sealed class GBInGameManagerScript : SquidRound
             return true;
         }
         listCells[NextCellIndex].SetGlowForBothTile();
-        gBButtonManagerScript.ShowUpDownButton(false);
+        gBButtonManagerScript.ShowUpDownButton();
         return true;
     }
 }

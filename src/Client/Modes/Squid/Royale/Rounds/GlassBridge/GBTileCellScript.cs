@@ -23,7 +23,7 @@ public sealed class GBTileCellScript(GBTileScript top, GBTileScript bottom)
 
     public void SetBreckForBothTile()
     {
-        gBTileScriptTop.SetBreakTile(true);
-        gBTileScriptBottom.SetBreakTile(true);
+        gBTileScriptTop.SetBreakTile();
+        gBTileScriptBottom.SetBreakTile();
     }
 }

@@ -45,15 +45,20 @@ public sealed class GBTileScript : Component
         mPlaying = Run(Flip(mShine, mShines, kShine));
     }
 
-    /// <param name="withAnimation">Not when it broke before I looked.</param>
-    public void SetBreakTile(bool withAnimation)
+    public void SetBreakTile()
     {
         if (isBreaked) return;
+        SetBreakTileAfterBG();
+        mPlaying = Run(Flip(mGlassBreakTile, mBreaks, mBreaks.Count * kFrame));
+    }
+
+    /// <summary>It broke before I looked.</summary>
+    public void SetBreakTileAfterBG()
+    {
         isBreaked = true;
         ReSetGlow();
         mShine.Node.Active = spriteRenderer.Node.Active = false;
         Stop(mPlaying);
-        if (withAnimation) mPlaying = Run(Flip(mGlassBreakTile, mBreaks, mBreaks.Count * kFrame));
     }
 
     /// <summary>Three find room; of the others only the number is told.</summary>

@@ -5,13 +5,13 @@ namespace Client;
 /// <summary>A needle runs to and fro; stopped on the green it breaks off a piece, beside it the whole biscuit.</summary>
 public sealed class CCBreakBar : Component
 {
-    const float kHalf = 273, GreenRange = 0.3f, kFirst = 1.6f, kFaster = 0.15f, kFastest = 0.6f, kLook = 0.3f;
+    const float kHalf = 273, GreenRange = 0.3f, kFaster = 0.15f, kFastest = 0.6f, kLook = 0.3f;
 
     [Field] Node MovingBarImage = null!;
     [Field] Rect GreenRangeImage = null!;
-    [Field] Button mSnap = null!;
+    [Field] Button Stage2Button = null!;
 
-    float MovingBarDuration = kFirst, mLow, mTime;
+    float MovingBarDuration = 1, mLow, mTime;
     bool isTapped = true;
 
     public Action<bool>? OnTapCallback { get; set; }
@@ -21,8 +21,8 @@ public sealed class CCBreakBar : Component
 
     protected override void OnCreated()
     {
-        mSnap.Tapped += OnTap;
-        mSnap.Node.Active = false;
+        Stage2Button.Tapped += OnTap;
+        Stage2Button.Node.Active = false;
     }
 
     protected override void OnFrame()
@@ -32,18 +32,20 @@ public sealed class CCBreakBar : Component
         MovingBarImage.Position = MovingBarImage.Position with { X = (Share * 2 - 1) * kHalf };
     }
 
-    public void Begin()
+    /// <param name="movingBarDuration">Seconds from one end to the other.</param>
+    public void Initialize(float movingBarDuration)
     {
-        mSnap.Node.Active = true;
+        MovingBarDuration = movingBarDuration;
+        Stage2Button.Node.Active = true;
         mLow = 0.1f + App.Random.NextSingle() * 0.6f;
         GreenRangeImage.Position = GreenRangeImage.Position with { X = (mLow + GreenRange / 2) * 2 * kHalf };
         (mTime, isTapped) = (0, false);
     }
 
-    public void End()
+    public void StopMovingBar()
     {
         isTapped = true;
-        mSnap.Node.Active = false;
+        Stage2Button.Node.Active = false;
     }
 
     /// <summary>For who plays by itself.</summary>
@@ -65,7 +67,6 @@ public sealed class CCBreakBar : Component
         OnTapCallback?.Invoke(isHit);
         if (!isHit) yield break;
         yield return Wait.Seconds(kLook);
-        MovingBarDuration = MathF.Max(kFastest, MovingBarDuration - kFaster);
-        if (mSnap.Node.Active) Begin();
+        if (Stage2Button.Node.Active) Initialize(MathF.Max(kFastest, MovingBarDuration - kFaster));
     }
 }

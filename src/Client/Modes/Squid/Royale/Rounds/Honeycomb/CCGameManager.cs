@@ -10,33 +10,33 @@ public sealed class CCGameManager : SquidRound
 {
     enum GameStage { Choice, Stage1, Stage2, Finished }
 
-    const float kUnit = 3.2f, kCut = 7.5f, kPenalty = 0.125f, kTinDown = -1000, kCookie = -111, kBar = 462, kBarAway = 2000, kFade = 0.5f, kRed = 0.2f,
-        kHintAfter = 3, kTinPale = 0.7f, kTinPulse = 0.8f;
+    const float PenaltyFillValue = 0.01f, kTinDown = -1000, kCookie = -111, kBar = 462, kBarAway = 2000, kFade = 0.5f, kRed = 0.2f, kStraysFade = 0.2f,
+        kHintAfter = 3, kFirstHintAfter = 4, kTinPale = 0.7f, kTinPulse = 0.8f, kPiece = 0.3f, kOut = 0.6f, kLeft = 0.4f, kFirstSweep = 1.6f;
     const int kTinPulses = 8;
-    const int kWhole = 100, kCracked = -1;
 
-    [Field] MapView mMap = null!;
-    [Field] Node mView = null!, Cookie = null!, TinBase = null!, PowerBar = null!, BreakBar = null!, mHint = null!;
+    [Field] Node mView = null!, Cookie = null!, TinBase = null!;
     [Field] FadeGroup ChoiceContainer = null!, GameContainer = null!;
     [Field] List<Button> Tins = [];
     [Field] List<Shape> CookieShapes = [];
-    [Field] Image TargetShape = null!, TargetShapeOutline = null!, CookieToScratch = null!, BreakingIndicator = null!, RedOverlay = null!;
+    [Field] Image TargetShape = null!, TargetShapeOutline = null!, OverlayCookie = null!, RedOverlay = null!, FTUEHandImage = null!;
     [Field] Skeleton AnimatedCookie = null!;
     [Field] BezierSpline mGroove = null!;
+    [Field] SplineWalker FTUEAnimator = null!;
+    [Field] CCScratch CookieToScratch = null!;
     [Field] CCPin CarvePin = null!;
-    [Field] CCBreakBar mBreakBar = null!;
-    [Field] RoundToasts PlayerStausManager = null!;
-    [Field] List<Sprite> mShapePictures = [];
+    [Field] CCPowerBar PowerBar = null!;
+    [Field] CCBreakBar BreakBar = null!;
+    [Field] CCStatusManager PlayerStausManager = null!;
     [Field]
     Sound CarveSound = null!, CookieTinSelected = null!, Stage1CompletedSound = null!, CookiePieceRemovedSound = null!, BreakSound = null!,
         CookieCarvedOutSound = null!;
 
-    readonly WipeMask mMask = new(new Vector2(200 * kUnit));
     GameStage mStage;
     Shape SelectedCookieShape = null!;
+    LostReason mLosingReason;
     int fadedCookieCounter;
-    bool TinPicked, isPinOut, mIsReady, mIsOpen;
-    float mCarved, mRested;
+    bool TinPicked, isPinOut, isFinishColliderEnabled, mIsReady, mIsOpen, mIsHeld;
+    float mCarved;
 
     public override bool ShowsNames => false;
     public override bool LetsEmote => !mIsOpen;
@@ -44,7 +44,7 @@ public sealed class CCGameManager : SquidRound
     protected override void OnFirstFrame()
     {
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
-        mBreakBar.OnTapCallback = ButtonTapped;
+        BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
         mIsOpen = mView.Active = Plays && !IsThrough(Me);
         if (mIsOpen) InitHoneyComb();
@@ -54,12 +54,15 @@ public sealed class CCGameManager : SquidRound
     void InitHoneyComb()
     {
         SelectedCookieShape = CookieShapes.Find(shape => shape.honeycombShape == Me?.HoneycombShape) ?? CookieShapes[App.Random.Next(CookieShapes.Count)];
-        GameContainer.Alpha = RedOverlay.Alpha = BreakingIndicator.Fill = 0;
-        TinBase.Active = mHint.Active = CarvePin.Node.Active = false;
+        GameContainer.Alpha = RedOverlay.Alpha = OverlayCookie.Alpha = 0;
+        TinBase.Active = CarvePin.Node.Active = false;
+        HideTutorial();
         Cookie.Position = new(0, kTinDown);
-        PowerBar.Position = BreakBar.Position = new(0, kBarAway);
+        PowerBar.Node.Position = BreakBar.Node.Position = new(0, kBarAway);
         (TargetShape.Sprite, TargetShapeOutline.Sprite) = (SelectedCookieShape.Base, SelectedCookieShape.Outline);
-        CookieToScratch.Cover = mMask.Texture;
+        OverlayCookie.Sprite = SelectedCookieShape.done;
+        CookieToScratch.Initialize(SelectedCookieShape.ThreshholdValue, EnableFinishCollider);
+        PowerBar.Initialize(Lost);
         mGroove.LeadRound(SelectedCookieShape.Groove);
         foreach (var tin in Tins) LidOf(tin).FadeTo(kTinPale, kTinPulse).Loop(kTinPulses, LoopKind.Back);
         AnimatedCookie.Node.Active = true;
@@ -108,8 +111,30 @@ public sealed class CCGameManager : SquidRound
         yield return Wait.Seconds(1.5f);
         AnimatedCookie.Node.Active = false;
         CarvePin.Node.Position = SelectedCookieShape.start;
-        CarvePin.Node.Active = mHint.Active = true;
-        PowerBar.MoveTo(null, kBar, kFade);
+        CarvePin.Node.Active = true;
+        InitTutorial(kFirstHintAfter);
+        PowerBar.Node.MoveTo(null, kBar, kFade);
+    }
+
+    /// <summary>Shows the way round if nobody carves until then.</summary>
+    void InitTutorial(float delay)
+    {
+        Unschedule(ShowTutorial);
+        Schedule(ShowTutorial, delay);
+    }
+
+    void ShowTutorial()
+    {
+        if (mStage != GameStage.Stage1) return;
+        FTUEAnimator.Node.Active = true;
+        FTUEHandImage.Alpha = 0;
+        FTUEHandImage.FadeTo(1, kFade);
+    }
+
+    void HideTutorial()
+    {
+        Unschedule(ShowTutorial);
+        FTUEAnimator.Node.Active = false;
     }
 
     protected override void OnFrame()
@@ -117,53 +142,64 @@ public sealed class CCGameManager : SquidRound
         if (mStage != GameStage.Stage1 || !CarvePin.Node.Active || Room?.GameStatus != GameStatus.IN_PROGRESS
             || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap) return;
         var from = CarvePin.Node.Position;
-        if (CarvePin.Move() is not { } at)
+        var at = CarvePin.Move();
+        if (mIsHeld && at is null) InitTutorial(kHintAfter);
+        mIsHeld = at is not null;
+        if (at is not { } pin) return;
+        HideTutorial();
+        for (int strayed = SelectedCookieShape.InnerCollider.Touch(pin) + SelectedCookieShape.OuterCollider.Touch(pin); strayed > 0; strayed--) Penalize();
+        if (SelectedCookieShape.InnerCollider.IsTouched || SelectedCookieShape.OuterCollider.IsTouched) PinOut();
+        else
         {
-            if ((mRested += Clock.Delta) > kHintAfter) mHint.Active = true;
-            return;
+            PinIn();
+            Carve(from, pin);
         }
-        mRested = 0;
-        mHint.Active = false;
-        SetPinOut(!SelectedCookieShape.IsInGroove(at));
-        if (isPinOut) Penalize();
-        else Carve(from, at);
     }
 
-    void SetPinOut(bool value)
+    void PinOut()
     {
-        if (value == isPinOut) return;
-        isPinOut = value;
-        RedOverlay.FadeTo(value ? kRed : 0, 0.2f);
+        if (isPinOut) return;
+        isPinOut = true;
+        RedOverlay.FadeTo(kRed, kStraysFade);
+    }
+
+    void PinIn()
+    {
+        if (!isPinOut) return;
+        isPinOut = false;
+        RedOverlay.FadeTo(0, kStraysFade);
     }
 
     /// <summary>Beside the groove the biscuit begins to crack.</summary>
-    void Penalize()
-    {
-        BreakingIndicator.Fill += kPenalty * Clock.Delta;
-        if (BreakingIndicator.Fill >= 1) GameFinished(false);
-    }
+    void Penalize() => PowerBar.AddFillAmount(PenaltyFillValue);
 
     void Carve(Vector2 from, Vector2 at)
     {
-        if (mMask.Wipe(from * kUnit, at * kUnit, kCut * kUnit) && (mCarved -= Clock.Delta) <= 0)
+        if (CookieToScratch.Scratch(from, at) && (mCarved -= Clock.Delta) <= 0)
         {
             mCarved = CarveSound.Length;
             QZ_SoundManager.Instance.PlayAudioClip(CarveSound);
         }
-        if (mMask.Share > SelectedCookieShape.ThreshholdValue && SelectedCookieShape.IsAtFinish(at)) InitializeStageTwo();
+        if (!isFinishColliderEnabled) return;
+        SelectedCookieShape.FinishCollider.Touch(at);
+        if (SelectedCookieShape.FinishCollider.IsTouched) InitializeStageTwo();
     }
+
+    /// <summary>So much has been cut that the pin can only be on its way home.</summary>
+    void EnableFinishCollider() => isFinishColliderEnabled = true;
 
     void InitializeStageTwo()
     {
         mStage = GameStage.Stage2;
         QZ_SoundManager.Instance.PlayAudioClip(Stage1CompletedSound);
         SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_SECOND_STAGE_RULE, 0, 4);
-        SetPinOut(false);
-        CarvePin.Node.Active = CookieToScratch.Node.Active = TargetShapeOutline.Node.Active = false;
+        PinIn();
+        CarvePin.Node.Active = TargetShapeOutline.Node.Active = false;
+        CookieToScratch.ShowMask(false);
         TargetShape.Sprite = SelectedCookieShape.BaseWithOutline;
         SelectedCookieShape.CrackImageGroup.Active = true;
-        PowerBar.MoveTo(null, kBarAway, kFade);
-        BreakBar.MoveTo(null, kBar, kFade).After(kFade).OnEnd(mBreakBar.Begin);
+        PowerBar.Node.MoveTo(null, kBarAway, kFade);
+        BreakBar.Node.MoveTo(null, kBar, kFade).After(kFade).OnEnd(() => BreakBar.Initialize(kFirstSweep));
     }
 
     void ButtonTapped(bool isInGreen)
@@ -171,39 +207,50 @@ public sealed class CCGameManager : SquidRound
         if (mStage != GameStage.Stage2) return;
         if (!isInGreen)
         {
-            GameFinished(false);
+            PlayFinishAnimation(true);
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip(CookiePieceRemovedSound);
         var pieces = SelectedCookieShape.CrackImageGroup.Children;
-        pieces[fadedCookieCounter].Get<Image>()!.FadeTo(0, 0.3f);
-        if (++fadedCookieCounter < pieces.Length) return;
-        mBreakBar.End();
-        GameFinished(true);
+        pieces[fadedCookieCounter].Get<Image>()!.FadeTo(0, kPiece);
+        if (++fadedCookieCounter == pieces.Length) PlayFinishAnimation(false);
+    }
+
+    void Lost() => PlayFinishAnimation(true);
+
+    void PlayFinishAnimation(bool didCookieBreak)
+    {
+        if (mStage == GameStage.Finished) return;
+        mStage = GameStage.Finished;
+        HideTutorial();
+        BreakBar.StopMovingBar();
+        CarvePin.Node.Active = false;
+        PinIn();
+        if (didCookieBreak)
+        {
+            mLosingReason = LostReason.Cracked;
+            QZ_SoundManager.Instance.PlayAudioClip(BreakSound);
+            AnimatedCookie.Node.Active = true;
+            AnimatedCookie.Play(0, $"break_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
+        }
+        else
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(CookieCarvedOutSound);
+            OverlayCookie.FadeTo(1, kOut);
+            TargetShape.FadeTo(0, kLeft);
+        }
+        GameFinished(!didCookieBreak);
     }
 
     void GameFinished(bool didwin)
     {
-        if (mStage == GameStage.Finished) return;
-        mStage = GameStage.Finished;
-        mBreakBar.End();
-        CarvePin.Node.Active = false;
-        SetPinOut(false);
         int shape = (int)SelectedCookieShape.honeycombShape;
-        if (didwin)
-        {
-            QZ_SoundManager.Instance.PlayAudioClip(CookieCarvedOutSound);
-            Game.SFS.CompleteTask(Util.GetSRTaskID());
-            Game.SFS.RelayHoneyCombStatusData(kWhole, shape);
-            Schedule(Close, 1.6f);
-            return;
-        }
-        QZ_SoundManager.Instance.PlayAudioClip(BreakSound);
-        AnimatedCookie.Node.Active = true;
-        AnimatedCookie.Play(0, $"break_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
-        Game.SFS.FailTask(Util.GetSRTaskID());
-        Game.SFS.RelayHoneyCombStatusData(kCracked, shape);
-        if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(Close, 2.5f);
+        if (didwin) Game.SFS.CompleteTask(Util.GetSRTaskID());
+        else Game.SFS.FailTask(Util.GetSRTaskID());
+        Game.SFS.RelayHoneyCombStatusData(didwin ? CCStatusManager.kWhole : CCStatusManager.kCracked, shape);
+        // who is out is taken away by the room
+        if (didwin) Schedule(Close, 1.6f);
+        else if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(Close, 2.5f);
     }
 
     /// <summary>Back among the others, who still carve.</summary>
@@ -213,19 +260,12 @@ public sealed class CCGameManager : SquidRound
         MyFigure?.UpdatePlayerState(PlayerState.Idle, true);
     }
 
-    public override Vector2 GetSpawnPos(Player player)
-    {
-        int place = Entered.FindIndex(other => other.Id == player.Id);
-        var spots = mMap.Layout!.Spawns["SpawnPos"];
-        return mMap.Node.ToWorld(spots[Math.Max(0, place) % spots.Length]);
-    }
-
     public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
 
     public override void PlayForMe()
     {
         if (mStage == GameStage.Stage1) CarvePin.Guide ??= FollowGroove;
-        else if (mStage == GameStage.Stage2) mBreakBar.TapOnGreen();
+        else if (mStage == GameStage.Stage2) BreakBar.TapOnGreen();
     }
 
     int mCorner = 1;
@@ -242,11 +282,8 @@ public sealed class CCGameManager : SquidRound
     protected override void ListenToEvents(string name, CoreEvent? told)
     {
         base.ListenToEvents(name, told);
-        if (told is not PlayerCustomDataUpdatedEvent { Id: var id }
-            || Room?.FindPlayer(id) is not { IsMe: false, PlayerCustomData: { HoneyCombPercent: kWhole or kCracked } how } other) return;
-        var picture = mShapePictures[Math.Clamp(how.HoneyCombShapeID - 1, 0, mShapePictures.Count - 1)];
-        string fate = ScriptLocalization.Get(how.HoneyCombPercent == kWhole ? "PASSED" : "ELIMINATED");
-        PlayerStausManager.Show(picture, $"{ClassicLooks.NameOf(other, 10)} {fate}");
+        if (told is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } how } other)
+            PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, 14), how.HoneyCombPercent, (HoneycombShape)how.HoneyCombShapeID);
     }
 
     protected override void OnStatus(GameStatus status)
@@ -262,13 +299,18 @@ public sealed class CCGameManager : SquidRound
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         victim.Die(true);
-        if (!victim.mainPlayer)
-        {
-            scene.Eliminations.OnOtherPlayerDeath(victim);
-            return;
-        }
-        CCKilledOverlay.LostReason = killed.KillReason == KillReason.BYSELF ? QZ_UI_Screen_Strings.COOKIE_CRACKED : QZ_UI_Screen_Strings.TIMEOUT;
+        if (victim.mainPlayer) PlayDeadOverLayAnimation(scene);
+        else scene.Eliminations.OnOtherPlayerDeath(victim);
+    }
+
+    /// <summary>News of others would lie over it.</summary>
+    void PlayDeadOverLayAnimation(SRGameSceneManager scene)
+    {
+        const float kTime = 3.4f;
+        if (mLosingReason == LostReason.None) mLosingReason = LostReason.Timeout;
+        PlayerStausManager.Node.Active = false;
+        Schedule(() => PlayerStausManager.Node.Active = true, kTime);
         Close();
-        scene.Eliminations.OnMyPlayerDeath(ScreenId.CookieKillledOverlayId, 3.4f);
+        scene.Eliminations.OnMyPlayerDeath(ScreenId.CookieKillledOverlayId, kTime, mLosingReason);
     }
 }

@@ -5,18 +5,19 @@ namespace Client;
 /// <summary>A thrown marble on its way, then where it lies.</summary>
 public sealed class Marble : Component
 {
-    const float kPale = 0.7f, kPales = 1, kVanishes = 0.5f;
+    const float kPale = 0.7f, kPales = 1, kVanishes = 0.5f, kFlicker = 0.3f;
 
     [Field] Image MarbleImage = null!;
     [Field] Node Shadow = null!;
     [Field] Sprite myMarbleSprite = null!, opponentMarbleSprite = null!;
-    [Field] Sound mHit = null!;
+    [Field] Sound MarbleHitSound = null!;
 
     MapMarble mKind = null!;
     Node mGround = null!;
     double mForce, mAngle;
     float mTime;
-    bool mIsFlying, mHasHit;
+    bool mIsFlying, isMoving;
+    Tween? flickerTween;
 
     public string ThrownByPlayerID { get; private set; } = "";
 
@@ -33,18 +34,28 @@ public sealed class Marble : Component
         if (!mIsFlying) return;
         mTime = MathF.Min(mTime + Clock.Delta, MapMarble.Rolls);
         var at = mKind.At(mForce, mAngle, mTime);
-        if (!mHasHit && at.Y <= mKind.Rest + 0.01f)
+        if (!isMoving && at.Y <= mKind.Rest + 0.01f)
         {
-            mHasHit = true;
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mHit);
+            isMoving = true;
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(MarbleHitSound);
         }
         MarbleImage.Node.Angle -= (at.X - mGround.ToLocal(Node.WorldPosition).X) / mKind.Radius * 57;
         Place(at);
         mIsFlying = mTime < MapMarble.Rolls;
     }
 
+    /// <summary>Its owner's line is failing.</summary>
+    public void RedrawConnectionStatus()
+    {
+        bool isFading = GameManager.GetInstance().GameData.GetPlayerById(ThrownByPlayerID) is { AboutToBeDisconnected: true };
+        if (isFading == flickerTween is { IsPlaying: true }) return;
+        flickerTween?.Stop();
+        MarbleImage.Alpha = 1;
+        flickerTween = isFading ? MarbleImage.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
+    }
+
     /// <summary>Where the room has measured it.</summary>
-    public void LieAt(float x)
+    public void Stopped(float x)
     {
         mIsFlying = false;
         Place(new(x, mKind.Rest));

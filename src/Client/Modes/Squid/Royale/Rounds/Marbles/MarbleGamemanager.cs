@@ -8,15 +8,14 @@ namespace Client;
 /// <summary>Marbles: I and my opponent throw in turns at a flag. The room measures, and says who was nearer.</summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    const float kWalk = 2, kClosing = 2.1f, kSide = 0.25f;
+    const float kWalk = 2, kClosing = 2.1f, kDiesAfter = 2.3f;
 
     [Field] MapView mWaiting = null!, mGround = null!;
-    [Field] MarblePlayerController MyPlayer = null!, OpponentPlayer = null!;
+    [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;
     [Field] MarbleThrowHandler ThrowHandler = null!;
     [Field] MarbleUIHandler mHud = null!;
     [Field] Template marble = null!;
-    [Field] RoundToasts mNews = null!;
-    [Field] Sprite mToastPicture = null!;
+    [Field] MarbleUpdateManager mNews = null!;
     [Field] Sound MarbleThrowSound = null!, RoundEndSound = null!, GameEndSound = null!;
 
     readonly List<Marble> ActiveMarbleList = [];
@@ -27,27 +26,39 @@ public sealed class MarbleGamemanager : SquidRound
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
     public override bool HasOwnClock => mIsOpen;
 
+    /// <summary>Who still plays shall not stumble over the others.</summary>
+    public override bool LeavesBodies => !mIsOpen;
+
+    MRSpawnPositionScript Rings => (MRSpawnPositionScript)Spots;
     MapMarble Kind => mGround.Layout!.Marble!;
+    MarblePlayer Thrower => MyPlayer.isMyTurn ? MyPlayer : OpponentPlayer;
+
+    /// <summary>All distances count from there.</summary>
+    Vector2 GetThrowDistanceFromPoint => Spot("Throw");
     Vector2 Spot(string name) => mGround.Node.Find(name)!.WorldPosition;
 
     protected override void OnFirstFrame()
     {
         ThrowHandler.Thrown = ThrowMarble;
-        foreach (var (pair, known) in (Room?.Teams ?? []).Index()) ShowRing(pair, known is { WonBy: "", PlayersInTeam.Count: 2 });
-        if (Plays && myTeam is { WonBy: "", PlayersInTeam.Count: 2 } team) Open(team);
+        if (Plays && myTeam is { WonBy: "", PlayersInTeam.Count: 2 } team) InitGame(team);
         else ShowView(false);
     }
 
-    void Open(Team team)
+    void InitGame(Team team)
     {
         if (Room?.FindPlayer(team.PlayersInTeam.Find(id => id != Me!.Id)) is not { } opponent) return;
         ShowView(true);
-        MyPlayer.Initplayer(Me!);
-        OpponentPlayer.Initplayer(opponent);
-        (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
+        InitPlayerControllers(Me!, opponent);
         mHud.InitUI(Me!, opponent);
         mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
         RefreshUI(team);
+    }
+
+    void InitPlayerControllers(Player myPlayer, Player opponent)
+    {
+        MyPlayer.PlayerController.Initplayer(myPlayer);
+        OpponentPlayer.PlayerController.Initplayer(opponent);
+        (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
     }
 
     void ShowView(bool value)
@@ -81,7 +92,7 @@ public sealed class MarbleGamemanager : SquidRound
         base.ListenToEvents(name, told);
         if (mIsOpen) ShowOnGround(told);
         if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
-        if (team.WonBy.Length > 0) HideRingForThatPlayerTeam(team);
+        if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
         if (!mIsOpen) ShowOthers(team, turn);
         else if (team.Id == Me?.Team)
         {
@@ -91,35 +102,28 @@ public sealed class MarbleGamemanager : SquidRound
         }
     }
 
-    void HideRingForThatPlayerTeam(Team team) => ShowRing(Room!.Teams!.IndexOf(team), false);
-
-    /// <summary>A pair stands round its ring as long as it plays.</summary>
-    void ShowRing(int pair, bool isShown)
-    {
-        if (mWaiting.All("trRing").ElementAtOrDefault(pair) is { } ring) ring.Active = isShown;
-    }
-
     /// <summary>On our ground stand two figures of its own.</summary>
     void ShowOnGround(CoreEvent? told)
     {
-        foreach (var figure in new[] { MyPlayer, OpponentPlayer })
+        foreach (var figure in new[] { MyPlayer.PlayerController, OpponentPlayer.PlayerController })
         {
             if (told is PlayerConnectedUpdatedEvent) figure.RedrawConnectionStatus();
             else if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId == figure.Player?.Id)
                 figure.ShowEmote(emote);
         }
+        if (told is PlayerConnectedUpdatedEvent) foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
     }
 
     /// <summary>Who is done watches the others play.</summary>
     void ShowOthers(Team team, TurnData turn)
     {
-        bool isLeft = team.PlayersInTeam.IndexOf(turn.ByPlayerId) == 0;
         if (turn.TurnState == TurnState.THROWN)
-            Game.GetSRPlayerController(turn.ByPlayerId)?.UpdatePlayerState(isLeft ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
+            Game.GetSRPlayerController(turn.ByPlayerId)?.UpdatePlayerState(
+                Rings.IsPlayerLeftSide(turn.ByPlayerId) ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
         if (team.WonBy.Length == 0 || team.PlayersInTeam.Count < 2) return;
         Cheer(team);
-        string loser = ClassicLooks.NameOf(Room!.FindPlayer(team.PlayersInTeam.Find(id => id != team.WonBy)), 9);
-        mNews.Show(mToastPicture, $"{ClassicLooks.NameOf(Room.FindPlayer(team.WonBy), 9)} > {loser}");
+        mNews.ShowStatus(ClassicLooks.NameOf(Room!.FindPlayer(team.WonBy), 9),
+            ClassicLooks.NameOf(Room.FindPlayer(team.PlayersInTeam.Find(id => id != team.WonBy)), 9));
     }
 
     static void Cheer(Team team)
@@ -130,9 +134,9 @@ public sealed class MarbleGamemanager : SquidRound
     void InitRound(Team team)
     {
         if (iLastRound == team.CurrentRound) return;
-        if (iLastRound >= 0 && Room?.FindPlayer(team.Rounds[iLastRound].WonBy) is { } winner)
+        if (iLastRound >= 0 && team.Rounds[iLastRound].WonBy is { Length: > 0 } winner)
         {
-            mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(winner, 12)} {QZ_UI_Screen_Strings.WON} {QZ_UI_Screen_Strings.ROUND}", 1.5f);
+            mHud.ShowWinnerMessage(isRound: true, winner, 1.5f);
             QZ_SoundManager.Instance.PlayAudioClip(RoundEndSound);
         }
         iLastRound = team.CurrentRound;
@@ -149,44 +153,40 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>The flag stands where the room has drawn it.</summary>
     void PickRandomLine(Team team)
     {
-        var line = mGround.Node.Find("SelectedFinishLine")!;
-        var from = Spot("Throw");
-        line.WorldPosition = new(from.X + (float)team.Rounds[team.CurrentRound].TargetDistance, line.WorldPosition.Y);
-        line.Active = true;
-        foreach (var part in line.Children) part.Active = true;
+        var SelectedFinishLine = mGround.Node.Find("SelectedFinishLine")!;
+        float x = GetThrowDistanceFromPoint.X + (float)team.Rounds[team.CurrentRound].TargetDistance;
+        SelectedFinishLine.WorldPosition = new(x, SelectedFinishLine.WorldPosition.Y);
+        SelectedFinishLine.Active = true;
+        foreach (var part in SelectedFinishLine.Children) part.Active = true;
     }
 
     void StartRoundOrTurn(Team team, TurnData turn, bool isByBG)
     {
         Stop(mTurn);
         if (turn.TurnState == TurnState.START) InitRound(team);
-        bool isMine = turn.ByPlayerId == Me?.Id;
         switch (turn.TurnState)
         {
-            case TurnState.START: mTurn = Run(TurnHandler(team, isMine, isByBG)); break;
-            case TurnState.THROWN when !(isMine && isThrown):
-                SetTurnForPlayers(isMine, 0);
-                EndAiming();
-                Fly(turn.ByPlayerId, isMine, turn.Force, turn.Angle);
-                break;
+            case TurnState.START: mTurn = Run(TurnHandler(team, turn.ByPlayerId, isByBG)); break;
+            case TurnState.THROWN when !(turn.ByPlayerId == Me?.Id && isThrown): DoThrowByServer(turn); break;
             case TurnState.LANDED: SetMarbleThrownDistance(turn); break;
         }
     }
 
-    IEnumerator TurnHandler(Team team, bool isMine, bool isByBG)
+    IEnumerator TurnHandler(Team team, string turnBy, bool isByBG)
     {
         isThrown = false;
         EndAiming();
-        SetTurnForPlayers(isMine, isByBG ? 0 : kWalk);
-        mHud.SetTurn((isMine ? MyPlayer : OpponentPlayer).Player!, 0);
+        SetTurnForPlayers(isByBG ? 0 : kWalk, turnBy);
+        mHud.SetTurnAvatar(Thrower.PlayerController.Player!);
         if (!isByBG) yield return Wait.Seconds(kWalk);
-        string words = !isMine ? QZ_UI_Screen_Strings.OPPONENT_TURN : team.CurrentRound == 0 ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
+        bool isFirst = team.CurrentRound == 0;
+        string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
             : QZ_UI_Screen_Strings.YOUR_TURN;
-        mHud.ShowConsoleMessage(words, isMine && team.CurrentRound == 0 ? 4 : 2);
-        mHud.SetTurn((isMine ? MyPlayer : OpponentPlayer).Player!, team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? 10);
-        if (!isMine) yield break;
+        mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
+        mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? 10);
+        if (!MyPlayer.isMyTurn) yield break;
         mIsAiming = true;
-        ThrowHandler.StartTweens(withHint: team.CurrentRound == 0);
+        ThrowHandler.StartTweens(withHint: isFirst);
     }
 
     void EndAiming()
@@ -195,10 +195,13 @@ public sealed class MarbleGamemanager : SquidRound
         ThrowHandler.Reset();
     }
 
-    void SetTurnForPlayers(bool isMine, float time)
+    void SetTurnForPlayers(float animationDuration, string turnBy)
     {
-        (isMine ? MyPlayer : OpponentPlayer).WalkTo(Spot("Throw"), time);
-        (isMine ? OpponentPlayer : MyPlayer).WalkTo(Spot("Wait"), time);
+        foreach (var player in new[] { MyPlayer, OpponentPlayer })
+        {
+            player.isMyTurn = player.PlayerController.Player?.Id == turnBy;
+            player.PlayerController.WalkTo(Spot(player.isMyTurn ? "Throw" : "Wait"), animationDuration);
+        }
     }
 
     void ThrowMarble(double power, double angle)
@@ -208,58 +211,58 @@ public sealed class MarbleGamemanager : SquidRound
         mIsAiming = false;
         mHud.StopRoundTimer();
         Game.SFS.SendMarbleThrow(power, angle, -1);
-        Fly(Me!.Id, true, power, angle);
+        PlayThrowAnimation(power, angle);
     }
 
-    void Fly(string by, bool isMine, double force, double angle) => (isMine ? MyPlayer : OpponentPlayer).Throw(() =>
+    /// <summary>My opponent's throw, or mine if I took too long.</summary>
+    void DoThrowByServer(TurnData turn)
     {
-        QZ_SoundManager.Instance.PlayAudioClip(MarbleThrowSound);
-        Make(by, isMine, force, angle);
-    });
+        SetTurnForPlayers(0, turn.ByPlayerId);
+        EndAiming();
+        PlayThrowAnimation(turn.Force, turn.Angle);
+    }
 
-    Marble Make(string by, bool isMine, double force, double angle)
+    void PlayThrowAnimation(double power, double angle)
+    {
+        var thrower = Thrower.PlayerController;
+        thrower.Throw(() =>
+        {
+            QZ_SoundManager.Instance.PlayAudioClip(MarbleThrowSound);
+            InitMarble(thrower.Player!.Id, power, angle);
+        });
+    }
+
+    Marble InitMarble(string turnPlayerID, double force, double angle)
     {
         var thrown = marble.Make(mGround.Node).Get<Marble>()!;
-        thrown.Throw(Kind, mGround.Node, by, isMine, force, angle);
+        thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == Me?.Id, force, angle);
         ActiveMarbleList.Add(thrown);
         return thrown;
     }
 
     void SetMarbleThrownDistance(TurnData turn)
     {
-        var lying = ActiveMarbleList.Find(known => known.ThrownByPlayerID == turn.ByPlayerId)
-            ?? Make(turn.ByPlayerId, turn.ByPlayerId == Me?.Id, turn.Force, turn.Angle);
+        var lying = ActiveMarbleList.Find(known => known.ThrownByPlayerID == turn.ByPlayerId) ?? InitMarble(turn.ByPlayerId, turn.Force, turn.Angle);
         if (ActiveMarbleList.Count > 1) ActiveMarbleList[0].StepBack();
-        lying.LieAt(mGround.Node.ToLocal(Spot("Throw")).X + (float)turn.ThrownDistance);
+        lying.Stopped(mGround.Node.ToLocal(GetThrowDistanceFromPoint).X + (float)turn.ThrownDistance);
     }
 
-    IEnumerator ShowWinAndLostAnimation(string winner)
+    IEnumerator ShowWinAndLostAnimation(string sWinnerID)
     {
         Stop(mTurn);
         EndAiming();
-        bool didIWin = winner == Me?.Id;
-        MyPlayer.Celebrate(didIWin);
-        OpponentPlayer.Celebrate(!didIWin);
+        bool didIWin = sWinnerID == Me?.Id;
+        MyPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.MazeWin : PlayerState.mazeLose);
+        OpponentPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.mazeLose : PlayerState.MazeWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
-        mHud.ShowConsoleMessage($"{ClassicLooks.NameOf(Room?.FindPlayer(winner), 12)} {QZ_UI_Screen_Strings.WINS}", 2);
+        mHud.ShowWinnerMessage(isRound: false, sWinnerID, 2);
         yield return Wait.Seconds(kClosing);
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
     }
 
-    /// <summary>The pairs stand round their rings, the first of each on the left.</summary>
-    public override Vector2 GetSpawnPos(Player player)
-    {
-        int pair = Room?.Teams?.FindIndex(team => team.Id == player.Team) ?? -1;
-        if (pair < 0) return Node.WorldPosition;
-        bool isLeft = Room!.Teams![pair].PlayersInTeam.IndexOf(player.Id) <= 0;
-        var spot = mWaiting.Layout!.Objects.FirstOrDefault(known => known.Name == (isLeft ? "trLeft" : "trRight") && known.Index == pair)?.At ?? default;
-        return mWaiting.Node.ToWorld(spot + new Vector2(isLeft ? -kSide : kSide, 0));
-    }
-
     /// <summary>The two of a pair look at each other.</summary>
-    public override Direction LooksFrom(Player player, Vector2 place) =>
-        Room?.Teams?.Find(team => team.Id == player.Team)?.PlayersInTeam.IndexOf(player.Id) > 0 ? Direction.LEFT : Direction.RIGHT;
+    public override Direction LooksFrom(Player player, Vector2 place) => Rings.IsPlayerRightSide(player.Id) ? Direction.LEFT : Direction.RIGHT;
 
     public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
 
@@ -267,24 +270,31 @@ public sealed class MarbleGamemanager : SquidRound
     {
         if (!mIsAiming || myTeam is not { } team) return;
         double target = team.Rounds[team.CurrentRound].TargetDistance + App.Random.NextDouble() * 0.8 - 0.4;
-        float start = Kind.Start.X - mGround.Node.ToLocal(Spot("Throw")).X;
+        float start = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
         ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), 250, 1050), 75);
     }
 
     public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
-        if (victim.mainPlayer && mIsOpen) ShowView(false);
-        victim.Die(!mIsOpen);
-        if (victim.mainPlayer) scene.Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, 4.75f);
-        else if (!mIsOpen) scene.Eliminations.OnOtherPlayerDeath(victim);
+        if (victim.mainPlayer)
+        {
+            if (mIsOpen) ShowView(false);
+            scene.Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, 4.75f);
+        }
+        Run(scene.Eliminations.ShowDeadBodyForDiePlayer(victim, kDiesAfter));
     }
 
     protected override void OnStatus(GameStatus status)
     {
-        if (status == GameStatus.IN_PROGRESS && Plays && myTeam is { PlayersInTeam.Count: 1 })
-            QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.YOU_ARE_THE_LUCKY_ODD_ONE_OUT);
+        if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
         if (status is GameStatus.IN_PROGRESS_RESULT && mIsOpen) ShowView(false);
+    }
+
+    /// <summary>Who has nobody to play against is through.</summary>
+    static void ShowByPassMessageForMarble()
+    {
+        if (Plays && myTeam is { PlayersInTeam.Count: 1 }) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.YOU_ARE_THE_LUCKY_ODD_ONE_OUT);
     }
 
     protected override void OnFullState()

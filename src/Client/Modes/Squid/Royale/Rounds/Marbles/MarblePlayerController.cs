@@ -6,49 +6,67 @@ namespace Client;
 public sealed class MarblePlayerController : Component
 {
     const int kNameLength = 12;
-    const float kEmoteTime = 2;
+    const float kEmoteTime = 2, kLetsGo = 0.4f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Label nameLabel = null!;
     [Field] Node mHead = null!;
     [Field] PlayerEmoteController m_playerEmote = null!;
-    /// <summary>The colour of his marble.</summary>
-    [Field] string mColor = "";
+    /// <summary>With a marble of his colour in his hand.</summary>
+    [Field] PlayerState mIdle, mThrow;
 
     Tween? flickerTween;
+    PlayerState pCurrPlayerState;
 
     public Player? Player { get; private set; }
 
-    public void Initplayer(Player player)
+    public void Initplayer(Player _player)
     {
-        Player = player;
-        HumanAnim.WearPlain(player);
-        nameLabel.Text = ClassicLooks.NameOf(player, kNameLength);
-        nameLabel.Color = player.IsMe ? SquidColors.Mine : Color.White;
+        Player = _player;
+        HumanAnim.WearPlain(_player);
+        DisplayName(_player);
         Stand();
     }
 
-    protected override void OnLateFrame() => mHead.Position = new(0, HumanAnim.Top * HumanAnim.Node.Scale.Y);
-
-    public void Stand()
+    void DisplayName(Player player)
     {
-        HumanAnim.ScaleX = -1;
-        HumanAnim.Play(0, $"marble_idle_{mColor}", true);
+        nameLabel.Text = ClassicLooks.NameOf(player, kNameLength);
+        nameLabel.Color = player.IsMe ? SquidColors.Mine : Color.White;
     }
 
-    public void Throw(Action released)
+    protected override void OnLateFrame() => SetPlayerNamePos();
+
+    void SetPlayerNamePos() => mHead.Position = new(0, HumanAnim.Top * HumanAnim.Node.Scale.Y);
+
+    protected override void OnDestroyed() => flickerTween?.Stop();
+
+    public void UpdatePlayerState(PlayerState inState)
     {
-        var clip = HumanAnim.Play(0, $"marble_throw_{mColor}", false);
-        clip.Completed += Stand;
-        Schedule(released, 0.4f);
+        if (inState == pCurrPlayerState) return;
+        pCurrPlayerState = inState;
+        if (inState == PlayerState.Walk) HumanAnim.Play(0, "squid_walk1", true);
+        else HumanAnim.Play(0, SquidClips.Of(inState).Clip, SquidClips.Of(inState).Loop);
+    }
+
+    /// <summary>They all look to the flag.</summary>
+    void Stand()
+    {
+        HumanAnim.ScaleX = -1;
+        UpdatePlayerState(mIdle);
+    }
+
+    /// <param name="callback">When the marble leaves his hand.</param>
+    public void Throw(Action callback)
+    {
+        UpdatePlayerState(mThrow);
+        HumanAnim.Queue(0, SquidClips.Of(mIdle).Clip, true).Started += () => pCurrPlayerState = mIdle;
+        Schedule(callback, kLetsGo);
     }
 
     public void ShowEmote(AnimationData emote) =>
         m_playerEmote.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType, kEmoteTime, ClassicFigure.ColorOf(Player));
 
     public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween);
-
-    public void Celebrate(bool hasWon) => HumanAnim.Play(0, hasWon ? "cop_win" : "report", true);
 
     /// <param name="time">0: he is there already.</param>
     public void WalkTo(Vector2 to, float time)
@@ -61,7 +79,7 @@ public sealed class MarblePlayerController : Component
             return;
         }
         HumanAnim.ScaleX = to.X > Node.WorldPosition.X ? -1 : 1;
-        HumanAnim.Play(0, "squid_walk1", true);
+        UpdatePlayerState(PlayerState.Walk);
         Node.FlyTo(to.X, to.Y, time).With(Ease.Linear).OnEnd(Stand);
     }
 }

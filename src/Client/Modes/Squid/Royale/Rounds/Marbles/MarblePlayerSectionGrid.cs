@@ -6,16 +6,17 @@ namespace Client;
 public sealed class MarblePlayerSectionGrid : Component
 {
     [Field] Skeleton PlayerAvatar = null!;
-    [Field] List<Node> mTicks = [], mCrosses = [];
+    [Field] List<RoundBox> PlayerSection = [];
 
-    public void InitPlayerGrid(Player player) => PlayerAvatar.ShowPlain(player, "human_face", false);
-
-    public void Show(Player player, IEnumerable<RoundData> rounds)
+    public void InitPlayerGrid(Player player)
     {
-        foreach (var (index, round) in rounds.Take(mTicks.Count).Index())
-        {
-            mTicks[index].Active = round.WonBy == player.Id;
-            mCrosses[index].Active = round.WonBy.Length > 0 && round.WonBy != player.Id;
-        }
+        PlayerAvatar.ShowPlain(player, "human_face", false);
+        foreach (var box in PlayerSection) box.WinTick.Active = box.LoseCross.Active = false;
+    }
+
+    /// <param name="roundNumber">From 1.</param>
+    public void SetRoundStatus(int roundNumber, bool isRoundWinner)
+    {
+        if (PlayerSection.ElementAtOrDefault(roundNumber - 1) is { } box) (box.WinTick.Active, box.LoseCross.Active) = (isRoundWinner, !isRoundWinner);
     }
 }

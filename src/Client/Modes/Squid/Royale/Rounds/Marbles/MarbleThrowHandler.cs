@@ -7,7 +7,7 @@ public sealed class MarbleThrowHandler : Component
 
     const float kSwing = 1.5f, kLevel = 90, kSteep = 30, kLeast = 250, kMore = 800, kIn = -400, kOut = -1500, kSlide = 0.5f;
 
-    [Field] Node PowerParentImage = null!, AngleArrowImage = null!, mHint = null!;
+    [Field] Node PowerParentImage = null!, AngleArrowImage = null!, TutorialAnimator = null!;
     [Field] Image PowerBarFillImage = null!;
     [Field] Button mThrow = null!;
 
@@ -22,7 +22,7 @@ public sealed class MarbleThrowHandler : Component
     protected override void OnCreated()
     {
         mThrow.Tapped += OnTap;
-        PowerParentImage.Active = mThrow.Node.Active = mHint.Active = false;
+        PowerParentImage.Active = mThrow.Node.Active = TutorialAnimator.Active = false;
     }
 
     protected override void OnFrame()
@@ -37,7 +37,7 @@ public sealed class MarbleThrowHandler : Component
     {
         (CurrentThrowState, mTime, PowerBarFillImage.Fill) = (ThrowState.Angle, 0, 0);
         MovePowerAngle(true);
-        mHint.Active = withHint;
+        TutorialAnimator.Active = withHint;
     }
 
     /// <summary>My turn is over, however it ended.</summary>
@@ -52,7 +52,7 @@ public sealed class MarbleThrowHandler : Component
         Tween.StopAll(PowerParentImage);
         mThrow.Node.Active = moveIn;
         if (moveIn) PowerParentImage.Active = true;
-        else mHint.Active = false;
+        else StopTutorial();
         PowerParentImage.MoveTo(moveIn ? kIn : kOut, null, kSlide).OnEnd(() => PowerParentImage.Active = moveIn);
     }
 
@@ -68,12 +68,17 @@ public sealed class MarbleThrowHandler : Component
     {
         switch (CurrentThrowState)
         {
-            case ThrowState.Angle:
-                lastAngle = kLevel - (kLevel - kSteep) * Share;
-                (CurrentThrowState, mTime) = (ThrowState.Power, 0);
-                mHint.Active = false;
-                break;
+            case ThrowState.Angle: SelectAngle(kLevel - (kLevel - kSteep) * Share); break;
             case ThrowState.Power: ThrowNow(kLeast + Share * kMore, lastAngle); break;
         }
     }
+
+    void SelectAngle(double angle)
+    {
+        lastAngle = angle;
+        (CurrentThrowState, mTime) = (ThrowState.Power, 0);
+        StopTutorial();
+    }
+
+    void StopTutorial() => TutorialAnimator.Active = false;
 }

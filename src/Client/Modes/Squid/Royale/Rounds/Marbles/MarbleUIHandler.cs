@@ -7,6 +7,7 @@ namespace Client;
 public sealed class MarbleUIHandler : Component
 {
     const float kStands = 0, kAway = -500, kSlide = 0.5f;
+    const int kNameLength = 12;
 
     [Field] MarblePlayerSectionGrid Player1Grid = null!, Player2Grid = null!;
     [Field] Skeleton TurnPlayerAvatar = null!;
@@ -15,11 +16,12 @@ public sealed class MarbleUIHandler : Component
     [Field] Label ConsoleMessage = null!;
 
     Routine? mMessage;
-    Player? mMe, mOpponent;
+    Tween? greenTween;
+    string mMyId = "";
 
     public void InitUI(Player my, Player opp)
     {
-        (mMe, mOpponent) = (my, opp);
+        mMyId = my.Id;
         Player1Grid.InitPlayerGrid(my);
         Player2Grid.InitPlayerGrid(opp);
     }
@@ -38,20 +40,32 @@ public sealed class MarbleUIHandler : Component
         ConsoleMessageObject.MoveTo(null, kAway, kSlide);
     }
 
-    public void SetTurn(Player thrower, float seconds)
+    /// <param name="isRound">Not the whole match yet.</param>
+    public void ShowWinnerMessage(bool isRound, string wonBy, float stayDuration)
     {
-        TurnPlayerAvatar.ShowPlain(thrower, "human_face", false);
-        Tween.StopAll(GreenTimer.Node);
-        GreenTimer.Fill = 1;
-        if (seconds > 0) GreenTimer.FillTo(0, seconds).With(Ease.Linear);
+        string name = ClassicLooks.NameOf(GameManager.GetInstance().GameData.GetPlayerById(wonBy), kNameLength);
+        string what = isRound ? $"{QZ_UI_Screen_Strings.WON} {QZ_UI_Screen_Strings.ROUND}" : QZ_UI_Screen_Strings.WINS;
+        ShowConsoleMessage($"{name} {what}", stayDuration);
     }
 
-    public void StopRoundTimer() => Tween.StopAll(GreenTimer.Node);
+    public void SetTurnAvatar(Player thrower) => TurnPlayerAvatar.ShowPlain(thrower, "human_face", false);
+
+    public void StartRoundTimer(float roundTimer)
+    {
+        StopRoundTimer();
+        GreenTimer.Fill = 1;
+        greenTween = GreenTimer.FillTo(0, roundTimer).With(Ease.Linear);
+    }
+
+    public void StopRoundTimer() => greenTween?.Stop();
 
     public void UpdateShowRoundResult(Team team)
     {
-        if (mMe == null || mOpponent == null) return;
-        Player1Grid.Show(mMe, team.Rounds);
-        Player2Grid.Show(mOpponent, team.Rounds);
+        foreach (var (index, round) in team.Rounds.Index())
+        {
+            if (round.WonBy.Length == 0) continue;
+            Player1Grid.SetRoundStatus(index + 1, round.WonBy == mMyId);
+            Player2Grid.SetRoundStatus(index + 1, round.WonBy != mMyId);
+        }
     }
 }

@@ -11,6 +11,10 @@ public sealed class RLGLButtonsManager : Component
     [Field] Button tapToActionBtn = null!;
     [Field] TapHint m_handPointer = null!;
     [Field] Graphic mOutLineYellow = null!;
+    [Field] Label m_instructionText = null!;
+
+    /// <summary>All of the hint but the hand.</summary>
+    [Field] Node mFTUE = null!;
 
     int iButtonTapCout = 10;
     Tween? mPulse;
@@ -20,6 +24,7 @@ public sealed class RLGLButtonsManager : Component
     protected override void OnFirstFrame()
     {
         tapToActionBtn.Tapped += TapToActionBtnOnTap;
+        m_instructionText.Text = QZ_UI_Screen_Strings.TAP_FAST_TO_MOVE;
         bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
         tapToActionBtn.Node.Active = plays;
         if (plays && Game.ProfileManager.RedGreenLightFTUECout >= 0) Game.ProfileManager.RedGreenLightFTUECout--;
@@ -48,7 +53,7 @@ public sealed class RLGLButtonsManager : Component
     {
         if (Game.ProfileManager.RedGreenLightFTUECout < 0 || iButtonTapCout <= 0 || !tapToActionBtn.Node.IsActive) return;
         mPulse?.Stop();
-        mOutLineYellow.Node.Active = true;
+        mFTUE.Active = true;
         mOutLineYellow.Alpha = 0;
         mPulse = mOutLineYellow.FadeTo(1, kPulse).Loop(-1, LoopKind.Back);
         m_handPointer.Node.Active = iButtonTapCout >= kKnows;
@@ -57,7 +62,7 @@ public sealed class RLGLButtonsManager : Component
     public void StopFTUE()
     {
         mPulse?.Stop();
-        mOutLineYellow.Node.Active = false;
+        mFTUE.Active = false;
         m_handPointer.Node.Active = false;
     }
 }

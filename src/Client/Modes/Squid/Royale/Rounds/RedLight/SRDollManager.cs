@@ -7,10 +7,13 @@ namespace Client;
 /// <summary>The doll: sings, turns and looks by the room's timetable. I run while it sings and freeze while it looks.</summary>
 public sealed class SRDollManager : SquidRound
 {
-    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kCaught = 0.03f, kFinishTime = 0.5f, kShotAfter = 0.9f, kNextShot = 0.15f, kFalls = 0.5f;
-    const long lTurnTo = 333, kLongSong = 6499, kMiddleSong = 4499;
+    const string SingingAnimKey = "singing", TurnToScanAnimKey = "turn_to_scan", ScanningAnimKey = "scan", TurnToSingAnimKey = "turn_to_sing";
+    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kCaught = 0.03f, kFinishTime = 0.5f, MOVE_DISTANCE = 0.38f, MOVING_TIME = 1;
 
-    [Field] SRSpawnPositionScript mSpots = null!;
+    /// <summary>Until a shot is heard, the next one after it, and until who was hit falls.</summary>
+    const float kShotAfter = 0.9f, kNextShot = 0.15f, kFalls = 0.5f, kLastShotAfter = 0.3f, kNextLastShot = 0.1f, kFallsAtEnd = 0.25f;
+    const long lTurnTo = 333, kLongSong = 6499, kMiddleSong = 4499, kNotBegun = -1000;
+
     [Field] RLGLButtonsManager mButtons = null!;
     [Field] Node dollAnim = null!;
     [Field] Image imgDollFlashLightScreen = null!;
@@ -18,10 +21,13 @@ public sealed class SRDollManager : SquidRound
     [Field] Sound mSoundsScanning = null!, mSoundsTurnToSing = null!, mSoundsTurnToScan = null!, mSoundsShock = null!, mKillSound = null!;
     [Field] List<Sound> mDollSing3Sounds = [], mDollSing5Sounds = [], mDollSing7Sounds = [];
 
-    readonly List<(long At, DollStatus Status)> listTime = [];
+    /// <summary>What it begins when, in thousandths of a second from the start of the round.</summary>
+    readonly Dictionary<long, DollStatus> dollStatus = [];
+    readonly Dictionary<long, long> timeIntervalForNextStatus = [];
+    List<long> listTime = [];
     Skeleton mDoll = null!;
-    int mCurrent = -1;
-    float fkillDelay;
+    long lCurrStatusKey = kNotBegun;
+    float fkillDelay, fLastvolume = -1;
     Vector2 v3LockPlayerPos;
     bool isReachFinishedLine;
 
@@ -33,11 +39,15 @@ public sealed class SRDollManager : SquidRound
     /// <summary>On the island I am being pushed back.</summary>
     public bool isShockOn { get; private set; }
     public bool HasFinished => isReachFinishedLine;
-    static bool IsOnIsland => Game.GameData.Mode == GameMode.SQUID_ISLAND;
-    static float StepWay => (float)(Room?.GameSettings?.DevilVision ?? 1) * 0.38f;
-    static float StepTime => (float)(Room?.GameSettings?.PumbleVision ?? 1);
+    public DollStatus Status => dollStatus.GetValueOrDefault(lCurrStatusKey);
 
-    public DollStatus Status => mCurrent < 0 ? DollStatus.NONE : listTime[mCurrent].Status;
+    /// <summary>Nobody is seen to move now. The island lets them: there it costs only a step.</summary>
+    bool ScanningStatus => Status == DollStatus.SCANNING && !IsOnIsland;
+    SRSpawnPositionScript Lanes => (SRSpawnPositionScript)Spots;
+    static bool isGameInProgress => Room is { GameStatus: GameStatus.IN_PROGRESS };
+    static bool IsOnIsland => Game.GameData.Mode == GameMode.SQUID_ISLAND;
+    static float fMoveDistance => (float)(Room?.GameSettings?.DevilVision ?? 1) * MOVE_DISTANCE;
+    static float fMovingTime => (float)(Room?.GameSettings?.PumbleVision ?? MOVING_TIME);
 
     protected override void OnCreated()
     {
@@ -53,55 +63,88 @@ public sealed class SRDollManager : SquidRound
 
     protected override void OnFrame()
     {
-        mAudioScourceDoll.Volume = QZ_SoundManager.SFXVolumeLevel * kVolume;
-        if (Room is not { GameStatus: GameStatus.IN_PROGRESS } room) return;
-        if (listTime.Count == 0) TakeTimetable(room);
-        float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
-        long elapsed = (long)((start - left) * 1000);
-        int now = listTime.FindLastIndex(entry => entry.At <= elapsed);
-        if (now != mCurrent && now >= 0) UpdateDollStatus(now);
+        float volume = QZ_SoundManager.SFXVolumeLevel * kVolume;
+        if (volume != fLastvolume) mAudioScourceDoll.Volume = fLastvolume = volume;
+        if (!isGameInProgress) return;
+        if (listTime.Count == 0) TakeTimetable();
+        ChekNextAction();
         if (isScanningOn) ScanMe();
     }
 
-    void TakeTimetable(Game room)
+    void TakeTimetable()
     {
-        foreach (var (at, status) in room.SquidGameData?.dollStatusMap ?? []) listTime.Add((at, status));
+        foreach (var (at, status) in Room?.SquidGameData?.dollStatusMap ?? []) dollStatus[at] = status;
+        listTime = [.. dollStatus.Keys.Order()];
+        for (int i = 1; i < listTime.Count; i++) timeIntervalForNextStatus[listTime[i - 1]] = listTime[i] - listTime[i - 1];
     }
 
-    void UpdateDollStatus(int entry)
+    /// <summary>By the room's clock, so that a break does not put it out of step.</summary>
+    void ChekNextAction()
     {
-        mCurrent = entry;
-        long? interval = entry + 1 < listTime.Count ? listTime[entry + 1].At - listTime[entry].At : null;
-        mDoll.Speed = 1;
+        float left = Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = Room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
+        long elapsed = (long)((start - left) * 1000);
+        int now = listTime.FindLastIndex(at => at <= elapsed);
+        if (now < 0 || listTime[now] == lCurrStatusKey) return;
+        lCurrStatusKey = listTime[now];
+        UpdateDollStatus();
+    }
+
+    /// <summary>Whatever it does just now begins anew.</summary>
+    void ReSetDollLogic() => lCurrStatusKey = kNotBegun;
+
+    void UpdateDollStatus()
+    {
         isScanningOn = Status == DollStatus.SCANNING;
         switch (Status)
         {
             case DollStatus.SINGING:
-                mDoll.Play(0, "singing", true);
-                if (interval is { } length) Sing(length);
-                mButtons.StartFTUE();
+                UpdateDollAnimState(DollState.Singing);
+                if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long length)) Sing(length);
                 break;
             case DollStatus.TURN_TO_SCAN:
-                mButtons.StopFTUE();
-                mDoll.Speed = lTurnTo / (float)(interval ?? lTurnTo);
-                mDoll.Play(0, "turn_to_scan", false);
+                UpdateDollAnimState(DollState.TurnToScan);
                 Flash(SquidColors.Late);
                 PlayOnDoll(mSoundsTurnToScan, false);
                 break;
             case DollStatus.SCANNING:
                 foreach (var figure in Figures) if (!figure.isGhost) figure.Tint(SquidColors.Looked);
-                mDoll.Play(0, "scan", true);
+                UpdateDollAnimState(DollState.Scanning);
                 PlayOnDoll(mSoundsScanning, true);
                 v3LockPlayerPos = MyFigure?.Node.WorldPosition ?? default;
                 break;
             case DollStatus.TURN_TO_SING:
                 foreach (var figure in Figures) if (!figure.isGhost) figure.Tint(Color.White);
-                mDoll.Speed = lTurnTo / (float)(interval ?? lTurnTo);
-                mDoll.Play(0, "turn_to_sing", false);
+                UpdateDollAnimState(DollState.TurnToSing);
                 Flash(SquidColors.Calm);
                 PlayOnDoll(mSoundsTurnToSing, false);
                 break;
         }
+    }
+
+    void UpdateDollAnimState(DollState state)
+    {
+        mDoll.Speed = 1;
+        switch (state)
+        {
+            case DollState.Singing:
+                mButtons.StartFTUE();
+                mDoll.Play(0, SingingAnimKey, true);
+                break;
+            case DollState.TurnToScan:
+                mButtons.StopFTUE();
+                Turn(TurnToScanAnimKey, ScanningAnimKey);
+                break;
+            case DollState.Scanning: mDoll.Play(0, ScanningAnimKey, true); break;
+            case DollState.TurnToSing: Turn(TurnToSingAnimKey, SingingAnimKey); break;
+        }
+    }
+
+    /// <summary>In just the time that the timetable leaves for it.</summary>
+    void Turn(string clip, string next)
+    {
+        if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long time)) mDoll.Speed = lTurnTo / (float)time;
+        mDoll.Play(0, clip, false);
+        mDoll.Queue(0, next, true);
     }
 
     void Sing(long length)
@@ -116,6 +159,8 @@ public sealed class SRDollManager : SquidRound
         (mAudioScourceDoll.Clip, mAudioScourceDoll.Loop) = (clip, loop);
         mAudioScourceDoll.Play();
     }
+
+    void StopSoundClip() => mAudioScourceDoll.Stop();
 
     void Flash(Color color)
     {
@@ -141,9 +186,9 @@ public sealed class SRDollManager : SquidRound
     /// <summary>One tap: a step that slows down; the next tap begins a new one.</summary>
     public void MoveForward()
     {
-        if (MyFigure is not { isGhost: false } me || isReachFinishedLine || isShockOn || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
+        if (MyFigure is not { isGhost: false } me || isReachFinishedLine || isShockOn || !Plays || !isGameInProgress) return;
         var at = me.Node.WorldPosition;
-        me.Go(at with { X = at.X + StepWay }, StepTime, PlayerState.Walk).OnEnd(() => me.UpdatePlayerState(PlayerState.Idle));
+        me.Go(at with { X = at.X + fMoveDistance }, fMovingTime, PlayerState.Walk).OnEnd(() => me.UpdatePlayerState(PlayerState.Idle));
     }
 
     /// <summary>Zapped: half a step back.</summary>
@@ -153,7 +198,7 @@ public sealed class SRDollManager : SquidRound
         isShockOn = true;
         QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
         var at = me.Node.WorldPosition;
-        bool isAtStart = at.X <= mSpots.StartLine.WorldPosition.X;
+        bool isAtStart = at.X <= Lanes.StartLine.WorldPosition.X;
         me.Go(isAtStart ? at : at with { X = at.X - kBack }, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
         {
             isShockOn = false;
@@ -164,14 +209,18 @@ public sealed class SRDollManager : SquidRound
 
     public override void Watch(SRPlayerController me)
     {
-        if (isReachFinishedLine || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
-        if (me.Node.WorldPosition.X <= mSpots.EndLine.WorldPosition.X) return;
+        if (isReachFinishedLine || !Plays || !isGameInProgress) return;
+        if (me.Node.WorldPosition.X <= Lanes.EndLine.WorldPosition.X) return;
         isReachFinishedLine = true;
         mButtons.HideTapToMoveButton();
         me.UpdatePosition();
         Game.SFS.CompleteTask(Util.GetSRTaskID());
         var at = me.Node.WorldPosition;
-        me.Go(at with { X = mSpots.EndPlayerPosX.WorldPosition.X }, kFinishTime, PlayerState.Walk).OnEnd(() => me.UpdatePlayerState(PlayerState.MazeWin));
+        me.Go(at with { X = Lanes.EndPlayerPosX.WorldPosition.X }, kFinishTime, PlayerState.Walk).OnEnd(() =>
+        {
+            StopSoundClip();
+            me.UpdatePlayerState(PlayerState.MazeWin);
+        });
     }
 
     public override bool ShowsNames => false;
@@ -179,12 +228,12 @@ public sealed class SRDollManager : SquidRound
     /// <summary>All eyes are on the finish.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    public override Vector2 GetSpawnPos(Player player) =>
-        mSpots.GetSpawnPos(player, Entered) is var place && !player.IsMe && player.Position is { } at ? place with { X = at.GetPosX() } : place;
+    /// <summary>The room knows how far he has got; his lane is another on each screen.</summary>
+    public override Vector2 PlaceNow(Player player) => Lanes.GetSpawnPos(player) with { X = base.PlaceNow(player).X };
 
     /// <summary>Everybody keeps his lane, and nobody is seen to move while it looks.</summary>
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) =>
-        Status == DollStatus.SCANNING && !IsOnIsland && said.X < mSpots.EndLine.WorldPosition.X ? null : new(said.X, figure.Node.WorldPosition.Y);
+        ScanningStatus && said.X < Lanes.EndLine.WorldPosition.X ? null : new(said.X, figure.Node.WorldPosition.Y);
 
     public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed) => Run(RLGLPlayerKilledEvent(scene, killed));
 
@@ -193,11 +242,13 @@ public sealed class SRDollManager : SquidRound
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) yield break;
         victim.Tint(SquidColors.Hit);
-        if (Room?.GameStatus == GameStatus.IN_PROGRESS)
+        bool isEnd = Room is { GameStatus: GameStatus.GAME_END };
+        if (isEnd || isGameInProgress)
         {
-            yield return Wait.Seconds(kShotAfter + (fkillDelay += kNextShot));
+            fkillDelay += isEnd ? kNextLastShot : kNextShot;
+            yield return Wait.Seconds((isEnd ? kLastShotAfter : kShotAfter) + fkillDelay);
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
-            if (victim.mainPlayer) yield return Wait.Seconds(kFalls);
+            if (isEnd || victim.mainPlayer) yield return Wait.Seconds(isEnd ? kFallsAtEnd : kFalls);
         }
         if (!victim.IsAlive()) yield break;
         victim.Tint(Color.White);
@@ -216,8 +267,7 @@ public sealed class SRDollManager : SquidRound
     {
         if (Status != DollStatus.SINGING || MyFigure is not { } me) return;
         // It knows the song no better than I do, but it never tires.
-        bool isTurning = mCurrent + 1 < listTime.Count && me.fPosTween is { IsPlaying: true, Time: < 0.15f };
-        if (!isTurning) MoveForward();
+        if (me.fPosTween is not { IsPlaying: true, Time: < 0.15f }) MoveForward();
     }
 
     protected override void OnStatus(GameStatus status)
@@ -226,9 +276,10 @@ public sealed class SRDollManager : SquidRound
         mButtons.HideTapToMoveButton(isRoundOver: status != GameStatus.READY_TO_GO);
         if (status == GameStatus.READY_TO_GO) return;
         isScanningOn = false;
-        mAudioScourceDoll.Stop();
+        StopSoundClip();
+        UpdateDollAnimState(DollState.Scanning);
         mButtons.StopFTUE();
     }
 
-    protected override void OnFullState() => mCurrent = -1;
+    protected override void OnFullState() => ReSetDollLogic();
 }

@@ -5,7 +5,8 @@ namespace Client;
 /// <summary>One of the buttons of the rope: a green one pulls, a red one costs time.</summary>
 public sealed class TOWButtonScript : Component
 {
-    public enum AnsStat { NONE, WRONG, CORRECT }
+    /// <summary>Whoever leaves a wrong one alone hears AUTO_CLOSE when it goes.</summary>
+    public enum AnsStat { NONE, WRONG, CORRECT, AUTO_CLOSE }
 
     const float kPopIn = 0.2f, kRing = 0.3f, kRingSize = 2.2f;
 
@@ -16,14 +17,14 @@ public sealed class TOWButtonScript : Component
     [Field] Label txtButtn = null!;
     [Field] KeyCap mCap = null!;
 
-    Action<TOWButtonScript, bool>? mTapped;
+    Action<TOWButtonScript, AnsStat>? CallBack;
     string mKey = "";
 
     public AnsStat ansStat { get; private set; }
 
-    public void InitAction(Action<TOWButtonScript, bool> tapped, string key)
+    public void InitAction(Action<TOWButtonScript, AnsStat> callBack, string key)
     {
-        (mTapped, mKey, mCap.Key) = (tapped, key, key);
+        (CallBack, mKey, mCap.Key) = (callBack, key, key);
         button.Tapped += ButtonOnTap;
         ReSet();
     }
@@ -42,8 +43,7 @@ public sealed class TOWButtonScript : Component
         if (stat == AnsStat.WRONG) Schedule(HideWrongButton, hidesAfter);
         btnImage.Sprite = stat == AnsStat.WRONG ? sprRedButton : sprGreenButton;
         txtButtn.Text = "";
-        Tween.StopAll(button.Node);
-        button.Node.Scale = Vector2.Zero;
+        SetButtonScale(0);
         button.Node.ScaleTo(1, 1, kPopIn).With(Ease.OutBack);
     }
 
@@ -51,23 +51,23 @@ public sealed class TOWButtonScript : Component
     {
         ansStat = AnsStat.NONE;
         Unschedule(HideWrongButton);
-        Tween.StopAll(button.Node);
         button.Interactable = false;
-        button.Node.Scale = Vector2.Zero;
+        SetButtonScale(0);
         imgRing.Alpha = 0;
     }
 
     /// <summary>Stays in sight and counts down until the next buttons come.</summary>
     public void ShowPenalty(string seconds)
     {
-        button.Node.Scale = Vector2.One;
+        SetButtonScale(1);
         txtButtn.Text = seconds;
     }
 
     public void ButtonOnTap()
     {
         if (ansStat == AnsStat.NONE) return;
-        bool isCorrect = ansStat == AnsStat.CORRECT;
+        var stat = ansStat;
+        bool isCorrect = stat == AnsStat.CORRECT;
         ReSet();
         QZ_SoundManager.Instance.PlayAudioClip(isCorrect ? mCorrectBtnClip : mWrongBtnClip);
         if (isCorrect)
@@ -77,8 +77,18 @@ public sealed class TOWButtonScript : Component
             imgRing.Node.ScaleTo(kRingSize, kRingSize, kRing);
             imgRing.FadeTo(0, kRing);
         }
-        mTapped?.Invoke(this, isCorrect);
+        CallBack?.Invoke(this, stat);
     }
 
-    void HideWrongButton() => ReSet();
+    void HideWrongButton()
+    {
+        ReSet();
+        CallBack?.Invoke(this, AnsStat.AUTO_CLOSE);
+    }
+
+    void SetButtonScale(float fScale)
+    {
+        Tween.StopAll(button.Node);
+        button.Node.Scale = new(fScale);
+    }
 }

@@ -12,14 +12,15 @@ public sealed class TOWIngameManagerScript : Component
     /// <summary>Six for the left hand, six for the right.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
 
-    /// <summary>From this percentage of the time on: how many buttons, how many of them wrong, and how long those stay.</summary>
-    static readonly (int From, int Active, int Wrong, float Least, float Most)[] sStages =
-        [(80, 4, 1, 2.5f, 4), (65, 6, 2, 2.5f, 3.5f), (45, 8, 3, 2, 3), (25, 9, 3, 1.5f, 2.5f), (int.MinValue, 10, 3, 1, 2)];
+    static readonly Stage[] sStages =
+        [new(80, 4, 1, 2.5f, 4), new(65, 6, 2, 2.5f, 3.5f), new(45, 8, 3, 2, 3), new(25, 9, 3, 1.5f, 2.5f), new(int.MinValue, 10, 3, 1, 2)];
     static readonly int[] sFreezeAt = [80, 65, 45, 25];
 
     [Field] Template mButtonTemplate = null!;
-    [Field] Node gridLayout_left = null!, gridLayout_right = null!, mFreezTimerBG = null!;
-    [Field] Image imgFlashLightScreen = null!, mFreezTimer = null!;
+    [Field] Node gridLayout_left = null!, gridLayout_right = null!;
+    [Field] TOWArrowScript mArrow = null!;
+    [Field] TOWFreezTimerScript mFreezTimer = null!;
+    [Field] Image imgFlashLightScreen = null!;
     [Field] Sound mRopeHoldClip = null!;
 
     readonly List<double> listTimeNote = [];
@@ -34,7 +35,10 @@ public sealed class TOWIngameManagerScript : Component
     public bool IsPauseButtonGaneration { get; private set; }
     public bool IsFrozen { get; private set; }
 
-    protected override void OnCreated() => (imgFlashLightScreen.Alpha, mFreezTimerBG.Active) = (0, false);
+    int iCurrCorrectCount => CountOf(TOWButtonScript.AnsStat.CORRECT);
+    int iCurrWrongCount => CountOf(TOWButtonScript.AnsStat.WRONG);
+
+    protected override void OnCreated() => imgFlashLightScreen.Alpha = 0;
 
     /// <summary>Every frame of the running round.</summary>
     /// <param name="lead">Above 0: my team is ahead.</param>
@@ -47,18 +51,19 @@ public sealed class TOWIngameManagerScript : Component
             // Who comes late has missed those that are over.
             bool isNow = percent > sFreezeAt[mFreezes] - 100 * kFreeze / start;
             mFreezes++;
-            if (isNow) Run(FreezScreen(mFreezes, plays, lead));
+            if (isNow) FreezScreen(mFreezes, plays, lead);
         }
         if (!plays || mIsHidden) return;
         if (listButtons.Count == 0) MakeButtons();
-        if (!IsPauseButtonGaneration) Generate(Array.Find(sStages, stage => percent >= stage.From));
+        if (!IsPauseButtonGaneration) Generate(Array.Find(sStages, stage => percent >= stage.From)!);
         if ((mNextReport -= Clock.Delta) <= 0) CalculatePerSecond();
     }
 
     public void HideButtons()
     {
         mIsHidden = true;
-        gridLayout_left.Active = gridLayout_right.Active = mFreezTimerBG.Active = false;
+        gridLayout_left.Active = gridLayout_right.Active = false;
+        mFreezTimer.StopTimer();
     }
 
     /// <summary>Presses a right one, if there is any.</summary>
@@ -80,26 +85,27 @@ public sealed class TOWIngameManagerScript : Component
     }
 
     /// <summary>One at a time: first a right one, then the wrong ones, then right ones again. Those hidden longest come first.</summary>
-    void Generate((int From, int Active, int Wrong, float Least, float Most) stage)
+    void Generate(Stage stage)
     {
-        int correct = listButtons.Count(button => button.ansStat == TOWButtonScript.AnsStat.CORRECT);
-        int wrong = listButtons.Count(button => button.ansStat == TOWButtonScript.AnsStat.WRONG);
-        if (correct + wrong >= stage.Active || listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.NONE) is not { } next) return;
+        if (iCurrCorrectCount + iCurrWrongCount >= stage.BUTTON_ACTIVE) return;
+        if (listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.NONE) is not { } next) return;
         listButtons.Remove(next);
         listButtons.Add(next);
-        bool isWrong = correct > 0 && wrong < stage.Wrong;
+        bool isWrong = iCurrCorrectCount > 0 && iCurrWrongCount < stage.MAX_WRONG_BUTTON;
         next.SetAns(isWrong ? TOWButtonScript.AnsStat.WRONG : TOWButtonScript.AnsStat.CORRECT,
-            stage.Least + App.Random.NextSingle() * (stage.Most - stage.Least));
+            stage.fWrongButtonHideMinRange + App.Random.NextSingle() * (stage.fWrongButtonHideMaxRange - stage.fWrongButtonHideMinRange));
     }
 
-    void GetButtonAction(TOWButtonScript button, bool isCorrect)
+    int CountOf(TOWButtonScript.AnsStat stat) => listButtons.Count(button => button.ansStat == stat);
+
+    void GetButtonAction(TOWButtonScript button, TOWButtonScript.AnsStat stat)
     {
-        if (isCorrect)
+        if (stat == TOWButtonScript.AnsStat.CORRECT)
         {
             listTimeNote.Add(Clock.Now);
             if (listTimeNote.Count > kMostStamps) listTimeNote.RemoveAt(0);
         }
-        else Run(Penalty(button));
+        else if (stat == TOWButtonScript.AnsStat.WRONG) Run(Penalty(button));
         CalculatePerSecond();
     }
 
@@ -123,13 +129,16 @@ public sealed class TOWIngameManagerScript : Component
         IsPauseButtonGaneration = IsFrozen;
     }
 
+    /// <summary>From this percentage of the time on: how many buttons, how many of them wrong, and how long those stay.</summary>
+    sealed record Stage(int From, int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
+
     void RedFlash()
     {
         imgFlashLightScreen.Color = SquidColors.Late with { A = kFlash };
         imgFlashLightScreen.FadeTo(0, 1);
     }
 
-    IEnumerator FreezScreen(int number, bool plays, float lead)
+    void FreezScreen(int number, bool plays, float lead)
     {
         IsFrozen = IsPauseButtonGaneration = true;
         listTimeNote.Clear();
@@ -138,9 +147,14 @@ public sealed class TOWIngameManagerScript : Component
         string? words = plays ? $"TUG_OF_WAR_{how}_{number * 20}MSG" : Game.GameData.GetMyPlayer() is { IsSpectator: true } ? "HOLDING" : null;
         if (words != null) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(words), 0, kMessage);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
-        mFreezTimerBG.Active = true;
-        mFreezTimer.Fill = 1;
-        yield return mFreezTimer.FillTo(0, kFreeze).With(Ease.Linear);
-        mFreezTimerBG.Active = IsFrozen = IsPauseButtonGaneration = false;
+        mArrow.HideArrow();
+        mFreezTimer.StartTimer(kFreeze);
+        Schedule(UnFreezScreen, kFreeze);
+    }
+
+    void UnFreezScreen()
+    {
+        IsFrozen = IsPauseButtonGaneration = false;
+        mArrow.ShowArrow();
     }
 }

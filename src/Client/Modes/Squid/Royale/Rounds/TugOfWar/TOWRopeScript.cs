@@ -7,23 +7,24 @@ namespace Client;
 /// <summary>The rope with all who hang on it: moves as the room says, and takes the losers down.</summary>
 public sealed class TOWRopeScript : SquidRound
 {
-    const string kLeft = "1", kRight = "2";
-    const float kApart = 1.3f, kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kNeedle = 360, kFalls = 7, kSteady = 0.02f;
+    public const string kLeft = "1";
+    const string kRight = "2";
+    const float kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kFalls = 7, kSteady = 0.02f, fUpdateRopeIn = 0.4f;
     const float kPan = 2, kPanPerPlayer = 0.455f;
-    const float kWalksBack = 1.5f, kCloser = 1, kNextPop = 0.1f;
+    const float kWalksBack = 1.5f, kCloser = 1, kEdge = 1, kNextPop = 0.1f;
     const int kWide = 13;
 
-    [Field] Node mRope = null!, mRotate = null!, sprLeftFlag = null!, sprRightFlag = null!, arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
+    [Field] Node mRope = null!, sprLeftFlag = null!, sprRightFlag = null!;
     [Field] TOWIngameManagerScript mButtons = null!;
+    [Field] TOWArrowScript mArrow = null!;
     [Field] Sprite mRopeArt = null!;
     [Field] Sound mFallClip = null!, mKillSound = null!;
 
-    readonly Dictionary<string, float> mPlaces = [];
     readonly HashSet<SRPlayerController> mLetGo = [];
     readonly List<Image> mRopes = [];
     Vector2 ropeDefaultPosition;
-    float previousRopeAt, mTrend, mTrendIn;
-    int iWonTeamId;
+    float previousRopeAt, ropeDiff, mNextUpdate;
+    int iWonTeamId, iTotalPlrFallDown;
     Routine? mWipeOut;
 
     /// <summary>Where the rope hangs now, from where it began: to the left below 0.</summary>
@@ -50,20 +51,33 @@ public sealed class TOWRopeScript : SquidRound
         UpdateRopeWidth();
         CarryAll();
         if (room.GameStatus != GameStatus.IN_PROGRESS) return;
-        if ((mTrendIn -= Clock.Delta) <= 0)
-        {
-            (mTrend, previousRopeAt, mTrendIn) = (said - previousRopeAt, said, 0.4f);
-            mRotate.TurnTo(Math.Clamp(mTrend * kNeedle, -90, 90), 0.3f);
-        }
+        if ((mNextUpdate -= Clock.Delta) <= 0) UpdateRopeWeight(said);
         mButtons.Play(room, Plays, Me?.Team == kRight ? -said : said);
-        foreach (var figure in Figures) figure.UpdatePlayerState(PoseOf(figure));
+        if (mButtons.IsFrozen) UpdateBothTeamHoldAnim();
+        else UpdatePlayerAnim();
     }
 
-    PlayerState PoseOf(SRPlayerController figure)
+    /// <summary>Which team has gained lately.</summary>
+    void UpdateRopeWeight(float tugOfWarRopeAt)
     {
-        if (mButtons.IsFrozen) return PlayerState.Hold;
-        if (MathF.Abs(mTrend) < kSteady) return PlayerState.Idle;
-        return mTrend > 0 == (figure.Player?.Team == kLeft) ? PlayerState.Pull : PlayerState.Hold;
+        ropeDiff = tugOfWarRopeAt - previousRopeAt;
+        previousRopeAt = tugOfWarRopeAt;
+        mNextUpdate = fUpdateRopeIn;
+        mArrow.StartArrowTween(ropeDiff, fUpdateRopeIn);
+    }
+
+    void UpdatePlayerAnim()
+    {
+        foreach (var figure in Figures)
+        {
+            bool isGaining = ropeDiff > 0 == (figure.Player?.Team == kLeft);
+            figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kSteady ? PlayerState.Idle : isGaining ? PlayerState.Pull : PlayerState.Hold);
+        }
+    }
+
+    static void UpdateBothTeamHoldAnim()
+    {
+        foreach (var figure in Figures) figure.UpdatePlayerState(PlayerState.Hold);
     }
 
     void UpdateRopeWidth()
@@ -81,24 +95,13 @@ public sealed class TOWRopeScript : SquidRound
     {
         foreach (var figure in Figures)
         {
-            if (figure.isGhost || mLetGo.Contains(figure) || !mPlaces.TryGetValue(figure.PlayerId, out float place)) continue;
-            figure.Node.WorldPosition = figure.targetPos = new(place + Moved, arrSpawnPointLeft.WorldPosition.Y);
+            if (figure.isGhost || mLetGo.Contains(figure)) continue;
+            figure.Node.WorldPosition = figure.targetPos = figure.v3SpawnPos + new Vector2(Moved, 0);
         }
     }
 
     public override bool LetsEmote => false;
     public override bool ShowsNames => false;
-
-    /// <summary>I stand next to the gap, my team behind me.</summary>
-    public override Vector2 GetSpawnPos(Player player)
-    {
-        bool isLeft = player.Team == kLeft;
-        var first = (isLeft ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
-        var team = Entered.Where(mate => mate.Team == player.Team).OrderByDescending(mate => mate.IsMe).ToList();
-        int place = Math.Max(0, team.FindIndex(mate => mate.Id == player.Id));
-        mPlaces[player.Id] = first.X + (isLeft ? -kApart : kApart) * place;
-        return first with { X = mPlaces[player.Id] };
-    }
 
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => null;
 
@@ -165,13 +168,27 @@ public sealed class TOWRopeScript : SquidRound
         var pull = mRope.FlyTo(mRope.WorldPosition.X + (iWonTeamId == 1 ? -way : way), mRope.WorldPosition.Y, time).With(Ease.InQuad);
         while (pull.IsPlaying)
         {
-            foreach (var figure in losers.Where(figure => !mLetGo.Contains(figure) && figure.Node.WorldPosition.X - Node.WorldPosition.X is var x
-                && (iWonTeamId == 1 ? x <= 1 : x >= -1)).ToList())
-                ShowFallAnim(figure);
+            PlayFallAnimationForOpp(losers);
             yield return null;
         }
         mRope.Active = false;
-        foreach (var figure in mLetGo.Where(figure => figure.IsAlive() && !figure.isGhost && figure.Player?.Team == winner).ToList())
+        WinPlayerMoveAtSpawnPos(winner);
+    }
+
+    /// <summary>Whoever is dragged over the edge lets go and falls.</summary>
+    void PlayFallAnimationForOpp(List<SRPlayerController> losers)
+    {
+        foreach (var figure in losers)
+        {
+            float x = figure.Node.WorldPosition.X - Node.WorldPosition.X;
+            if (!mLetGo.Contains(figure) && (iWonTeamId == 1 ? x <= kEdge : x >= -kEdge)) ShowFallAnim(figure);
+        }
+    }
+
+    /// <summary>The winners come forward and cheer.</summary>
+    void WinPlayerMoveAtSpawnPos(string team)
+    {
+        foreach (var figure in mLetGo.Where(figure => figure.IsAlive() && !figure.isGhost && figure.Player?.Team == team).ToList())
         {
             var edge = figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kCloser : -kCloser, 0);
             figure.Go(edge, kWalksBack, PlayerState.Walk).OnEnd(() => figure.UpdatePlayerState(PlayerState.MazeWin));
@@ -180,7 +197,7 @@ public sealed class TOWRopeScript : SquidRound
 
     void ShowFallAnim(SRPlayerController figure)
     {
-        if (!mLetGo.Any(known => known.pCurrPlayerState == PlayerState.Fall)) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
+        if (iTotalPlrFallDown++ == 0) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
         mLetGo.Add(figure);
         var at = figure.Node.WorldPosition;
         figure.Go(at with { Y = at.Y - kFalls }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);

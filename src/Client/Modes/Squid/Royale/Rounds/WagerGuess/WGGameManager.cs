@@ -26,9 +26,10 @@ public enum Player
 /// <summary>A marble game for two that is not finished: bets and guesses take turns, but nothing starts it yet.</summary>
 public sealed class WGGameManager : Component
 {
-    const int kSecondsToThink = 15, kRounds = 3;
+    const int kSecondsToThink = 15, MaxRoundCount = 3;
 
     [Field] WGPlayer Player_1 = null!, Player_2 = null!;
+    [Field] WGMarbleManager mMarbleManager = null!;
 
     int roundTimer;
     int roundCount;
@@ -58,11 +59,17 @@ public sealed class WGGameManager : Component
 
     public void SetPlayerState(Player player, PlayerState playerState) => (player == Player.ePlayer_1 ? Player_1 : Player_2).SetMyState(playerState);
 
+    public void SetPlayerMarbleCount(int count)
+    {
+        mMarbleManager.Deal(Player_1, count);
+        mMarbleManager.Deal(Player_2, count);
+    }
+
     /// <summary>One phase. Who guesses and who hides then changes.</summary>
     public IEnumerator StartTimer()
     {
         for (int left = roundTimer; left >= 0; left--) yield return Wait.Seconds(1);
-        if (roundCount == kRounds) yield break;
+        if (roundCount == MaxRoundCount) yield break;
         if (Player_1.HasGuessed && Player_2.HasGuessed) roundCount++;
         SetGameState(CurrentGameState == GameState.eGuess ? GameState.eBet : GameState.eGuess);
     }

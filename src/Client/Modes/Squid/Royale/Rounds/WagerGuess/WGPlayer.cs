@@ -5,6 +5,8 @@ public sealed class WGPlayer : Component
 {
     [Field] public Player Player;
 
+    public List<WGMarble> myMarbles { get; } = [];
+    public int MarbleCount => myMarbles.Count;
     public PlayerState myState { get; private set; }
     public bool HasGuessed { get; set; }
 

@@ -1,0 +1,47 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Where everybody waits for the bridge, and what lies before and behind it.</summary>
+public sealed class GBSpawnPositionScript : RoundSpots
+{
+    static readonly Vector2 sRing = new(0.04f, 0.05f);
+
+    [Field] Node SpawnPos = null!, SpawnPosGaurd = null!, SpawnPosPumble = null!, mMyGreenRing = null!, EndPlatForm_Collision = null!;
+    [Field] public Node mSpawnStratPoint = null!, mSpawnEndPoint = null!;
+
+    readonly Dictionary<string, Vector2> dicPos = [];
+
+    public override Vector2 GetSpawnPos(Player player)
+    {
+        if (dicPos.Count == 0) SetPlayerSpawnList();
+        if (!dicPos.TryGetValue(player.Id, out var place)) return mSpawnStratPoint.WorldPosition;
+        if (player.IsMe) ShowMyRing(place);
+        return place;
+    }
+
+    void SetPlayerSpawnList()
+    {
+        var spots = SpawnPos.Children;
+        foreach (var (place, player) in SquidRound.Entered.Index()) dicPos[player.Id] = spots[place % spots.Length].WorldPosition;
+    }
+
+    /// <summary>The corner of his squad.</summary>
+    public Vector2 GetPosAfterDeathInSIL(Player player)
+    {
+        var spots = (player.IsDevil ? SpawnPosGaurd : SpawnPosPumble).Children;
+        int place = Math.Max(0, SquidRound.Entered.FindAll(other => other.IsDevil == player.IsDevil).FindIndex(other => other.Id == player.Id));
+        return spots[place % spots.Length].WorldPosition;
+    }
+
+    void ShowMyRing(Vector2 place)
+    {
+        mMyGreenRing.WorldPosition = place + sRing;
+        mMyGreenRing.Active = true;
+    }
+
+    public void HideMyRing() => mMyGreenRing.Active = false;
+
+    /// <summary>Whoever is across stays there.</summary>
+    public void EnableEndPlatFormCollision() => EndPlatForm_Collision.Active = true;
+}

@@ -1,0 +1,26 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Everybody has a doily of his own; whoever finds none stands between them.</summary>
+public sealed class HCSpawnPositionScript : RoundSpots
+{
+    [Field] Node SpawnPos = null!, SpawnLeftBottomPoint = null!, SpawnTopRightPoint = null!;
+
+    readonly Dictionary<string, Vector2> dicPos = [];
+
+    public override Vector2 GetSpawnPos(Player player)
+    {
+        if (dicPos.Count == 0) SetPlayerSpawnList();
+        return dicPos.GetValueOrDefault(player.Id, Node.WorldPosition);
+    }
+
+    void SetPlayerSpawnList()
+    {
+        var spots = SpawnPos.Children;
+        Vector2 low = SpawnLeftBottomPoint.WorldPosition, high = SpawnTopRightPoint.WorldPosition;
+        foreach (var (place, player) in SquidRound.Entered.Index())
+            dicPos[player.Id] = place < spots.Length ? spots[place].WorldPosition
+                : low + (high - low) * new Vector2(App.Random.NextSingle(), App.Random.NextSingle());
+    }
+}

@@ -1,0 +1,45 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Where the pairs stand who are not on their ground, the first of each on the left.</summary>
+public sealed class MRSpawnPositionScript : RoundSpots
+{
+    static readonly Vector2 sAside = new(0.25f, 0);
+
+    [Field] MapView SpawnPos = null!;
+
+    readonly Dictionary<string, Vector2> dicLeftPlrPos = [], dicRightPlrPos = [];
+    readonly Dictionary<string, Node> dicGoRing = [];
+    List<MarblePlayerPosScript> listPos = [];
+
+    public override Vector2 GetSpawnPos(Player player)
+    {
+        SetPlayerSpawnList();
+        return dicRightPlrPos.TryGetValue(player.Id, out var right) ? right : dicLeftPlrPos.GetValueOrDefault(player.Id, Node.WorldPosition);
+    }
+
+    public bool IsPlayerLeftSide(string playerId) => dicLeftPlrPos.ContainsKey(playerId);
+
+    public bool IsPlayerRightSide(string playerId) => dicRightPlrPos.ContainsKey(playerId);
+
+    /// <summary>The pair plays no more.</summary>
+    public void HideRingForThatPlayerTeam(string sTeam)
+    {
+        if (dicGoRing.TryGetValue(sTeam, out var ring)) ring.Active = false;
+    }
+
+    void SetPlayerSpawnList()
+    {
+        if (dicGoRing.Count > 0) return;
+        listPos = [.. SpawnPos.All("trLeft").Zip(SpawnPos.All("trRight"), SpawnPos.All("trRing"))
+            .Select(spot => new MarblePlayerPosScript(spot.First, spot.Second, spot.Third))];
+        foreach (var (team, spot) in (GameManager.GetInstance().GameData.Game?.Teams ?? []).Zip(listPos))
+        {
+            dicGoRing[team.Id] = spot.trRing;
+            spot.trRing.Active = team is { WonBy: "", PlayersInTeam.Count: 2 };
+            if (team.PlayersInTeam.ElementAtOrDefault(0) is { } first) dicLeftPlrPos[first] = spot.trLeft.WorldPosition - sAside;
+            if (team.PlayersInTeam.ElementAtOrDefault(1) is { } second) dicRightPlrPos[second] = spot.trRight.WorldPosition + sAside;
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace SR_MiniTasks.WagerGuess;
+
+/// <summary>Hands out the marbles.</summary>
+public sealed class WGMarbleManager : Component
+{
+    [Field] Template mMarble = null!;
+
+    /// <summary>He has just as many afterwards.</summary>
+    public void Deal(WGPlayer player, int count)
+    {
+        while (player.MarbleCount < count) player.myMarbles.Add(mMarble.Make(player.Node).Get<WGMarble>()!);
+        foreach (var marble in player.myMarbles.Skip(count)) marble.Node.Destroy();
+        player.myMarbles.RemoveRange(count, player.MarbleCount - count);
+    }
+}
