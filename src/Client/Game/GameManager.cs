@@ -60,6 +60,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IHeroProgression? ProgressionManager { get; set; }
     public CrateManager? CrateManager { get; set; }
     public IPetManager? PlayerPetManager { get; set; }
+    public IEmoteManager? PlayerEmoteManager { get; set; }
     public IOfferManager? GameOfferManager { get; set; }
     public GameConfigData? configData { get; internal set; }
     public IPlayerHero? CurrentHero => HeroManager?.CurrentHeroInventory?.GetCurrentHero();

@@ -72,6 +72,8 @@ public static class StartUp
             if (game.configData is not { } config) return;
             game.PlayerPetManager = new PetManager(config.petConfigData);
             MissionStatListener.Instance.RegisterTracker(game.PlayerPetManager.DataTracker);
+            game.PlayerEmoteManager = new EmoteManager(config.emoteConfigData);
+            game.PlayerEmoteManager.EquipDefaultEmotes();
             RentalManager.Instance.Init();
         }
 

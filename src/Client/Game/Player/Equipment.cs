@@ -23,9 +23,13 @@ public static class Equipment
             if (info != null) game.Wear(look => look.CloneWithColor(info.Id), onPlayerAvatarChange, tellsRefusal: false);
         }
 
-        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) =>
-            game.WearItem(info?.Id, (look, id) => look.CloneWithHat(id), onPlayerAvatarChange);
-        public void UpdateSkin(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.UpdateSkin(info?.Id, onPlayerAvatarChange);
+        /// <summary>A costume with headwear of its own goes off for it.</summary>
+        public void UpdateHat(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) =>
+            game.GameObjectData.CustomizationData.GetPart(look.HeroId) is { IsCompletePack: true }
+                ? look.CloneWithSkin(CustomizatonInfo.DefaultSkinId).CloneWithHat(id) : look.CloneWithHat(id), onPlayerAvatarChange);
+
+        public void UpdateSkin(PartInfo? info, Action<Avatar>? onPlayerAvatarChange) => game.WearItem(info?.Id, (look, id) =>
+            info!.IsCompletePack ? look.CloneWithHat(CustomizatonInfo.DefaultHatId).CloneWithSkin(id) : look.CloneWithSkin(id), onPlayerAvatarChange);
         public void UpdateSkin(string? heroId, Action<Avatar>? onPlayerAvatarChange) =>
             game.WearItem(heroId, (look, id) => look.CloneWithSkin(id), onPlayerAvatarChange);
         public void UpdatePet(string? petId, Action<Avatar>? onPlayerAvatarChange) =>

@@ -12,7 +12,7 @@ public static class Wearing
     {
         StoreItemType.Skin when OutfitOf(item) is { } outfit => Game.SkinManager!.Inventory.IsSkinEquipped(outfit),
         StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().ContainsValue(item.Id),
-        StoreItemType.Emote => EmoteManager.GetEquippedEmotes().Exists(emote => emote.Id == item.Id),
+        StoreItemType.Emote => Game.PlayerEmoteManager?.IsEmoteEquipped(item.Id),
         kLobbyItem => Game.MapManager?.IsMapItemEquipped(item.Id),
         kPod when VLSDKManager.CurrentPlayerGame?.GetWalletValue(item.Id) > 0 => false,
         _ => null,

@@ -3,9 +3,9 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>The clip that shows an emote for a role.</summary>
-public record struct EmoteAnimationInfo(EmoteData? EmoteDetail, PlayerRole Role, bool IsAlive)
+public record struct EmoteAnimationInfo(EmoteStoreDetail? EmoteDetail, PlayerRole Role, bool IsAlive)
 {
-    public readonly string GetAnimationName() => EmoteDetail?.GetAnimationName(Role, IsAlive) ?? "pumble_happy";
+    public readonly string GetAnimationName() => EmoteDetail?.Data.GetAnimationName(Role, IsAlive) ?? "pumble_happy";
 
     /// <summary>In the colour of who shows it.</summary>
     public readonly void PlayOn(Skeleton bubble, Color color)

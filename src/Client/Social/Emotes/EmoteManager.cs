@@ -1,27 +1,39 @@
+using System.Globalization;
+
 namespace Client;
 
-/// <summary>Which emotes there are, and which the player has on his wheel.</summary>
-public static class EmoteManager
+/// <summary>Knows the emotes, and reads in the player's record which of them he has on his wheel.</summary>
+public sealed class EmoteManager(EmoteConfigData emoteConfigData) : IEmoteManager
 {
-    const string kSlot = "emote";
+    const string EMOTE_SLOT_PREFIX = "emote";
 
-    static List<EmoteData> All => GameManager.GetInstance().configData?.emoteConfigData.Emotes ?? [];
+    static VLPlayerGame? Record => VLSDKManager.CurrentPlayerGame;
 
-    /// <summary>Those that this version of the game can show.</summary>
-    public static List<EmoteData> GetEmotes() => All.FindAll(emote => GameElementManager.GetGameElementById(emote.Id)?.IsSupportedByClient == true);
+    public void EquipEmote(string emoteId, int slot, Action<bool>? callback) => Equipment.Put(emoteId, NameOf(slot), callback);
 
-    public static EmoteData? GetEmoteStoreDetail(string index) => All.Find(emote => emote.Id == (index.Length == 1 ? $"IGE-00{index}" : $"IGE-0{index}"));
+    public OrderedDictionary<string, string> GetEquippedEmotes() => new((Record?.GetEquippedAsObjectDictionary() ?? [])
+        .Where(worn => SlotOf(worn.Key) != null).OrderBy(worn => SlotOf(worn.Key))
+        .Select(worn => KeyValuePair.Create(worn.Key, worn.Value?.ToString() ?? "")));
 
-    /// <summary>In the order of their places.</summary>
-    public static List<EmoteData> GetEquippedEmotes() => VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary()
-        .Where(worn => worn.Key.Contains(kSlot, StringComparison.Ordinal))
-        .OrderBy(worn => worn.Key, StringComparer.Ordinal)
-        .Select(worn => All.Find(emote => emote.Id.Equals(worn.Value)))
-        .OfType<EmoteData>().ToList() ?? [];
+    public bool IsEmoteOwned(string emoteId) => Record?.IsItemOwned(emoteId) == true;
+    public bool IsEmoteEquipped(string emoteId) => GetEquippedEmotes().ContainsValue(emoteId);
+    public bool IsEmoteSlotUsed(int slot) => GetEquippedEmotes().ContainsKey(NameOf(slot));
 
-    public static EmoteData? GetEmoteInSlot(int slot) =>
-        VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary().GetValueOrDefault($"{kSlot}_{slot}") is string id ? All.Find(emote => emote.Id == id)
-            : null;
+    public EmoteStoreDetail? GetEmoteStoreDetail(string emoteId) => emoteConfigData.GetEmoteData(emoteId) is { } emote ? new(emote) : null;
 
-    public static void EquipEmote(string emoteId, int slot, Action<bool>? callback) => Equipment.Put(emoteId, $"{kSlot}_{slot}", callback);
+    public List<EmoteStoreDetail> GetEmotes() =>
+        [.. emoteConfigData.Emotes.Select(emote => new EmoteStoreDetail(emote)).Where(emote => emote.IsSupportedByClient)];
+
+    public void EquipDefaultEmotes()
+    {
+        if (Record is not { } record || GetEquippedEmotes().Count > 0) return;
+        var slots = emoteConfigData.Emotes.Where(emote => emote.IsDefault).Select((emote, slot) => (NameOf(slot), emote.Id)).ToDictionary();
+        if (slots.Count > 0) VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, slots, null);
+    }
+
+    static string NameOf(int slot) => $"{EMOTE_SLOT_PREFIX}_{slot}";
+
+    /// <summary>Null for a slot of other things.</summary>
+    static int? SlotOf(string name) => name.Split('_') is [EMOTE_SLOT_PREFIX, var number]
+        && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out int slot) ? slot : null;
 }

@@ -14,9 +14,27 @@ public sealed class EmoteShopReplacementScreen : PopUp
     int replacingSlot;
     Action<bool>? OnEmoteEquipped;
 
+    static IEmoteManager Emotes => GameManager.GetInstance().PlayerEmoteManager!;
+
     /// <param name="equipped">Hears whether the emote was taken in; nothing when the player leaves.</param>
-    public static void Open(PartInfo emote, Action<bool> equipped) =>
-        UIManager.Instance.QueuePush(ScreenId.EmoteShopReplacementScreenId, new() { ["emote"] = emote.Id, ["done"] = equipped });
+    public static void Open(PartInfo emote, Action<bool> equipped) => UIManager.Instance.QueuePush(ScreenId.EmoteShopReplacementScreenId, new()
+    {
+        ["data"] = new ReplaceEmoteScreenData
+        {
+            Id = emote.Id,
+            EmoteSprite = IconManager.Instance.GetIconSprite(emote.IconPath),
+            AllEmoteSprites = [.. SpritesBySlot()],
+            OnEmoteEquipped = equipped,
+        },
+    });
+
+    /// <summary>A free slot has none.</summary>
+    static IEnumerable<Sprite?> SpritesBySlot()
+    {
+        var worn = new Queue<string>(Emotes.GetEquippedEmotes().Values);
+        for (int slot = 0; worn.Count > 0; slot++)
+            yield return Emotes.IsEmoteSlotUsed(slot) ? IconManager.Instance.GetIconSprite(Emotes.GetEmoteStoreDetail(worn.Dequeue())?.Data.Image ?? "") : null;
+    }
 
     public override void OnSetup()
     {
@@ -27,21 +45,27 @@ public sealed class EmoteShopReplacementScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        replacingEmoteId = data.Get<string>("emote") ?? "";
-        OnEmoteEquipped = data.TryGet("done", out Action<bool>? done) ? done : null;
-        if (CustomizationUtil.GetPartInfoForItemWithId(replacingEmoteId) is { } emote)
-            mySelectedEmote.Sprite = IconManager.Instance.GetIconSprite(emote.IconPath);
-        for (int i = 0; i < currentEmoteSlots.Count; i++) currentEmoteSlots[i].Show(i, EmoteManager.GetEmoteInSlot(i), OnSlotSelection);
-        replaceBtn.Interactable = true;
-        OnSlotSelection(0);
+        InitializeUI(data.Get<ReplaceEmoteScreenData>("data") ?? new());
     }
 
     public override void OnPop() => PopFinished();
 
+    protected override void OnEnabled() => GameActionManager.EmoteUIAction.OnEmoteSelection += OnSlotSelection;
+    protected override void OnDisabled() => GameActionManager.EmoteUIAction.OnEmoteSelection -= OnSlotSelection;
+
+    void InitializeUI(ReplaceEmoteScreenData data)
+    {
+        (replacingEmoteId, OnEmoteEquipped) = (data.Id, data.OnEmoteEquipped);
+        if (data.EmoteSprite != null) mySelectedEmote.Sprite = data.EmoteSprite;
+        for (int i = 0; i < currentEmoteSlots.Count; i++) currentEmoteSlots[i].Show(i, data.AllEmoteSprites.ElementAtOrDefault(i));
+        replaceBtn.Interactable = true;
+        OnSlotSelection(0);
+    }
+
     void OnSlotSelection(int index)
     {
         replacingSlot = index;
-        foreach (var slot in currentEmoteSlots) slot.OnSelectionChange(index);
+        GameActionManager.EmoteUIAction.OnEmoteSelectionChange?.Invoke(index);
     }
 
     void ReplaceButtonOnTap()
@@ -49,7 +73,7 @@ public sealed class EmoteShopReplacementScreen : PopUp
         replaceBtn.Interactable = false;
         QZ_SoundManager.Instance.PlayAudioClip("Hint_Slide");
         currentEmoteSlots[replacingSlot].Yank();
-        EmoteManager.EquipEmote(replacingEmoteId, replacingSlot, isSuccess =>
+        Emotes.EquipEmote(replacingEmoteId, replacingSlot, isSuccess =>
         {
             if (isSuccess) QZ_SoundManager.Instance.PlayAudioClip("Click_Equip");
             if (this.IsAlive()) Close();

@@ -12,16 +12,21 @@ public sealed class EmoteSlotScript : Component
 
     public int Index { get; private set; }
 
-    public void Show(int index, EmoteData? emote, Action<int> chosen)
+    protected override void OnCreated() => btn.Tapped += SlotSelection;
+    protected override void OnEnabled() => GameActionManager.EmoteUIAction.OnEmoteSelectionChange += OnSelectionChange;
+    protected override void OnDisabled() => GameActionManager.EmoteUIAction.OnEmoteSelectionChange -= OnSelectionChange;
+
+    /// <summary>Without a picture the place is free.</summary>
+    public void Show(int index, Sprite? emote)
     {
         Index = index;
         mFace.Node.Active = emote != null;
-        if (emote != null) mFace.Sprite = IconManager.Instance.GetIconSprite(emote.Image);
-        btn.Tapped = null;
-        btn.Tapped += () => chosen(index);
+        mFace.Sprite = emote;
     }
 
-    public void OnSelectionChange(int index)
+    void SlotSelection() => GameActionManager.EmoteUIAction.OnEmoteSelection?.Invoke(Index);
+
+    void OnSelectionChange(int index)
     {
         bool isMine = index == Index;
         selection.Active = glow.Active = false;

@@ -20,9 +20,10 @@ public sealed class PlayerEmoteController : Component
         (emoteSpine.Node.Position, emoteSpine.Node.Scale) = (default, default);
     }
 
+    /// <param name="emoteId">The number by which the rooms know it.</param>
     public void ShowEmote(string emoteId, EmotePumbleType pumbleType, float hideDuration, Color color)
     {
-        if (EmoteManager.GetEmoteStoreDetail(emoteId) is not { } emote || !Node.IsActive) return;
+        if (GameManager.GetInstance().PlayerEmoteManager?.GetEmoteStoreDetail("IGE-" + emoteId.PadLeft(3, '0')) is not { } emote || !Node.IsActive) return;
         // The one before must not hide the new one when its own time is up.
         Stop(emoting);
         emoting = Run(StartEmoting(new EmoteAnimationInfo(emote, (PlayerRole)pumbleType, true), hideDuration, color));

@@ -95,7 +95,8 @@ public sealed class QZEmojiHandler : Component
     public void SetEmojiButtonInfo()
     {
         var color = MatchFamilies.Current?.EmoteColor ?? Game.GetInGameAvatarColor()?.Color ?? Color.White;
-        var worn = EmoteManager.GetEquippedEmotes();
+        var emotes = Game.PlayerEmoteManager;
+        var worn = emotes?.GetEquippedEmotes().Values.Select(id => emotes.GetEmoteStoreDetail(id)?.Data).OfType<EmoteData>().ToList() ?? [];
         for (var i = 0; i < m_emojiButtons.Count; i++)
         {
             m_emojiButtons[i].Node.Active = i < worn.Count;

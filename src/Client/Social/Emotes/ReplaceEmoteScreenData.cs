@@ -5,6 +5,8 @@ public sealed class ReplaceEmoteScreenData
 {
     public string Id = "";
     public Sprite? EmoteSprite;
+
+    /// <summary>By slot.</summary>
     public List<Sprite?> AllEmoteSprites = [];
     public Action<bool>? OnEmoteEquipped;
 }

@@ -13,7 +13,7 @@ public sealed class FilterSearchScript : Component
     [Field] Label currentFilterTxt = null!;
     [Field] List<string> filterTypes = [];
     [Field] List<string> filterAliesTypes = [];
-    int mCurrent;
+    int currentFilterIndex;
 
     protected override void OnCreated()
     {
@@ -24,7 +24,7 @@ public sealed class FilterSearchScript : Component
     protected override void OnEnabled()
     {
         GameActionManager.FilterSearchAction.GetCurrentFilter = GetCurrentFilter;
-        GameActionManager.FilterSearchAction.SetCurrentFilter = SetCurrentFilter;
+        GameActionManager.FilterSearchAction.SetCurrentFilter = SetFilter;
         Texts.Changed += Show;
         Show();
     }
@@ -32,7 +32,7 @@ public sealed class FilterSearchScript : Component
     protected override void OnDisabled()
     {
         if (GameActionManager.FilterSearchAction.GetCurrentFilter == GetCurrentFilter) GameActionManager.FilterSearchAction.GetCurrentFilter = null;
-        if (GameActionManager.FilterSearchAction.SetCurrentFilter == SetCurrentFilter) GameActionManager.FilterSearchAction.SetCurrentFilter = null;
+        if (GameActionManager.FilterSearchAction.SetCurrentFilter == SetFilter) GameActionManager.FilterSearchAction.SetCurrentFilter = null;
         Texts.Changed -= Show;
     }
 
@@ -72,22 +72,22 @@ public sealed class FilterSearchScript : Component
 
     static bool IsMissing(IPlayerHero hero) => GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero.Configuration) != true;
 
-    string GetCurrentFilter() => filterTypes[mCurrent];
+    string GetCurrentFilter() => filterTypes[currentFilterIndex];
 
-    void SetCurrentFilter(List<string>? types)
+    void SetFilter(List<string>? newFilterList)
     {
-        if (types is { Count: > 0 }) filterTypes = types;
-        mCurrent = 0;
+        if (newFilterList is { Count: > 0 }) filterTypes = newFilterList;
+        currentFilterIndex = 0;
         Show();
     }
 
     void ChangesFilter(int step)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        mCurrent = (mCurrent + step + filterTypes.Count) % filterTypes.Count;
+        currentFilterIndex = (currentFilterIndex + step + filterTypes.Count) % filterTypes.Count;
         Show();
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
     }
 
-    void Show() => currentFilterTxt.Text = ScriptLocalization.Get(filterAliesTypes[mCurrent]).ToUpperInvariant();
+    void Show() => currentFilterTxt.Text = ScriptLocalization.Get(filterAliesTypes[currentFilterIndex]).ToUpperInvariant();
 }

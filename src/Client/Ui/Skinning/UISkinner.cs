@@ -84,6 +84,9 @@ public abstract class UISkinner : Component
             case Label label: SetTextData(label, TextAt(entry)); break;
             case Graphic graphic: SetImageData(graphic, ImageAt(entry)); break;
             case TabGroup tabs when SkinData?.Tabs.GetValueOrDefault(entry) is { } look: tabs.SetTabButtonProperties(look); break;
+            case CustomizationMenu menu when SkinData?.Tabs.GetValueOrDefault(entry) is { } look:
+                menu.SetData(look.selectedFont, look.normalFont, look.selectedFontColor, look.normalFontColor);
+                break;
             case System.Collections.IEnumerable list:
                 foreach (var one in list) Dress(one, entry);
                 break;

@@ -26,7 +26,7 @@ public sealed class CustomizeScreenView : Component
     bool isInGame, mIsShown;
 
     static GameManager Game => GameManager.GetInstance();
-    static Avatar? MyAvatar => Game.GetMyProfile().Avatar;
+    static Avatar? GetAvatar() => Game.GetMyProfile().Avatar;
 
     public void Show(bool isInGame)
     {
@@ -70,10 +70,14 @@ public sealed class CustomizeScreenView : Component
 
     void SetupScrollView(CustomizationTab tab)
     {
-        var data = GetData(tab);
-        selectedDataIndex = Array.FindIndex(data, IsWorn);
-        m_customizeScrollView.Init(isInGame, data, selectedDataIndex, OnPartButtonTapped);
+        selectedDataIndex = GetSelectedPartIndex(GetData(tab));
+        PopulateScrollView(tab);
     }
+
+    void PopulateScrollView(CustomizationTab tab) => m_customizeScrollView.Init(isInGame, GetData(tab), selectedDataIndex, OnPartButtonTapped);
+
+    /// <summary>-1: nothing of it is worn.</summary>
+    static int GetSelectedPartIndex(Data[] data) => Array.FindIndex(data, IsWorn);
 
     static Data[] GetData(CustomizationTab tab) => tab switch
     {
@@ -86,8 +90,8 @@ public sealed class CustomizeScreenView : Component
 
     static bool IsWorn(Data entry) => entry switch
     {
-        ColorInfo color => MyAvatar?.Color == color.Id,
-        PartInfo part => MyAvatar is { } look && (look.Hat == part.Id || look.HeroId == part.Id),
+        ColorInfo color => GetAvatar()?.Color == color.Id,
+        PartInfo part => GetAvatar() is { } look && (look.Hat == part.Id || look.HeroId == part.Id),
         _ => false,
     };
 
@@ -96,25 +100,31 @@ public sealed class CustomizeScreenView : Component
         (selectedPart, selectedDataIndex) = (entry, index);
         if (entry is PartInfo part)
         {
-            m_purchaseButton.Node.Active = true;
+            ShowPurchaseButton(true);
             SetPurchaseButtonPrice(part);
         }
         else if (entry is ColorInfo color)
         {
-            m_purchaseButton.Node.Active = false;
+            ShowPurchaseButton(false);
             Game.UpdatePlayerColor(color, _ => OnWorn(color));
         }
         SetPurchaseSection(entry);
-        ShowMyself();
+        UpdateRig();
     }
 
     void ShowNothingChosen()
     {
         selectedPart = null;
-        m_purchaseButton.Node.Active = false;
-        SetPurchaseSection(GetData(CustomizationTab.Color).FirstOrDefault(entry => m_tabGroup.GetSelectedTabIndex() == 0 && IsWorn(entry)));
-        ShowMyself();
+        ShowPurchaseButton(false);
+        if (GetSelectedTab() == CustomizationTab.Color) ApplyColor(GetAvatar()?.Color ?? 0);
+        else SetPurchaseSection(null);
+        UpdateRig();
     }
+
+    CustomizationTab GetSelectedTab() => GetCustomizationTab(m_tabGroup.GetSelectedTabIndex());
+    void ApplyColor(int colorId) => SetPurchaseSection(Game.GameObjectData.Colors.Find(color => color.Id == colorId));
+    void ShowPurchaseButton(bool value) => m_purchaseButton.Node.Active = value;
+    void EnablePurchaseButton(bool value) => m_purchaseButton.SetIsInteractable(value);
 
     void SetPurchaseSection(Data? entry)
     {
@@ -136,7 +146,7 @@ public sealed class CustomizeScreenView : Component
         else if (Game.IsItemOwned(part.Id) || IsFree(part)) SetPurchaseButtonUI(EQUIP_THIS);
         else if (item!.IsInAppPurchase) SetPurchaseButtonUI(BUY_AT + item.CurrentPriceStr);
         else SetPurchaseButtonUI(item.CurrentPriceStr, item.DefaultCurrencyType);
-        m_purchaseButton.SetIsInteractable(true);
+        EnablePurchaseButton(true);
     }
 
     void SetPurchaseButtonUI(string text, string currency = "") =>
@@ -157,7 +167,7 @@ public sealed class CustomizeScreenView : Component
         }
         UIManager.Instance.PushLoadingScreen(isScene: false);
         SetPurchaseButtonUI(PROCESSING);
-        m_purchaseButton.SetIsInteractable(false);
+        EnablePurchaseButton(false);
         m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, (status, reason, _) => OnPurchased(part, status, reason), kShop);
     }
 
@@ -178,7 +188,7 @@ public sealed class CustomizeScreenView : Component
     /// <summary>The button tells what the record says in the end.</summary>
     void Equip(PartInfo part)
     {
-        m_purchaseButton.SetIsInteractable(false);
+        EnablePurchaseButton(false);
         Game.EquipAvatar(part, _ => OnWorn(part));
     }
 
@@ -188,19 +198,19 @@ public sealed class CustomizeScreenView : Component
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (!this.IsAlive()) return;
         if (selectedPart is PartInfo chosen) SetPurchaseButtonPrice(chosen);
-        ShowMyself();
+        UpdateRig();
     }
 
     /// <summary>Shelf and figure follow the record; what is only tried on stays on.</summary>
-    void ShowMyself()
+    void UpdateRig()
     {
         m_customizeScrollView.Refresh(isInGame, selectedDataIndex);
         if (selectedPart is PartInfo tried)
         {
             CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, tried, kIdle, true);
-            AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, m_playerSkeletonGraphic);
+            AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), m_playerSkeletonGraphic);
         }
-        else if (MyAvatar is { } look)
+        else if (GetAvatar() is { } look)
         {
             CustomizationUtil.UpdateDummyAvatar(m_playerSkeletonGraphic, CustomizationUtil.GetPartInfoForItemWithId(look.Hat), kIdle, true);
             AvatarManager.Instance.SetSpineSkeletonColor(look, m_playerSkeletonGraphic);
@@ -209,7 +219,7 @@ public sealed class CustomizeScreenView : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
-        if (told is ProfileUpdatedEvent) ShowMyself();
+        if (told is ProfileUpdatedEvent) UpdateRig();
     }
 
     static void SendAnalyticsDataFor(string what, Data entry)

@@ -30,24 +30,41 @@ public sealed class CustomizeScrollView : Component
     bool SetCellView(PoolableGridCellView view)
     {
         var cell = (CustomizePartCellView)view;
+        SetCellDisplay(cell);
+        SetCellViewState(cell);
+        return false;
+    }
+
+    static void SetCellDisplay(CustomizePartCellView cell)
+    {
         switch (cell.GetData())
         {
             case ColorInfo color:
                 cell.SetPartIcon(false, null);
                 cell.SetColorIcon(true, color.Color);
                 cell.SetOwnedState(false, null);
-                cell.SetSelectedState(false);
-                SetColorState(cell, color.Id);
                 break;
             case PartInfo part:
                 cell.SetPartIcon(true, IconManager.Instance.GetIconSprite(part.IconPath));
                 cell.SetOwnedState(Game.IsItemOwned(part.Id), null);
+                break;
+        }
+    }
+
+    void SetCellViewState(CustomizePartCellView cell)
+    {
+        switch (cell.GetData())
+        {
+            case ColorInfo color:
+                cell.SetSelectedState(false);
+                SetColorState(cell, color.Id);
+                break;
+            case PartInfo part:
                 cell.SetUsedState(false);
                 cell.SetSelectedState(cell.dataIndex == selectedIndex);
                 cell.SetEquippedState(CustomizationUtil.IsPartEquipped(part));
                 break;
         }
-        return false;
     }
 
     /// <summary>In a room everybody has a colour of his own.</summary>

@@ -6,6 +6,7 @@ namespace Client;
 public static class CustomizationUtil
 {
     static CustomizatonInfo Wardrobe => GameManager.GetInstance().GameObjectData.CustomizationData;
+    static IEmoteManager? Emotes => GameManager.GetInstance().PlayerEmoteManager;
 
     /// <summary>By rarity, the commonest first, then by their place.</summary>
     /// <param name="itemType">One of <see cref="StoreItemType"/>.</param>
@@ -22,7 +23,7 @@ public static class CustomizationUtil
     /// <summary>Figure and record must agree: a look that the server has refused is on its way back.</summary>
     public static bool IsPartEquipped(string itemId, string itemType) =>
         VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is { } worn && (itemType == StoreItemType.Emote
-            ? EmoteManager.GetEquippedEmotes().Exists(emote => emote.Id == itemId)
+            ? Emotes?.IsEmoteEquipped(itemId) == true
             : GameManager.GetInstance().GetMyProfile().Avatar is { } look && (look.Hat == itemId || look.HeroId == itemId || look.Pet == itemId)
                 && worn.ContainsValue(itemId));
 
@@ -50,20 +51,20 @@ public static class CustomizationUtil
         StoreItemType.Hat => Usable(Wardrobe.Hats, CustomizatonInfo.DefaultHatId, includeDefault),
         StoreItemType.Skin => Usable(Wardrobe.Skins, CustomizatonInfo.DefaultSkinId, includeDefault),
         StoreItemType.Pet => Usable(Wardrobe.Pets, CustomizatonInfo.DefaultPetId, includeDefault),
-        StoreItemType.Emote => EmoteManager.GetEmotes().Select(AsPart),
+        StoreItemType.Emote => (Emotes?.GetEmotes() ?? []).Select(AsPart),
         _ => [],
     };
 
     static IEnumerable<PartInfo> Usable(PartInfo[] parts, string defaultId, bool includeDefault) =>
         parts.Where(part => part.Id == defaultId ? includeDefault : part.IsSupportedByClient);
 
-    static PartInfo AsPart(EmoteData emote) => new()
+    static PartInfo AsPart(EmoteStoreDetail emote) => new()
     {
-        Id = emote.Id,
-        Name = emote.Name,
-        DisplayName = emote.Name,
-        IconPath = emote.Image,
-        desc = emote.Description,
-        sort = emote.Sort,
+        Id = emote.Data.Id,
+        Name = emote.Data.Name,
+        DisplayName = emote.Data.Name,
+        IconPath = emote.Data.Image,
+        desc = emote.Data.Description,
+        sort = emote.Data.Sort,
     };
 }

@@ -34,6 +34,13 @@ public sealed class PartInfo : Data
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public StoreItem? GetStoreItem => Store.GetStoreItemById(Id);
 
+    /// <summary>What opens it.</summary>
+    [JsonIgnore] public ItemUnlockCondition? UnlockCondition => GetGameElement?.UnlockConditions is { Count: > 0 } conditions ? new(conditions) : null;
+
+    /// <summary>What keeps it from being sold.</summary>
+    [JsonIgnore] public ItemUnlockCondition? LockCondition => GetGameElement?.BuyConditions is { Count: > 0 } conditions ? new(conditions) : null;
+    [JsonIgnore] public bool IsBuyConditionSatisfied => LockCondition is not { IsOwnedValue: true };
+
     /// <summary>It costs real money.</summary>
     [JsonIgnore] public bool RequiresStorePurchase => GetGameElement?.IsInAppPurchase == true;
     [JsonIgnore]

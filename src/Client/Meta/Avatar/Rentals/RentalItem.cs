@@ -12,7 +12,8 @@ public sealed class RentalItem : IRental
     [JsonIgnore] public string Id => itemId;
     [JsonIgnore] public bool CanRent => rentalOptions is { Length: > 0 };
     [JsonIgnore] public RentalOption[]? RentalOptions => rentalOptions;
-    [JsonIgnore] public int NumTimesRented
+    [JsonIgnore]
+    public int NumTimesRented
     {
         get => LocalStorage.Instance.GetInt(numRentsKey);
         private set => LocalStorage.Instance.SetInt(numRentsKey, value);

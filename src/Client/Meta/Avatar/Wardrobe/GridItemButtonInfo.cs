@@ -1,14 +1,10 @@
-using QZ_MiniTasks;
-
 namespace Client;
 
-/// <summary>One thing on a little stage of its own, with the marks that tell how the player stands to it.</summary>
-public sealed class GridItemButtonInfo : Component
+/// <summary>The marks on a cell that tell how the player stands to the thing in it. A cell has only those that it needs.</summary>
+public sealed class GridItemButtonInfo
 {
-    const string kNiche = "wardrobe_niche_";
-    const float kHover = 1.05f, kHoverTime = 0.12f, kPopFrom = 0.8f, kPopTime = 0.2f, kRing = 1.2f, kRingTime = 0.15f, kStamp = 1.6f;
+    const float kPopTime = 0.2f, kRing = 1.2f, kRingTime = 0.15f, kStamp = 1.6f;
 
-    static readonly Color sMissing = Color.Parse("#9A90C4")!.Value;
     static readonly Dictionary<string, (string Style, string Icon)> sTags = new()
     {
         ["NEW"] = ("badge", "star"),
@@ -17,96 +13,53 @@ public sealed class GridItemButtonInfo : Component
         ["GET FREE"] = ("badge-free", "ad"),
     };
 
-    [Field] Button mButton = null!;
-
     /// <summary>The niche in the colour of the rarity, or the paint in a pot.</summary>
-    [Field] Image? RarityBG;
-    [Field] Image? Icon;
-    [Field] Node? Selected;
-    [Field] Node? EquippedTick;
-    [Field] Node? itemOwnedBg;
-    [Field] Node? Lock;
-    [Field] Node? mUsed;
-    [Field] Label? mName;
-    [Field] Label? Quantity;
-    [Field] Panel? ItemTag;
-    [Field] Image? mTagIcon;
-    [Field] Label? TagText;
-    [Field] Node? AlertBadge;
-    [Field] Label? AlertBadgeTxt;
+    public Image? RarityBG;
+    public Image? Icon;
+    public Node? Selected, EquippedTick, itemOwnedBg, Lock, mUsed;
+    public Label? mName, Quantity;
+    public Panel? ItemTag;
+    public Image? mTagIcon;
+    public Label? TagText;
+    public Node? AlertBadgeImg;
+    public Label? AlertBadgeTxt;
 
-    Action<GridItem>? mTapped;
+    /// <summary>Somebody else wears it.</summary>
+    public void EnableCrossForUsed(bool enable) => Turn(mUsed, enable);
+    public void EnableOwnedForParts(bool enable) => Turn(itemOwnedBg, enable);
 
-    public GridItem? Item { get; private set; }
-
-    protected override void OnCreated() => mButton.Tapped += () =>
+    /// <param name="isNew">The frame closes round it.</param>
+    public void EnableSelectedForParts(bool enable, bool isNew)
     {
-        if (Item is { IsUsed: false } item) mTapped?.Invoke(item);
-    };
-
-    protected override void OnPointerEnter(Pointer p) => Node.ScaleTo(kHover, kHover, kHoverTime);
-    protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kHoverTime);
-
-    public void Show(GridItem item, bool isSelected, Action<GridItem> tapped)
-    {
-        bool isSame = Item?.Id == item.Id, wasSelected = isSame && Selected is { Active: true }, wasEquipped = isSame && Item!.IsEquipped;
-        (Item, mTapped) = (item, tapped);
-        Node.Name = item.Id;
-        if (item.Paint is { } paint)
-        {
-            if (RarityBG != null) RarityBG.Color = paint;
-        }
-        else if (RarityBG is { } niche && item.Rarity != "")
-        {
-            niche.Sprite = Content.Get<Sprite>(kNiche + item.Rarity) ?? niche.Sprite;
-            niche.Color = item.IsOwned ? Color.White : sMissing;
-        }
-        if (Icon != null && item.Icon != "")
-        {
-            Icon.Sprite = IconManager.Instance.GetIconSprite(item.Icon);
-            Icon.Color = item.IsOwned ? Color.White : Color.Mix(sMissing, Color.White, 0.5f);
-        }
-        Turn(itemOwnedBg, item.IsOwned);
-        Turn(Lock, item.IsLocked);
-        Turn(mUsed, item.IsUsed);
-        Turn(EquippedTick, item.IsEquipped);
-        if (isSame && item.IsEquipped && !wasEquipped) Stamp(EquippedTick, kStamp, kPopTime);
-        SetSelected(isSelected, !wasSelected);
-        if (mName != null) mName.Text = item.Name;
-        if (Quantity != null) Quantity.Text = item.Quantity > 1 ? $"x{item.Quantity}" : "";
-        ShowItemTag(item.Tag);
-        ShowAlertBadge(item.Badge);
+        Turn(Selected, enable);
+        if (enable && isNew) Stamp(Selected, kRing, kRingTime);
     }
 
-    public void SetSelected(bool isSelected, bool isNew = true)
+    /// <param name="isNew">The player has just put it on.</param>
+    public void EnableEquipped(bool enable, bool isNew)
     {
-        Turn(Selected, isSelected);
-        if (isSelected && isNew) Stamp(Selected, kRing, kRingTime);
+        Turn(EquippedTick, enable);
+        if (enable && isNew) Stamp(EquippedTick, kStamp, kPopTime);
     }
 
-    /// <summary>Grows into its place after so many seconds.</summary>
-    public void PopIn(float delay)
+    public void ShowItemTag(string tagText)
     {
-        Tween.StopAll(Node);
-        Node.Scale = new(kPopFrom);
-        Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack).After(delay);
-    }
-
-    void ShowItemTag(string term)
-    {
-        if (ItemTag == null) return;
-        ItemTag.Node.Active = term != "";
-        if (!sTags.TryGetValue(term, out var look)) return;
+        if (ItemTag == null || !sTags.TryGetValue(tagText, out var look)) return;
+        ItemTag.Node.Active = true;
         ItemTag.Style = look.Style;
         if (mTagIcon != null) mTagIcon.Sprite = Content.Get<Sprite>(look.Icon);
-        if (TagText != null) TagText.Text = ScriptLocalization.Get(term);
+        if (TagText != null) TagText.Text = ScriptLocalization.Get(tagText);
     }
 
-    void ShowAlertBadge(string text)
+    public void HideItemTag() => Turn(ItemTag?.Node, false);
+
+    public void ShowAlertBadge(string tagText)
     {
-        Turn(AlertBadge, text != "");
-        if (AlertBadgeTxt != null) AlertBadgeTxt.Text = text;
+        Turn(AlertBadgeImg, tagText != "");
+        if (AlertBadgeTxt != null) AlertBadgeTxt.Text = tagText;
     }
+
+    public void ShowLock(bool isLocked) => Turn(Lock, isLocked);
 
     static void Stamp(Node? mark, float from, float time)
     {

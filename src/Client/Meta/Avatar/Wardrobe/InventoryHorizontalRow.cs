@@ -3,11 +3,11 @@ namespace Client;
 /// <summary>A shelf with a few things on it.</summary>
 public sealed class InventoryHorizontalRow : BaseCellView
 {
-    [Field] List<GridItemButtonInfo> mCells = [];
+    [Field] List<InventoryItem> mCells = [];
     [Field] Panel? m_rarityHeader;
     [Field] Label? m_rarityHeaderTxt;
 
-    public IReadOnlyList<GridItemButtonInfo> Cells => mCells;
+    public IReadOnlyList<InventoryItem> Cells => mCells;
 
     /// <summary>An empty row is a shelf that waits for things.</summary>
     public void SetRowData(FilterTypeRowData row, string selectedId, Action<GridItem> tapped)
@@ -21,7 +21,7 @@ public sealed class InventoryHorizontalRow : BaseCellView
         for (int i = 0; i < mCells.Count; i++)
         {
             mCells[i].Node.Active = i < row.ItemDetail.Count;
-            if (i < row.ItemDetail.Count) mCells[i].Show(row.ItemDetail[i], row.ItemDetail[i].Id == selectedId, tapped);
+            if (i < row.ItemDetail.Count) mCells[i].SetItemInfo(row.ItemDetail[i], row.ItemDetail[i].Id == selectedId, tapped);
         }
     }
 }

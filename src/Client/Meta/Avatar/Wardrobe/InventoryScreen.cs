@@ -1,3 +1,5 @@
+using System.Collections;
+using QZ_MiniTasks;
 using Tarsel.Core;
 
 namespace Client;
@@ -7,17 +9,12 @@ public sealed class InventoryScreen : WardrobeScreen
 {
     const string kPlace = "Customize_Store";
 
-    static readonly Dictionary<CustomizationTab, string> sNames = new()
-    {
-        [CustomizationTab.Pet] = "PETS",
-        [CustomizationTab.Skin] = "SKINS",
-        [CustomizationTab.Hat] = "HATS",
-        [CustomizationTab.Emotes] = "EMOTES",
-        [CustomizationTab.Color] = "COLORS",
-    };
+    [Field] TabGroup m_tabGroup = null!;
 
+    /// <summary>In the order of the strip.</summary>
+    [Field] List<CustomizationTab> mTabs = [];
     [Field] Label m_hdrText = null!;
-    [Field] Node mFilterBar = null!;
+    [Field] Node m_filterCG = null!;
     [Field] RentalView rentalView = null!;
     [Field] PetUIController mPet = null!;
 
@@ -41,9 +38,13 @@ public sealed class InventoryScreen : WardrobeScreen
     public override void OnSetup()
     {
         base.OnSetup();
-        m_petInfoButton.Tapped += () => PetInfoPopUpScript.Open(PetOf(SelectedPart)!);
-        m_sellButton.Tapped += () => PetSellPopUpScript.Open(PetOf(SelectedPart)!);
+        m_petInfoButton.Tapped += OnPetInfoButtonClicked;
+        m_sellButton.Tapped += OnSellButtonClicked;
+        m_tabGroup.Init((index, _) => OnTabChanged(mTabs[index]));
     }
+
+    void OnPetInfoButtonClicked() => PetInfoPopUpScript.Open(PetOf(SelectedPart)!);
+    void OnSellButtonClicked() => PetSellPopUpScript.Open(PetOf(SelectedPart)!);
 
     public override void OnPush(Data data)
     {
@@ -63,21 +64,48 @@ public sealed class InventoryScreen : WardrobeScreen
         GameActionManager.FilterSearchAction.OnFilterChange -= UpdateAvailableParts;
     }
 
-    protected override void SelectTab(CustomizationTab tab)
+    /// <summary>The tabs join their strip in their first frame.</summary>
+    protected override IEnumerator OpenTab(CustomizationTab tab)
     {
-        m_hdrText.Text = ScriptLocalization.Get(sNames[tab]);
-        mFilterBar.Active = tab != CustomizationTab.Color;
+        while (m_tabGroup.GetTabCount() < mTabs.Count) yield return null;
+        yield return null;
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(Math.Max(0, mTabs.IndexOf(tab)));
+    }
+
+    static string GetTabName(CustomizationTab tab) => ScriptLocalization.Get(tab switch
+    {
+        CustomizationTab.Skin => "SKINS",
+        CustomizationTab.Hat => "HATS",
+        CustomizationTab.Emotes => "EMOTES",
+        CustomizationTab.Color => "COLORS",
+        _ => "PETS",
+    });
+
+    void OnTabChanged(CustomizationTab tab)
+    {
+        if (tab == mCurrTab) return;
+        if (mCurrTab != CustomizationTab.None) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        ChangeMenuTab(tab);
+    }
+
+    protected override void ChangeMenuTab(CustomizationTab tab)
+    {
+        m_hdrText.Text = GetTabName(tab);
+        CurrentColorHolder.Active = tab == CustomizationTab.Color;
+        m_purchaseButton.Node.Active = tab != CustomizationTab.Color;
+        m_filterCG.Active = tab != CustomizationTab.Color;
         bool isPet = tab == CustomizationTab.Pet;
         (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
         mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
         mStowaway.Play(0, "wave_hand", true);
-        base.SelectTab(tab);
+        base.ChangeMenuTab(tab);
     }
 
     protected override void ShowPart(PartInfo part)
     {
-        if (CurrentTab != CustomizationTab.Pet)
+        if (mCurrTab != CustomizationTab.Pet)
         {
             base.ShowPart(part);
             return;
@@ -88,12 +116,17 @@ public sealed class InventoryScreen : WardrobeScreen
         m_petNameField.Show(pet);
         mPetTools.Active = true;
         m_sellButton.Node.Active = isOwned;
+        SetPetGiftAndModeInfo(pet);
+    }
+
+    void SetPetGiftAndModeInfo(PetData pet)
+    {
         for (int i = 0; i < m_petGameModeObjectList.Count; i++) m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(i + 1);
-        mPetGift.Node.Active = Game.PlayerPetManager.IsPetEquipped(pet.Id) && PetGift.Task != null;
+        mPetGift.Node.Active = Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
         if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
     }
 
-    protected override string PriceWords(PartInfo part) => CurrentTab switch
+    protected override string PriceWords(PartInfo part) => mCurrTab switch
     {
         CustomizationTab.Emotes => "",
         CustomizationTab.Pet => ScriptLocalization.Get("BUY POD"),
@@ -103,8 +136,8 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>Hats and heroes lie in crates; an offer that has the thing comes first.</summary>
     protected override void OnPriceTapped(PartInfo part)
     {
-        if (CurrentTab == CustomizationTab.Emotes) Buy(part);
-        else if (CurrentTab == CustomizationTab.Pet) PetShopScript.Open();
+        if (mCurrTab == CustomizationTab.Emotes) Buy(part);
+        else if (mCurrTab == CustomizationTab.Pet) PetShopScript.Open();
         else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, CheckForOffer(part.Id)
             ? new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Offer") } : null);
     }
@@ -113,7 +146,7 @@ public sealed class InventoryScreen : WardrobeScreen
         Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
 
     /// <summary>The pet at his side can also stay at home.</summary>
-    bool IsPetWorn => CurrentTab == CustomizationTab.Pet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
+    bool IsPetWorn => mCurrTab == CustomizationTab.Pet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
 
     protected override bool TakeOff()
     {
@@ -122,16 +155,11 @@ public sealed class InventoryScreen : WardrobeScreen
         return true;
     }
 
-    protected override void ShowButton()
+    protected override void SetPurchaseButtonUIForPart(PartInfo? part)
     {
-        base.ShowButton();
-        if (IsPetWorn && !IsBusy)
-        {
-            m_purchaseButton.Text = ScriptLocalization.Get("UN-EQUIP");
-            m_purchaseButton.Style = "secondary";
-            m_purchaseButton.Interactable = true;
-        }
-        SetRentalUI(SelectedPart?.Id ?? "", CurrentTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes);
+        base.SetPurchaseButtonUIForPart(part);
+        if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
+        SetRentalUI(part?.Id ?? "", mCurrTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes);
     }
 
     void SetRentalUI(string itemId, bool allowRent)
@@ -139,7 +167,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (!MayRent || itemId == "" || !allowRent)
         {
             rentalView.Reset();
-            m_purchaseButton.Node.Active = CurrentTab != CustomizationTab.Color;
+            m_purchaseButton.Node.Active = mCurrTab != CustomizationTab.Color;
         }
         else rentalView.Init(new RentalViewArgs
         {
@@ -151,7 +179,7 @@ public sealed class InventoryScreen : WardrobeScreen
             rentalDetail = RentalManager.Instance.GetCurrentRental(itemId),
             onRentalDone = OnRentalDone,
             allowRent = allowRent,
-            customizationTab = CurrentTab,
+            customizationTab = mCurrTab,
             uiName = "",
             uiLocation = kPlace,
         });
@@ -161,6 +189,6 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         UpdateAvailableParts();
         if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
-        else if (CurrentTab != CustomizationTab.Emotes && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
+        else if (mCurrTab != CustomizationTab.Emotes && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
     }
 }

@@ -49,11 +49,11 @@ public sealed class InventoryScrollView : Component, IListSource
         m_scrollView.RefreshCells();
         for (int i = 0; i < mviewData.Count; i++)
             if (m_scrollView.CellAt(i) is InventoryHorizontalRow row)
-                foreach (var cell in row.Cells) cell.SetSelected(cell.Item?.Id == id);
+                foreach (var cell in row.Cells) cell.UpdateSelection(id);
     }
 
     /// <summary>Brings that thing into sight.</summary>
-    public void ScrollTo(string id)
+    public void ScrollToPartInfo(string id)
     {
         int row = mviewData.FindIndex(data => data.ItemDetail.Exists(item => item.Id == id));
         if (row >= 0) m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
@@ -61,7 +61,7 @@ public sealed class InventoryScrollView : Component, IListSource
 
     public int GetFilledRows() => mviewData.Count(row => row.ItemDetail.Count > 0);
 
-    public void ScrollToRarity(string rarity)
+    public void ScrollToRairtyGroup(string rarity)
     {
         int row = mviewData.FindIndex(data => data.Rarity == rarity);
         if (row >= 0) m_scrollView.JumpTo(row, time: kScrollTime);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using VelMora.Core;
 
 namespace Client;
@@ -22,8 +21,6 @@ public enum PartWay
 /// <param name="Number">The day, the level or the wins, as players count them.</param>
 public readonly record struct PartOffer(PartWay Way, int Number = 0)
 {
-    const string kWins = "srW", kHasIt = "io";
-
     static GameManager Game => GameManager.GetInstance();
     static LevelManager Levels => LevelManager.Instance;
 
@@ -46,32 +43,28 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
     public static PartOffer Of(PartInfo part, IEnumerable<VLCalendarRewardStatus> gifts)
     {
         if (OfOwner(part) is { } worn) return worn;
-        if (GameSettingsManager.ConfigDetails.ShowDailyLogin
-            && gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == part.Id) is { } gift)
-            return new(gift.IsAvailable ? PartWay.GiftToday : PartWay.GiftLater, gift.TimeUnit + 1);
+        if (GetDailyRewardInfoFor(part.Id, gifts) is { } gift) return new(gift.IsAvailable ? PartWay.GiftToday : PartWay.GiftLater, gift.TimeUnit + 1);
+        // no level stands before the pretend shop
+        if (part is { RequiresStorePurchase: true, IsBuyConditionSatisfied: true }) return new(PartWay.Price);
         if (!Levels.IsItemUnlockedForPlayerLevel(part.Id)) return new(PartWay.Level, Levels.GetUnlockLevelFor(part.Id) + 1);
         if (Levels.HasUnlockedFreeReward(part.Id) && !Levels.IsRewardClaimedFor(part.Id)) return new(PartWay.LevelReward);
         return AtTheTill(part);
     }
 
+    static VLCalendarRewardStatus? GetDailyRewardInfoFor(string itemId, IEnumerable<VLCalendarRewardStatus> gifts) =>
+        !GameSettingsManager.ConfigDetails.ShowDailyLogin ? null
+            : gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == itemId);
+
     /// <summary>Null for what is not the player's for good.</summary>
-    public static PartOffer? OfOwner(PartInfo part) => !Game.IsItemOwned(part.Id) || RentalManager.Instance.IsRented(part.Id) ? null
-        : new(CustomizationUtil.IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned);
+    public static PartOffer? OfOwner(PartInfo part) =>
+        IsPurchased(part.Id) ? new(CustomizationUtil.IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned) : null;
+
+    static bool IsPurchased(string itemId) => Game.IsItemOwned(itemId) && !RentalManager.Instance.IsRented(itemId);
 
     /// <summary>Whatever level the player has.</summary>
     public static PartOffer AtTheTill(PartInfo part)
     {
-        var item = part.GetGameElement;
-        if (Find(item?.UnlockConditions, kWins) is { } wins && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, wins.GetInt32());
-        return new(Find(item?.BuyConditions, kHasIt) is { ValueKind: JsonValueKind.True } ? PartWay.Locked : PartWay.Price);
-    }
-
-    static JsonElement? Find(List<JsonElement>? conditions, string key)
-    {
-        foreach (var condition in conditions ?? [])
-            if (condition.ValueKind == JsonValueKind.Object && condition.TryGetProperty("key", out var name) && name.GetString() == key
-                && condition.TryGetProperty("value", out var value))
-                return value;
-        return null;
+        if (part.UnlockCondition is { GetSquidWinValue: > 0 and var wins } && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, wins);
+        return new(part.IsBuyConditionSatisfied ? PartWay.Price : PartWay.Locked);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using QZ.Core;
 using Tarsel.Core;
 
@@ -8,6 +9,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 {
     const string kHostView = "create", kPodium = "podium_", kMove = "MOVE_";
 
+    [Field] CustomizationMenu MenuRef = null!;
     [Field] Label ItemDescription = null!;
     [Field] Image mPodium = null!;
     [Field] Image mPuddle = null!;
@@ -29,6 +31,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     public override void OnSetup()
     {
         base.OnSetup();
+        MenuRef.OnMenuChanged = SelectTabMenu;
         m_petCustomizeBtn.Tapped += OpenPets;
         m_lobbyCustomizeBtn.Tapped += OpenLobby;
         mGrid.RarityInView = rarity => GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(rarity);
@@ -37,7 +40,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick += mGrid.ScrollToRarity;
+        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick += mGrid.ScrollToRairtyGroup;
         m_petCustomizeBtn.Node.Active = MayLeave;
         m_lobbyCustomizeBtn.Node.Active = MayLeave && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
     }
@@ -45,46 +48,79 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick -= mGrid.ScrollToRarity;
+        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick -= mGrid.ScrollToRairtyGroup;
     }
 
-    protected override void SelectTab(CustomizationTab tab)
+    protected override IEnumerator OpenTab(CustomizationTab tab)
     {
-        bool hasRarities = tab is not (CustomizationTab.Color or CustomizationTab.Animation);
-        mRaritySearchTab.Active = hasRarities;
-        mTabName.Node.Active = !hasRarities;
-        mTabName.Text = ScriptLocalization.Get(tab == CustomizationTab.Color ? "COLORS" : "MOVES");
-        mPuddle.Node.Active = tab == CustomizationTab.Color;
-        base.SelectTab(tab);
-        if (tab == CustomizationTab.Animation) m_purchaseButton.Node.Active = false;
+        MenuRef.Reset();
+        foreach (var item in MenuRef.MenuItems)
+        {
+            item.EnableDisableTab();
+            ActivateMenuTab(item.Tab, false);
+        }
+        yield return null;
+        MenuRef.OnMenuSelected(MenuRef.MenuItems.Find(item => item.Tab == tab) ?? MenuRef.MenuItems.Find(item => item.Tab == FirstTab));
     }
+
+    void SelectTabMenu(CustomizationTab tab)
+    {
+        ActivateMenuTab(mCurrTab, false);
+        ActivateMenuTab(tab, true);
+        mTabName.Text = ScriptLocalization.Get(tab == CustomizationTab.Color ? "COLORS" : "MOVES");
+        ChangeMenuTab(tab);
+    }
+
+    void ActivateMenuTab(CustomizationTab tab, bool activate)
+    {
+        bool isColor = tab == CustomizationTab.Color, hasRarities = !isColor && tab != CustomizationTab.Animation;
+        ShowCurrentColorUI(isColor);
+        ShowRaritySearchTabUI(hasRarities);
+        m_purchaseButton.Node.Active = hasRarities;
+        foreach (var thing in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) thing.Active = activate;
+    }
+
+    void ShowCurrentColorUI(bool show) => CurrentColorHolder.Active = show;
+    void ShowRaritySearchTabUI(bool show) => mRaritySearchTab.Active = show;
 
     protected override List<GridItem> GetItems(CustomizationTab tab)
     {
-        if (tab == CustomizationTab.Animation) return [.. GetClips()];
+        if (tab == CustomizationTab.Animation) return PopulateAnimationButtons();
         var items = base.GetItems(tab);
-        foreach (var button in mRaritySearchBtns) button.EnableRarirtyBtn(items.Exists(item => item.Rarity == button.Rarity));
+        CheckRairtyBtns(items);
         return items;
+    }
+
+    void CheckRairtyBtns(List<GridItem> items)
+    {
+        foreach (var button in mRaritySearchBtns) button.EnableRarirtyBtn(items.Exists(item => item.Rarity == button.Rarity));
     }
 
     protected override void Choose(string id, bool isTapped)
     {
-        if (CurrentTab != CustomizationTab.Animation)
+        if (mCurrTab != CustomizationTab.Animation)
         {
             base.Choose(id, isTapped);
             return;
         }
-        if (!isTapped) ShowMyself();
-        mFigure.Play(0, id, true);
-        ShowWords(NameOf(id)!, "", Rarity.Free);
+        if (!isTapped) SetCurrentPlayerColorAndSkin();
+        SelectAnimation(id);
+    }
+
+    void SelectAnimation(string animationName)
+    {
+        mFigure.Play(0, animationName, true);
+        ShowWords(NameOf(animationName)!, "", Rarity.Free);
     }
 
     protected override void ShowWords(string name, string description, string rarity)
     {
         base.ShowWords(name, description, rarity);
-        ItemDescription.Text = description;
+        SetItemDescriptionText(description);
         mPodium.Sprite = Content.Get<Sprite>(kPodium + rarity) ?? mPodium.Sprite;
     }
+
+    void SetItemDescriptionText(string text) => ItemDescription.Text = text;
 
     protected override void ShowColor(ColorInfo color)
     {
@@ -95,8 +131,8 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     }
 
     /// <summary>Those that have a name for players; the others only make sense in their scene.</summary>
-    IEnumerable<GridItem> GetClips() => (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null)
-        .Select((clip, i) => new GridItem(clip, "", "", i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle });
+    static List<GridItem> PopulateAnimationButtons() => [.. (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null)
+        .Select((clip, i) => new GridItem(clip, "", "", i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
 
     static string? NameOf(string clip) => Texts.Find(kMove + clip.ToUpperInvariant());
 

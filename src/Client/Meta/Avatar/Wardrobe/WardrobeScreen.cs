@@ -20,11 +20,7 @@ public abstract class WardrobeScreen : PopUp
     const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f, kShake = 8, kShakeTime = 0.3f, kRefused = 3;
 
     [Field] protected Button m_backButton = null!;
-    [Field] protected TabGroup m_tabGroup = null!;
     [Field] protected InventoryScrollView mGrid = null!;
-
-    /// <summary>In the order of the strip.</summary>
-    [Field] protected List<CustomizationTab> mTabs = [];
     [Field] protected Skeleton mFigure = null!;
     [Field] protected ShopEmoteController m_shopeEmote = null!;
     [Field] protected Label ItemName = null!;
@@ -46,11 +42,10 @@ public abstract class WardrobeScreen : PopUp
     bool mIsBusy;
 
     protected static GameManager Game => GameManager.GetInstance();
-    protected static Avatar? MyAvatar => Game.GetMyProfile().Avatar;
 
     /// <summary>An answer is on its way.</summary>
     protected bool IsBusy => mIsBusy;
-    protected CustomizationTab CurrentTab { get; private set; }
+    protected CustomizationTab mCurrTab { get; private set; }
     protected PartInfo? SelectedPart { get; private set; }
 
     /// <summary>How the shelves are sorted.</summary>
@@ -59,11 +54,11 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>The tab with which the screen opens when no link says another.</summary>
     protected abstract CustomizationTab FirstTab { get; }
 
-    protected static int ColourOfMine => MyAvatar?.Color ?? 0;
+    protected static Avatar? GetAvatar() => Game.GetMyProfile().Avatar;
 
     public override void OnSetup()
     {
-        m_backButton.Tapped += Close;
+        m_backButton.Tapped += CloseUI;
         m_purchaseButton.Tapped += OnPurchaseButtonClicked;
         m_tutorialBtn.Tapped += OnTutorialBtnClick;
     }
@@ -71,20 +66,39 @@ public abstract class WardrobeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        deeplinkData = data.TryGet("dplk", out VLDeeplinkData? link) ? link : null;
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
-        CurrentTab = CustomizationTab.None;
-        CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (_, days) =>
-        {
-            mCalenderRewards = days;
-            if (this.IsAlive()) ShowButton();
-        });
+        InitializeUI(data.TryGet("dplk", out VLDeeplinkData? link) ? link : null);
+        m_tutorial.Active = false;
+        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour) ShowTutorial();
+    }
+
+    void InitializeUI(VLDeeplinkData? deeplinkData)
+    {
+        (this.deeplinkData, mCurrTab) = (deeplinkData, CustomizationTab.None);
+        FetchCalenderRewardsData();
         PurchaseManager.Instance.RequestIAPProductData();
         QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
-        m_tabGroup.Init((index, _) => SelectTab(mTabs[index]));
-        Run(OpenFirstTab());
-        m_tutorial.Active = !GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour;
-        if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
+        Run(OpenTab(deeplinkData?.Category switch
+        {
+            StoreItemType.Skin => CustomizationTab.Skin,
+            StoreItemType.Hat => CustomizationTab.Hat,
+            StoreItemType.Emote => CustomizationTab.Emotes,
+            StoreItemType.Pet => CustomizationTab.Pet,
+            "color" => CustomizationTab.Color,
+            _ => FirstTab,
+        }));
+    }
+
+    void FetchCalenderRewardsData() => CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (_, days) =>
+    {
+        mCalenderRewards = days;
+        if (this.IsAlive()) SetPurchaseButtonUIForPart(SelectedPart);
+    });
+
+    void ShowTutorial()
+    {
+        GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
+        m_tutorial.Active = true;
     }
 
     public override void OnPop()
@@ -109,10 +123,10 @@ public abstract class WardrobeScreen : PopUp
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
     }
 
-    void OnTutorialBtnClick() => Close();
+    void OnTutorialBtnClick() => CloseUI();
 
     /// <summary>The way out is the way in. A tour of the lobby goes on to its shop.</summary>
-    protected void Close()
+    protected void CloseUI()
     {
         if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
         m_tutorial.Active = false;
@@ -124,36 +138,34 @@ public abstract class WardrobeScreen : PopUp
         back?.Invoke();
     }
 
-    protected virtual void SelectTab(CustomizationTab tab)
+    /// <summary>Opens the screen with that tab, or its first one if it has no such tab.</summary>
+    protected abstract IEnumerator OpenTab(CustomizationTab tab);
+
+    protected virtual void ChangeMenuTab(CustomizationTab tab)
     {
-        if (tab == CurrentTab) return;
-        if (CurrentTab != CustomizationTab.None) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        CurrentTab = tab;
+        mCurrTab = tab;
         m_shopeEmote.HideEmote();
-        bool isColor = tab == CustomizationTab.Color;
-        CurrentColorHolder.Active = isColor;
-        m_purchaseButton.Node.Active = !isColor;
         var items = GetItems(tab);
         // What is worn stands in front; with nothing worn the first thing does.
         string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
             : (items.Find(item => item.IsEquipped) ?? items.FirstOrDefault())?.Id ?? "";
         deeplinkData = null;
         mGrid.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
-        if (chosen != "") mGrid.ScrollTo(chosen);
+        if (chosen != "") mGrid.ScrollToPartInfo(chosen);
         Choose(chosen, isTapped: false);
     }
 
     /// <summary>Fills the shelves anew at the same place, after anything has changed.</summary>
     public void UpdateAvailableParts()
     {
-        if (!this.IsAlive() || CurrentTab == CustomizationTab.None) return;
-        mGrid.LoadScrollView(GetItems(CurrentTab), Way, mGrid.SelectedItemId, isNew: false, OnPartButtonTapped);
-        ShowButton();
+        if (!this.IsAlive() || mCurrTab == CustomizationTab.None) return;
+        mGrid.LoadScrollView(GetItems(mCurrTab), Way, mGrid.SelectedItemId, isNew: false, OnPartButtonTapped);
+        SetPurchaseButtonUIForPart(SelectedPart);
     }
 
     protected virtual List<GridItem> GetItems(CustomizationTab tab) => tab switch
     {
-        CustomizationTab.Color => [.. Game.GameObjectData.Colors.Select(AsItem)],
+        CustomizationTab.Color => PopulateColors(),
         CustomizationTab.Hat => GetPartsInfo(StoreItemType.Hat),
         CustomizationTab.Skin => GetPartsInfo(StoreItemType.Skin),
         CustomizationTab.Emotes => GetPartsInfo(StoreItemType.Emote),
@@ -164,7 +176,7 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>Shows the thing and its words; the button follows.</summary>
     protected virtual void Choose(string id, bool isTapped)
     {
-        if (CurrentTab == CustomizationTab.Color)
+        if (mCurrTab == CustomizationTab.Color)
         {
             SelectedPart = null;
             if (Game.GameObjectData.Colors.Find(color => IdOf(color) == id) is { } color) ShowColor(color);
@@ -174,10 +186,10 @@ public abstract class WardrobeScreen : PopUp
         if (SelectedPart is { } part)
         {
             ShowWords(ScriptLocalization.Get(part.ActualDisplayName), ScriptLocalization.Get(part.desc), part.Rarity);
-            if (CurrentTab == CustomizationTab.Emotes) ShowEmotes(part, isTapped);
+            if (mCurrTab == CustomizationTab.Emotes) ShowEmotes(part, isTapped);
             else ShowPart(part);
         }
-        ShowButton();
+        SetPurchaseButtonUIForPart(SelectedPart);
     }
 
     protected virtual void ShowWords(string name, string description, string rarity)
@@ -189,7 +201,7 @@ public abstract class WardrobeScreen : PopUp
     protected virtual void ShowPart(PartInfo part)
     {
         CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
-        AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, mFigure);
+        AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
     /// <summary>The button's words when a thing has its price; empty shows the price itself.</summary>
@@ -197,24 +209,28 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void OnPriceTapped(PartInfo part) => Buy(part);
 
-    protected virtual void ShowButton()
+    protected virtual void SetPurchaseButtonUIForPart(PartInfo? part)
     {
-        if (SelectedPart is not { } part)
+        if (part == null)
         {
-            m_purchaseButton.Style = "off";
-            m_purchaseButton.Text = QZ_UI_Screen_Strings.TAP_AN_ITEM;
-            m_purchaseButton.Icon = null;
-            m_purchaseButton.Interactable = false;
+            SetPurchaseButtonUI(QZ_UI_Screen_Strings.TAP_AN_ITEM, "", "off");
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
         string words = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
         string currency = words == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
         if (words == "") words = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
-        m_purchaseButton.Text = words;
-        m_purchaseButton.Icon = currency != "" ? IconManager.Instance.GetIconSprite(currency) : null;
-        m_purchaseButton.Style = mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play";
-        m_purchaseButton.Interactable = !mIsBusy && offer.LeadsOn;
+        SetPurchaseButtonUI(words, currency, mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play");
+    }
+
+    /// <param name="iconName">A currency; empty for none.</param>
+    /// <param name="style">Switched "off" it can't be pressed.</param>
+    protected void SetPurchaseButtonUI(string text, string iconName, string style)
+    {
+        m_purchaseButton.Text = text;
+        m_purchaseButton.Icon = iconName != "" ? IconManager.Instance.GetIconSprite(iconName) : null;
+        m_purchaseButton.Style = style;
+        m_purchaseButton.Interactable = style != "off";
     }
 
     /// <summary>Whether the button has taken off what is worn.</summary>
@@ -247,7 +263,7 @@ public abstract class WardrobeScreen : PopUp
         {
             if (response.IsSuccess)
             {
-                CustomizationUtil.SendAnalyticsDataFor("buy", CurrentTab, part.ActualDisplayName);
+                CustomizationUtil.SendAnalyticsDataFor("buy", mCurrTab, part.ActualDisplayName);
                 QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
             }
             OnGot(part, response.IsSuccess);
@@ -265,26 +281,26 @@ public abstract class WardrobeScreen : PopUp
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
         // A bought emote waits until the player says in whose place it comes.
-        if (CurrentTab != CustomizationTab.Emotes) EquipAndUpdateUI(part);
+        if (mCurrTab != CustomizationTab.Emotes) EquipAndUpdateUI(part);
         UpdateAvailableParts();
     }
 
     /// <summary>Marks and figure follow the record, so a refusal leaves them as they were.</summary>
     protected virtual void EquipAndUpdateUI(PartInfo part)
     {
-        if (CurrentTab == CustomizationTab.Emotes)
+        if (mCurrTab == CustomizationTab.Emotes)
         {
             EmoteShopReplacementScreen.Open(part, _ => UpdateAvailableParts());
             return;
         }
         if (Game.GetMyProfile().Avatar == null) return;
         SetBusy(true);
-        Action<Avatar> done = look => OnWorn(part, look.ToEquippedItems().ContainsValue(part.Id));
-        if (CurrentTab == CustomizationTab.Pet) Game.UpdatePet(part.Id, done);
+        Action<Avatar> done = look => OnAvatarUpdated(part, look.ToEquippedItems().ContainsValue(part.Id));
+        if (mCurrTab == CustomizationTab.Pet) Game.UpdatePet(part.Id, done);
         else Game.EquipAvatar(part, done);
     }
 
-    void OnWorn(PartInfo part, bool isWorn)
+    void OnAvatarUpdated(PartInfo part, bool isWorn)
     {
         if (!this.IsAlive()) return;
         SetBusy(false);
@@ -294,10 +310,10 @@ public abstract class WardrobeScreen : PopUp
             Refuse();
             return;
         }
-        CustomizationUtil.SendAnalyticsDataFor("equip", CurrentTab, part.ActualDisplayName);
+        CustomizationUtil.SendAnalyticsDataFor("equip", mCurrTab, part.ActualDisplayName);
         QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
-        if (SelectedPart?.Id != part.Id || CurrentTab == CustomizationTab.Pet) return;
+        if (SelectedPart?.Id != part.Id || mCurrTab == CustomizationTab.Pet) return;
         Stop(mProud);
         mProud = Run(BeProud());
     }
@@ -306,8 +322,10 @@ public abstract class WardrobeScreen : PopUp
     {
         mFigure.Play(0, kProud, false);
         yield return Wait.AppSeconds(kProudTime);
-        mFigure.Play(0, kIdle, true);
+        SetPlayerIdlePose();
     }
+
+    protected void SetPlayerIdlePose() => mFigure.Play(0, kIdle, true);
 
     protected void Refuse()
     {
@@ -318,14 +336,14 @@ public abstract class WardrobeScreen : PopUp
     protected void SetBusy(bool isBusy)
     {
         mIsBusy = isBusy;
-        ShowButton();
+        SetPurchaseButtonUIForPart(SelectedPart);
     }
 
     void OnPartButtonTapped(GridItem item)
     {
         mGrid.Select(item.Id);
         Choose(item.Id, isTapped: true);
-        if (CurrentTab == CustomizationTab.Color && Game.GameObjectData.Colors.Find(color => IdOf(color) == item.Id) is { } chosen) SelectColor(chosen);
+        if (mCurrTab == CustomizationTab.Color && Game.GameObjectData.Colors.Find(color => IdOf(color) == item.Id) is { } chosen) SelectColor(chosen);
         Tween.StopAll(mFigure.Node);
         mFigure.Node.Scale = new(1, kSquash);
         mFigure.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);
@@ -350,29 +368,31 @@ public abstract class WardrobeScreen : PopUp
         AvatarManager.Instance.SetSpineSkeletonColor(color, mFigure);
     }
 
-    protected void ShowMyself()
+    protected void SetCurrentPlayerColorAndSkin()
     {
         ShowPlainFigure();
-        AvatarManager.Instance.SetSpineSkeletonColor(MyAvatar, mFigure);
+        AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
     void ShowPlainFigure()
     {
-        var hat = CustomizationUtil.GetPartInfoForItemWithId(MyAvatar?.Hat ?? CustomizatonInfo.DefaultHatId);
+        var hat = CustomizationUtil.GetPartInfoForItemWithId(GetAvatar()?.Hat ?? CustomizatonInfo.DefaultHatId);
         CustomizationUtil.UpdateDummyAvatar(mFigure, hat, kIdle, true);
     }
 
     void ShowEmotes(PartInfo part, bool plays)
     {
-        ShowMyself();
-        if (plays && EmoteManager.GetEmotes().Find(emote => emote.Id == part.Id) is { } emote)
+        SetCurrentPlayerColorAndSkin();
+        if (plays && Game.PlayerEmoteManager?.GetEmoteStoreDetail(part.Id) is { } emote)
             m_shopeEmote.ShowEmote(new(emote, PlayerRole.PUMBLE, true), kEmoteTime, Game.GetCurrAvatarColor()?.Color ?? Color.White);
     }
 
-    List<GridItem> GetPartsInfo(string itemType) => [.. CustomizationUtil.GetPartsInfo(itemType, itemType != StoreItemType.Pet)
+    static List<GridItem> PopulateColors() => [.. Game.GameObjectData.Colors.Select(AsItem)];
+
+    static List<GridItem> GetPartsInfo(string itemType) => [.. CustomizationUtil.GetPartsInfo(itemType, itemType != StoreItemType.Pet)
         .Where(part => !part.IsHidden && part.EventModes.Count == 0).Select(AsItem)];
 
-    GridItem AsItem(PartInfo part) => new(part.Id, part.IconPath, part.Rarity, part.sort)
+    static GridItem AsItem(PartInfo part) => new(part.Id, part.IconPath, part.Rarity, part.sort)
     {
         IsOwned = Game.IsItemOwned(part.Id),
         IsEquipped = CustomizationUtil.IsPartEquipped(part),
@@ -384,7 +404,7 @@ public abstract class WardrobeScreen : PopUp
     {
         Paint = color.Color,
         IsOwned = true,
-        IsEquipped = ColourOfMine == color.Id,
+        IsEquipped = GetAvatar()?.Color == color.Id,
         IsUsed = Game.InGame && Game.GameData.Game?.Players.Exists(player => !player.IsMe && player.Avatar?.Color == color.Id) == true,
     };
 
@@ -413,30 +433,12 @@ public abstract class WardrobeScreen : PopUp
 
     void OnUnlockAdTimerExpired(string itemId)
     {
-        if (SelectedPart?.Id == itemId) ShowButton();
+        if (SelectedPart?.Id == itemId) SetPurchaseButtonUIForPart(SelectedPart);
     }
 
     void OnRentalExpired(string rentalId, string itemId)
     {
         UpdateAvailableParts();
         if (SelectedPart?.Id == itemId) Choose(itemId, isTapped: false);
-    }
-
-    /// <summary>The tabs join their strip in their first frame.</summary>
-    IEnumerator OpenFirstTab()
-    {
-        while (m_tabGroup.GetTabCount() < mTabs.Count) yield return null;
-        yield return null;
-        var first = deeplinkData?.Category switch
-        {
-            StoreItemType.Skin => CustomizationTab.Skin,
-            StoreItemType.Hat => CustomizationTab.Hat,
-            StoreItemType.Emote => CustomizationTab.Emotes,
-            StoreItemType.Pet => CustomizationTab.Pet,
-            "color" => CustomizationTab.Color,
-            _ => FirstTab,
-        };
-        m_tabGroup.ResetTab();
-        m_tabGroup.SelectTab(Math.Max(0, mTabs.IndexOf(mTabs.Contains(first) ? first : FirstTab)));
     }
 }

@@ -36,6 +36,6 @@ public sealed class CurrencyStoreConfig
     }
 
     CurrencyStoreItem? FreeTile(string currency) => currency != StoreItemType.Coins
-        ? GetStoreItemWithType(currency, CurrencyStoreItem.kReferral)
-        : GetStoreItemWithType(currency, CurrencyStoreItem.kAd) is { isvisible: true } clip && AdManager.GetInstance().IsAdsEnabled ? clip : null;
+        ? GetStoreItemWithType(currency, ItemTypes.Referral)
+        : GetStoreItemWithType(currency, ItemTypes.Ad) is { isvisible: true } clip && AdManager.GetInstance().IsAdsEnabled ? clip : null;
 }

@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>One tile among the gold or gems of the shop. What the catalogue says of it wins over its own words.</summary>
 public sealed class CurrencyStoreItem
 {
-    public const string kAd = "ad", kReferral = "ref";
-
     StoreItem? storeItem;
 
     public CurrencyStoreItem() { }

@@ -37,7 +37,7 @@ public sealed class StoreRowDetails : Component
         mLeadTo = onRequireOfTabChangeTo ?? (missing => QZPopUpManager.Instance?.ShowStorePopup(missing));
         var item = tile.StoreItem;
         m_BG.Sprite = Content.Get<Sprite>(currency == Gem ? "shop_shelf_gem" : "shop_shelf_gold");
-        m_icon.Sprite = Content.Get<Sprite>(item.ItemType == CurrencyStoreItem.kReferral ? "refer_friend" : item.Image);
+        m_icon.Sprite = Content.Get<Sprite>(item.ItemType == ItemTypes.Referral ? "refer_friend" : item.Image);
         string unit = QZ_UtilityClass.GetRewardDescription(currency, item.PackContentQuantity);
         m_quantityText.Text = $"{item.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} <size=24>{unit}</size>";
         ShowPrice(item);
@@ -46,7 +46,7 @@ public sealed class StoreRowDetails : Component
 
     void ShowPrice(CurrencyStoreItem item)
     {
-        bool isClip = item.ItemType == CurrencyStoreItem.kAd, isInvitation = item.ItemType == CurrencyStoreItem.kReferral;
+        bool isClip = item.ItemType == ItemTypes.Ad, isInvitation = item.ItemType == ItemTypes.Referral;
         m_currencyBtnBG.Style = isInvitation ? "secondary" : isClip || StoreItem?.ItemType == StoreItemType.Gem ? "good" : "primary";
         string currency = isClip ? Ad : StoreItem is { IsInAppPurchase: false } pack ? pack.DefaultCurrencyType : "";
         m_currencyIcon.Node.Active = currency.Length > 0;
@@ -81,7 +81,7 @@ public sealed class StoreRowDetails : Component
 
     void OnAdAvailable(AdFormatType formatType, string placementId, bool value)
     {
-        if (formatType == AdFormatType.Video && tileDetail?.StoreItem.ItemType == CurrencyStoreItem.kAd) EnableButton(value);
+        if (formatType == AdFormatType.Video && tileDetail?.StoreItem.ItemType == ItemTypes.Ad) EnableButton(value);
     }
 
     void OnTileTapped()
@@ -100,7 +100,7 @@ public sealed class StoreRowDetails : Component
 
     static void OnPromoTileTapped(CurrencyStoreItem item)
     {
-        if (item.ItemType == CurrencyStoreItem.kAd) GoldRequestHandler.Instance.ShowRewardedVideoAd(kClipPlace, "Coin_Store");
+        if (item.ItemType == ItemTypes.Ad) GoldRequestHandler.Instance.ShowRewardedVideoAd(kClipPlace, "Coin_Store");
         else ReferFriendView.Open(showStore: true);
     }
 

@@ -8,5 +8,5 @@ public sealed class PlayerCustomizationScreenSkinner : UISkinner
     [Look("PlayerCustomizationData.HeaderText")] Label? headerTxt;
     [Look("PlayerCustomizationData.SelectedItemNameText")] Label? selectedItemText;
     [Look("PlayerCustomizationData.SelectedItemInfoText")] Label? seletedItemInfoText;
-    [Look("PlayerCustomizationData.MenuItem")] TabGroup? customizationMenu;
+    [Look("PlayerCustomizationData.MenuItem")] CustomizationMenu? customizationMenu;
 }

@@ -172,7 +172,7 @@ public sealed class PetShopScript : PopUp
             ?? pets.FirstOrDefault();
         if (chosen == null) return;
         OnPetItemClicked(chosen);
-        m_PetShopView.ScrollTo(chosen.Id);
+        m_PetShopView.ScrollToPartInfo(chosen.Id);
     }
 
     List<PetData> PetsOfTab() => currentTab == PetShopTab.ePet
@@ -294,7 +294,7 @@ public sealed class PetShopScript : PopUp
 
     void OnRairtySearchBtnClick(string way)
     {
-        if (currentTab == PetShopTab.ePet) m_PetShopView.ScrollToRarity(way);
+        if (currentTab == PetShopTab.ePet) m_PetShopView.ScrollToRairtyGroup(way);
         if (currentTab != PetShopTab.eDex) return;
         currentPetDexTab = Enum.Parse<PetType>(way);
         mWanted = "";
