@@ -6,7 +6,9 @@ namespace Client;
 /// <summary>How a round of hidden roles ended, in words and colours.</summary>
 static class DeductionEnd
 {
-    static readonly Color sYellow = Color.Parse("#FFE14D")!.Value, sRed = Color.Parse("#FF5A6E")!.Value;
+    const string mmAddress = "mm_gameend", crAddress = "cr_gameend";
+
+    static readonly Color mPumbleHdrFontColor = Color.Parse("#FFE14D")!.Value, mDevilHdrFontColor = Color.Parse("#FF5A6E")!.Value;
 
     public static GameEndInfo? Of(GameData data)
     {
@@ -16,16 +18,16 @@ static class DeductionEnd
         var me = data.GetMyPlayer();
         return new()
         {
-            Address = data.Mode == GameMode.COPS_N_ROBBERS ? "cr_gameend" : "mm_gameend",
+            Address = data.Mode == GameMode.COPS_N_ROBBERS ? crAddress : mmAddress,
             Show = (panel, info, showHeader) =>
             {
                 panel.Get<QZCopsAndRobberEndScreen>()?.InitializeEndScreen(!didDevilsWin, info.Players, showHeader);
                 panel.Get<QZMMHSGameEndScreen>()?
-                    .InitializeMMHSGameEnd(didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
+                    .InitializeMMHSGameEnd(data.Map, didDevilsWin, info.Players.FindAll(player => player.IsDevil == didDevilsWin), showHeader);
             },
             Title = data.Mode == GameMode.COPS_N_ROBBERS ? ScriptLocalization.Get(didDevilsWin ? "COP_WIN" : "ROBBER_WIN") : didDevilsWin ? DEVIL_WIN
                 : PUMBLE_WIN,
-            TitleColor = didDevilsWin ? sRed : sYellow,
+            TitleColor = didDevilsWin ? mDevilHdrFontColor : mPumbleHdrFontColor,
             highlightType = room.Highlight,
             teamWon = room.Winner ?? PlayerRole.NONE,
             Players = players,

@@ -8,9 +8,11 @@ public sealed class DeductionReveal : RoleReveal
 {
     static GameMode Mode => GameManager.GetInstance().Mode;
 
+    const string mmRoleRevealAddress = "mm_rolereveal", crRoleRevealAddress = "cr_rolereveal";
+
     static bool IsPrisonBreak => Mode == GameMode.COPS_N_ROBBERS;
 
-    public override string Address => IsPrisonBreak ? "cr_rolereveal" : "mm_rolereveal";
+    public override string Address => IsPrisonBreak ? crRoleRevealAddress : mmRoleRevealAddress;
     public override string Clip => Mode == GameMode.MURDER_MYSTERY ? "Reveal_Secret" : "Cops_Reveal";
     public override (float Time, float After) Closing => (0.8f, 0.2f);
 
@@ -30,6 +32,11 @@ public sealed class DeductionReveal : RoleReveal
     public override void OnClosed()
     {
         QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
+        InitializeConsoleMessage();
+    }
+
+    static void InitializeConsoleMessage()
+    {
         if (Objective(GameManager.GetInstance().GameData.GetMyPlayer()) is { } words) InGameManager.Instance?.InitConsoleMessage(words, 1, 4);
     }
 

@@ -22,5 +22,5 @@ public sealed class FightReceiptPage : PopUp
     public override void OnPop() => PopFinished();
 
     static List<Reward> Earned(int gold, int experience) =>
-        [new() { ItemId = MatchRewards.kCoinKey, Quantity = gold }, new() { ItemId = MatchRewards.kExperienceKey, Quantity = experience }];
+        [new() { ItemId = MatchRewards.kCoinKey, Quantity = gold }, new() { ItemId = MatchRewards.kXPKey, Quantity = experience }];
 }

@@ -23,5 +23,6 @@ static class AfterMatchOffer
         int gold = stats.GetTotalEarnedPointsFor(MatchRewards.kCoinKey);
         if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd))
             DoubleRewardPopup.Open(stats.GetEscrow(), gold);
+        else QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
     }
 }

@@ -81,6 +81,8 @@ public sealed class ClassicReplay : Component
         Ended?.Invoke();
     }
 
+    void ShowReplayBtnDisabledState() => mReplayBtn.Interactable = false;
+
     void ShowReplayMessage(string reason)
     {
         mReplayErrorText.Text = reason;
@@ -107,7 +109,7 @@ public sealed class ClassicReplay : Component
     void ReplayMatch()
     {
         mHasPressedReplay = true;
-        mReplayBtn.Interactable = false;
+        ShowReplayBtnDisabledState();
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
         Game.PlayerCanvasMode = PlayerCanvasMode.eLobby;
@@ -119,7 +121,7 @@ public sealed class ClassicReplay : Component
     void GoToEvent()
     {
         mIsLeaving = true;
-        mReplayBtn.Interactable = false;
+        ShowReplayBtnDisabledState();
         string id = Room!.EventId;
         Game.RestGameEndResponse();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
@@ -158,7 +160,8 @@ public sealed class ClassicReplay : Component
             QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
         }
         mCountPanel.Active = true;
-        m_replayPlayerCount.Text = $"{mWanting.Count}/{Math.Max(mWanting.Count, Room?.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0)}";
+        int mTotalPlayerInGameEnd = Room?.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0;
+        m_replayPlayerCount.Text = $"{mWanting.Count}/{Math.Max(mWanting.Count, mTotalPlayerInGameEnd)}";
     }
 
     void GoToLobby()

@@ -25,7 +25,7 @@ public sealed class CoinFlight : Component
 
     void ShowPurse() => mPurse.SetHUDValue(kGold, ProfileStats.Mine.GetPlayerCoins() - mPending);
 
-    public void Fly(Vector2 from, int amount) => Run(Send(from, amount));
+    public void ShowRewardCreditAnimation(Vector2 from, int amount) => Run(Send(from, amount));
 
     IEnumerator Send(Vector2 from, int amount)
     {

@@ -22,6 +22,12 @@ public sealed class GameEndScreen : PopUp
         PushFinished();
         if (MatchFamilies.Current?.GameEnd is not { } info) return;
         InitialiseUI(info);
+        SetTotalWinsStats(info);
+    }
+
+    /// <summary>The profile tells how often I won as what.</summary>
+    static void SetTotalWinsStats(GameEndInfo info)
+    {
         if (info.DidIWin) QZPlayerProfileInfoManager.CountWin(Game.GameData.GetMyPlayer() is { IsDevil: true });
     }
 
@@ -39,21 +45,23 @@ public sealed class GameEndScreen : PopUp
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
         mHeaderCanvas.Alpha = 0;
-        AssetDLCManager.InstantiateObject(info.Address, Node, (status, made) =>
-        {
-            if (status != AssetDownloadStatus.SUCCESS || made is not Node panel) return;
-            if (!this.IsAlive())
-            {
-                panel.Destroy();
-                return;
-            }
-            panel.Index = 0;
-            QZ_SoundManager.Instance.PlayAudioClip(info.audioClip);
-            info.Show(panel, info, () => SetHeaderText(info));
-        });
+        InstantiateGameEndScreenWithAddressables(info);
         mValance.Active = !info.IsWholeScreen;
         if (!info.IsWholeScreen) Run(ShowGameStatsScreen(info));
     }
+
+    void InstantiateGameEndScreenWithAddressables(GameEndInfo info) => AssetDLCManager.InstantiateObject(info.Address, Node, (status, made) =>
+    {
+        if (status != AssetDownloadStatus.SUCCESS || made is not Node panel) return;
+        if (!this.IsAlive())
+        {
+            panel.Destroy();
+            return;
+        }
+        panel.Index = 0;
+        QZ_SoundManager.Instance.PlayAudioClip(info.audioClip);
+        info.Show(panel, info, () => SetHeaderText(info));
+    });
 
     /// <summary>The title falls, the ribbon after it.</summary>
     void SetHeaderText(GameEndInfo info)

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>What a match has paid, by what it was paid for.</summary>
 public static class MatchRewards
 {
-    public const string kCoinKey = "gold", kSpKey = "bppt", kExperienceKey = "xp";
+    public const string kCoinKey = "gold", kSpKey = "bppt", kXPKey = "xp";
 
     public static List<Reward>? GetRewardListFor(this GameEndDisplayStats stats, GameEndReward reward) => reward switch
     {

@@ -26,6 +26,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] ClassicReplay m_replaySection = null!;
     [Field] ReplayOffer mActorReplay = null!;
     [Field] Node mButtonHolder = null!;
+    [Field] PassProgressBar PumblePassHUD = null!;
     [Field] Button m_shareBtn = null!;
     /// <summary>The second one takes the place of REPLAY when that is over.</summary>
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
@@ -39,8 +40,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
-    /// <summary>Who wins an event of the playground has something to tell.</summary>
-    bool CanShare => mIsVictoryForPlayer && !IsWatching && Game.IsGameEvent() && Game.Mode is GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
+    bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && Game.Mode is GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
 
     public override void OnSetup()
     {
@@ -59,6 +59,10 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (data.TryGet("clr", out Color color)) mSquadColor = color;
         InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
     }
+
+    protected override void OnEnabled() => QZ_GameEventHandler.Instance().ShowMissionHUD += ShowMissionHUD;
+
+    protected override void OnDisabled() => QZ_GameEventHandler.Instance().ShowMissionHUD -= ShowMissionHUD;
 
     /// <summary>The offer that was made here goes along.</summary>
     public override void OnPop()
@@ -122,8 +126,21 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return Wait.Seconds(kBeforeOffer);
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
         var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
-        if (!IsWatching && isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
         if (IsWatching) yield break;
+        if (isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
+        else ShowMissionHUD();
+        yield return ShowMissionPopup();
+    }
+
+    /// <summary>How far this season has come by it, as soon as nothing else is offered.</summary>
+    void ShowMissionHUD()
+    {
+        if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
+        if (Game.BattlePassManager.Current is { HasEnded: false } pass) PumblePassHUD.Begin(pass, pass.Points);
+    }
+
+    IEnumerator ShowMissionPopup()
+    {
         // nothing may cover REPLAY while it counts down
         yield return Wait.Until(() => !mActorReplay.IsOpen && !m_replaySection.IsOpen && UIManager.Instance is { IsBusy: false } screens
             && screens.GetTopScreen() == this);
@@ -227,10 +244,13 @@ public sealed class QZGameEndStatsScreen : PopUp
     void ShowActionButtonOnGameEnd()
     {
         (Game.IsACS() ? mActorReplay.Node : m_replaySection.Node).Active = true;
-        m_shareBtn.Node.Active = CanShare;
-        if (mSquadColor is { } color && !IsWatching)
-            AddToFriendListButtonView.ShowForFriendIds(mButtonHolder, mPlayerScoreDict?.Keys ?? [], "Add to Friends")?.SetButtonColor(color);
+        // who wins an event of the playground has something to tell
+        m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
+        if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);
     }
+
+    void AddToFriendButtonInit(Color color) =>
+        AddToFriendListButtonView.ShowForFriendIds(mButtonHolder, mPlayerScoreDict?.Keys ?? [], "Add to Friends")?.SetButtonColor(color);
 
     void OnReplayOver()
     {

@@ -12,6 +12,7 @@ public sealed class QZMMHSGameEndScreen : Component
     static readonly string[] mPrisionModesPumbleWinAnim = ["robber_win1", "robber_win2", "robber_win3", "robber_win4", "robber_win5"];
 
     [Field] FadeGroup mGameEndScreenCG = null!;
+    [Field] Node mMansionBg = null!, mPrisonBg = null!;
     [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;
     [Field] List<QZ_ImposterReveal> mImposters = [], CrewmatesList = [];
     [Field] Node mBallonHolder = null!;
@@ -23,9 +24,10 @@ public sealed class QZMMHSGameEndScreen : Component
 
     static GameData Data => GameManager.GetInstance().GameData;
 
-    public void InitializeMMHSGameEnd(bool didImposterWin, List<Player> winningPlayers, Action showHeaderDetails)
+    public void InitializeMMHSGameEnd(GameMap map, bool didImposterWin, List<Player> winningPlayers, Action showHeaderDetails)
     {
         mShowHeaderDetails = showHeaderDetails;
+        SetBgImage(map);
         (mImpostersPanel.Active, CrewmatesPanel.Active, mConfettiParticles.Active) = (didImposterWin, !didImposterWin, false);
         mGameEndScreenCG.Alpha = mFireHolderCG.Alpha = 0;
         foreach (var place in mImposters.Concat(CrewmatesList)) place.Node.Active = false;
@@ -35,6 +37,8 @@ public sealed class QZMMHSGameEndScreen : Component
             else Run(PlayCrewmatesAnimation(winningPlayers));
         });
     }
+
+    void SetBgImage(GameMap map) => (mMansionBg.Active, mPrisonBg.Active) = (map != GameMap.PRISON, map == GameMap.PRISON);
 
     void RevealImpostersOfTheMatch(List<Player> devils)
     {
@@ -76,9 +80,11 @@ public sealed class QZMMHSGameEndScreen : Component
 
     void Celebrate()
     {
-        mConfettiParticles.Active = true;
+        ShowConfettieParticleEffect();
         mShowHeaderDetails?.Invoke();
     }
+
+    void ShowConfettieParticleEffect() => mConfettiParticles.Active = true;
 
     /// <summary>Up and out of the picture.</summary>
     void MoveBallonsUp()

@@ -37,7 +37,7 @@ public sealed class RewardPiles : Component
                 Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
             yield return row.Drop();
             yield return Wait.Seconds(kBetweenPiles);
-            if (isGold) mCoins.Fly(row.Top, earned);
+            if (isGold) mCoins.ShowRewardCreditAnimation(row.Top, earned);
         }
         mEscrow = stats.GetEscrow();
         if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;
@@ -69,6 +69,6 @@ public sealed class RewardPiles : Component
         if (response.adStatus != AdStatus.SUCCESS) return;
         int gold = response.QuantityOf(MatchRewards.kCoinKey);
         mCoins.Begin(gold);
-        mCoins.Fly(m_doubleBtn.Node.WorldPosition, gold);
+        mCoins.ShowRewardCreditAnimation(m_doubleBtn.Node.WorldPosition, gold);
     }
 }

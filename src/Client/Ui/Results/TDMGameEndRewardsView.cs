@@ -6,5 +6,5 @@ namespace Client;
 public sealed class TDMGameEndRewardsView : GameEndRewardsView
 {
     protected override (string Item, string Header, string Total)[] Stages =>
-        [(MatchRewards.kExperienceKey, IQ_EARNED, TOTAL_IQ), (MatchRewards.kCoinKey, GOLD_EARNED, TOTAL_GOLD)];
+        [(MatchRewards.kXPKey, IQ_EARNED, TOTAL_IQ), (MatchRewards.kCoinKey, GOLD_EARNED, TOTAL_GOLD)];
 }

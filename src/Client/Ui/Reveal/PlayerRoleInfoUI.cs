@@ -98,9 +98,14 @@ public sealed class PlayerRoleInfoUI : PopUp
     /// <summary>Comes down on its cords, then the words light up.</summary>
     public void SetRoleHeader(bool isImposter)
     {
+        SetHeaderTextForHalfBGView(isImposter);
+        m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
+    }
+
+    void SetHeaderTextForHalfBGView(bool isImposter)
+    {
         var (words, isRed) = IsWatching ? (YOU_ARE_SPECTATOR.ToUpperInvariant(), false) : mReveal!.Header(Game.GameData.GetMyPlayer(), isImposter);
         (mRoleHeaderTxt.Text, mRoleHeaderTxt.Color) = (words, isRed ? ImposterHeadingColor : CrewmatesHeadingColor);
-        m_halfViewHdr.Rect!.SlideTo(null, mHeaderStands, kHeaderTime).With(Ease.OutBack).OnEnd(() => mRoleHeaderTxtCG.FadeTo(1, kHeaderTime));
     }
 
     void InstantiateRoleRevealScreenWithAddressables()

@@ -18,6 +18,9 @@ public sealed class QZRoleRevealMMScreen : Component
 
     [Field] FadeGroup CrewmatesPanel = null!, ImpostersPanel = null!;
     [Field] Image mBgImage = null!;
+
+    /// <summary>The family's portraits, which hang only in their own house.</summary>
+    [Field] Node mMansionEnvironment = null!;
     [Field] Sprite mMurderMysteryBg = null!, mPrisonMapBg = null!;
     [Field] QZRevealCrewCharacters mCrew = null!;
     [Field] List<QZ_ImposterReveal> mImposters = [];
@@ -38,8 +41,15 @@ public sealed class QZRoleRevealMMScreen : Component
         OnShowHeaderDetail = onShowHeaderDetail;
         mAllPlayers = Data.Game?.Players ?? [];
         mMyPlayer = Data.GetMyPlayer();
-        mBgImage.Sprite = Data.Map == GameMap.PRISON ? mPrisonMapBg : mMurderMysteryBg;
+        SetBgEnvironment(Data.Map);
         ShowPlayersInUI();
+    }
+
+    void SetBgEnvironment(GameMap mCurrentMap)
+    {
+        bool isPrison = mCurrentMap == GameMap.PRISON;
+        mBgImage.Sprite = isPrison ? mPrisonMapBg : mMurderMysteryBg;
+        mMansionEnvironment.Active = !isPrison;
     }
 
     public void FadeOutPanel(float fDelay) => mCurrentShownCharacterPanel?.FadeTo(0, 1).After(fDelay);
@@ -47,19 +57,26 @@ public sealed class QZRoleRevealMMScreen : Component
     void ShowPlayersInUI()
     {
         if (mMyPlayer == null) return;
-        bool isBackstage = mMyPlayer.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
-        (ImpostersPanel.Node.Active, CrewmatesPanel.Node.Active) = (isBackstage, !isBackstage);
-        mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
-        mCurrentShownCharacterPanel.Alpha = 0;
+        var panel = SetCurrentActivePanel();
+        panel.Alpha = 0;
         mShadow.Active = false;
-        var panel = mCurrentShownCharacterPanel.FadeTo(1, kIn);
-        if (isBackstage)
-        {
-            OnShowHeaderDetail?.Invoke(true);
-            panel.OnEnd(ShowHumanFaceOfDevils);
-        }
-        else if (Data.Mode == GameMode.HIDE_N_SEEK) panel.OnEnd(ShowHideAndSeekRoleRevealAnim);
-        else panel.OnEnd(() => Run(PlayCrewmatesAnimation(MeFirst(mAllPlayers))));
+        bool isBackstage = panel == ImpostersPanel;
+        if (isBackstage) OnShowHeaderDetail?.Invoke(true);
+        panel.FadeTo(1, kIn).OnEnd(isBackstage ? ShowHumanFaceOfDevils : InstantiateCrewMates);
+    }
+
+    /// <summary>Devils who must not be known meet backstage.</summary>
+    FadeGroup SetCurrentActivePanel()
+    {
+        bool isBackstage = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
+        (ImpostersPanel.Node.Active, CrewmatesPanel.Node.Active) = (isBackstage, !isBackstage);
+        return mCurrentShownCharacterPanel = isBackstage ? ImpostersPanel : CrewmatesPanel;
+    }
+
+    void InstantiateCrewMates()
+    {
+        if (Data.Mode == GameMode.HIDE_N_SEEK) ShowHideAndSeekRoleRevealAnim();
+        else Run(PlayCrewmatesAnimation(MeFirst(mAllPlayers)));
     }
 
     List<Player> MeFirst(List<Player> players) => [.. players.OrderByDescending(player => player.IsMe)];

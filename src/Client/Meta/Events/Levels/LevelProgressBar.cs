@@ -19,9 +19,9 @@ public sealed class LevelProgressBar : Component
     protected override void OnEnabled() => Show(Points);
 
     /// <summary>Begins without what was gained.</summary>
-    public void Begin(int gained) => Show(Points - gained);
+    public void SetProgressBarAtPreviousXp(int gained) => Show(Points - gained);
 
-    public IEnumerator Gain(int gained)
+    public IEnumerator ShowProgressAnim(int gained)
     {
         if (gained <= 0) yield break;
         int now = Points;

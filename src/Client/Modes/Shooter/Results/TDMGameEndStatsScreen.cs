@@ -125,9 +125,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
             yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });
         }
         var stats = Game.GetGameEndDisplayStats();
-        int experience = stats.GetTotalEarnedPointsFor(MatchRewards.kExperienceKey);
+        int experience = stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey);
         mStage.ShowTrophies(stats.GetTrophies());
-        mExperience.Begin(experience);
+        mExperience.SetProgressBarAtPreviousXp(experience);
         if (RunningPass is { } pass) mPass.Begin(pass, pass.Points);
         if (!isShowPlayerInfo)
         {
@@ -135,7 +135,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
             yield return mPiles.ShowRewards(stats, playerGameEndBy);
         }
         FillPass().Forget();
-        yield return mExperience.Gain(experience);
+        yield return mExperience.ShowProgressAnim(experience);
         yield return Wait.Seconds(kPilesStand);
         yield return ShowLevelUp();
         yield return UpdateMissionList();
