@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel;
@@ -69,6 +71,46 @@ public sealed class DeductionTests
 
         Assert.Equal(expected, string.Join(' ', told.Where(line => line.Key.Contains("abotage") || line.Key is "imposterKills" or "taskPercentageCompleted")
             .OrderBy(line => line.Key, StringComparer.Ordinal).Select(line => $"{line.Key}={line.Value}")));
+    }
+
+    [Theory]
+    [InlineData(360, -3, true)]
+    [InlineData(360, 9, false)]
+    [InlineData(90, 3, true)]
+    [InlineData(90, -3, false)]
+    public void Eyes_see_as_far_and_as_wide_as_they_may(float fov, float x, bool isSeen)
+    {
+        var content = Directory.CreateTempSubdirectory("quorrels-eyes-");
+        File.WriteAllText(Path.Combine(content.CreateSubdirectory("objects").FullName, "Eyes.xml"),
+            """<Node name="Eyes"><Sight/><MapView/><FieldOfView mSight="#Eyes" mMap="#Eyes"/></Node>""");
+        using (new TestGame(content.FullName))
+        {
+            var eyes = Content.Get<Template>("Eyes")!.Make().Get<FieldOfView>()!;
+            eyes.SetOrigin(default);
+            eyes.SetFoV(fov);
+            eyes.SetAimDirection(Vector2.UnitX);
+            App.Advance(0.1f);
+            eyes.SetViewDistance(5, rangeInc: false, rangeDec: false);
+            App.Advance(0.1f);
+            Assert.Equal(isSeen, eyes.Sees(new(x, 0)));
+        }
+        content.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Only_things_in_my_own_room_answer()
+    {
+        using var game = new TestGame();
+        int[] rooms = [4, 5, 0];
+        foreach (int room in rooms)
+        {
+            var thing = new Node("Thing").Add<ActionableObject>();
+            thing.Take(new() { Kind = "USE", Room = room }, null, default);
+            ActionableObjectManager.gameTaskList.Add(thing);
+        }
+        ActionableObjectManager.HideAndShowCollider(4);
+        Assert.Equal([true, false, true], ActionableObjectManager.gameTaskList.Select(thing => thing.IsAtHand));
+        ActionableObjectManager.gameTaskList.Clear();
     }
 
     static Player? Guest(string name) => name.Length == 0 ? null

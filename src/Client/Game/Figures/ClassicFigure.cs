@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -9,6 +10,8 @@ public abstract class ClassicFigure : Component
     protected const float kJumpBeyond = 30;
     const float kNameFollows = 8, kEmoteTime = 2, kHalfWidth = 0.6f;
     const int kNameLength = 14;
+
+    static readonly Color sprFixedJoystick_Red = Color.Parse("#FF8A98")!.Value, sprFixedJoystick_Green = Color.Parse("#A9F07A")!.Value;
 
     [Field] protected Skeleton HumanAnim = null!;
     [Field] protected Label txtPlayerName = null!;
@@ -81,28 +84,90 @@ public abstract class ClassicFigure : Component
     protected override void OnFirstFrame()
     {
         rb = Node.Get<Body>();
+        if (mainPlayer) UpdateJoystick();
+        if (mainPlayer && QZ_MiniTasksManager.mInstance is { } host) host.Covered += OnCovered;
         UpdateHero();
         DisplayName();
     }
 
-    protected override void OnDestroyed() => flickerTween?.Stop();
+    protected override void OnDestroyed()
+    {
+        flickerTween?.Stop();
+        if (QZ_MiniTasksManager.mInstance is { } host) host.Covered -= OnCovered;
+    }
+
+    void OnCovered(bool isCovered)
+    {
+        if (isCovered) MiniGameStarted();
+        else MiniGameClosed();
+    }
+
+    /// <summary>Nobody walks about behind a panel.</summary>
+    static void MiniGameStarted() => Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+
+    static void MiniGameClosed()
+    {
+        if (MatchFamilies.Current is { LetsRoam: true }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+    }
+
+    /// <summary>A finger finds its stick only while it may walk with it.</summary>
+    protected virtual bool LetsSteer => true;
+
+    /// <summary>What others see first; the pet goes along.</summary>
+    public string CurrentPlayerLayer
+    {
+        get => Node.Layer;
+        set => Layering.ChangeLayersRecursively(Node, value);
+    }
 
     protected override void OnFrame()
     {
-        if (!mainPlayer) FollowRoom();
+        if (!mainPlayer)
+        {
+            FollowRoom();
+            return;
+        }
+        bool isFixed = Game.ProfileManager.isFixedJoystick;
+        ShowOrHideJoystick(LetsSteer && isFixed, LetsSteer && !isFixed);
     }
 
     protected override void OnStep()
     {
         if (mainPlayer) pMoveDirection = IsHeld ? default : Cut(Guide?.Invoke() ?? ReadKeys());
         else pMoveDirection = targetPos - Node.WorldPosition is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way);
-        if (rb != null) rb.Velocity = pMoveDirection * Speed;
-        else if (!mainPlayer) Node.WorldPosition = targetPos;
+        if (rb == null && !mainPlayer) Node.WorldPosition = targetPos;
+        UpdatePlayerMoveDirection(pMoveDirection);
     }
 
-    protected override void OnLateFrame()
+    void UpdatePlayerMoveDirection(Vector2 v2MoveDirection) => rb?.Velocity = v2MoveDirection * Speed;
+
+    void ShowOrHideJoystick(bool shouldShowFixed, bool showFloatingJoystick)
     {
-        // Hats are of all heights; the name floats above them.
+        joystick?.Node.Active = shouldShowFixed;
+        floatingJoystick?.Node.Active = showFloatingJoystick;
+    }
+
+    /// <summary>A finger sees on whose side it plays. In the rounds all are on one.</summary>
+    void UpdateJoystick()
+    {
+        if (Game.Mode == GameMode.SQUID_ROYALE) return;
+        var color = Player is { IsDevil: true } ? sprFixedJoystick_Red : sprFixedJoystick_Green;
+        joystick?.Color = color with { A = joystick.Alpha };
+        floatingJoystick?.Color = color with { A = floatingJoystick.Alpha };
+    }
+
+    /// <summary>Whoever held one has to push anew.</summary>
+    public void ResetJoysticks()
+    {
+        joystick?.Center();
+        floatingJoystick?.Center();
+    }
+
+    protected override void OnLateFrame() => SetPlayerNamePos();
+
+    /// <summary>Hats are of all heights; the name floats above them.</summary>
+    void SetPlayerNamePos()
+    {
         float top = HumanAnim.Top * HumanAnim.Node.Scale.Y;
         mHead.Position = new(0, mHead.Position.Y + (top - mHead.Position.Y) * MathF.Min(1, kNameFollows * Clock.Delta));
     }
@@ -186,7 +251,7 @@ public abstract class ClassicFigure : Component
 
     protected static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
 
-    Vector2 ReadKeys()
+    internal Vector2 ReadKeys()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
         return GameKeys.Way(stick);

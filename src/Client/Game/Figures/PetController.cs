@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>A pet that trots behind its owner, catches up, and takes part in what happens to him.</summary>
 public sealed class PetController : Component
 {
-    const string kPattern = "Pet";
+    const string petPrefab = "Pet";
     const float kUsualSize = 0.5f, petDefaultXPos = 1.1f, kBehind = 0.12f, kTurnsWithin = 0.05f;
     const float fGapBetweenPlayerPet = 1.6f, fGapBetweenPlayerPetWhenHeInHidingObject = 0.25f, kComesNearer = 0.3f;
     const float fMagnitude = 4, kPast = 0.5f, fVelocity = 3.7f;
@@ -39,7 +39,7 @@ public sealed class PetController : Component
     /// <param name="size">Of the figure in the scene.</param>
     public static PetController AddPet(IPetOwner owner, float size)
     {
-        var pet = Content.Get<Template>(kPattern)!.Make(owner.Node.Parent).Get<PetController>()!;
+        var pet = Content.Get<Template>(petPrefab)!.Make(owner.Node.Parent).Get<PetController>()!;
         (pet.mOwner, pet.mSize) = (owner, size / kUsualSize);
         pet.Node.Name = "Pet of " + owner.Node.Name;
         pet.petAnim.Node.Scale = new(size);
@@ -71,7 +71,7 @@ public sealed class PetController : Component
             if (ExclaimBg.Node.Active) HideExclaimMark();
             return;
         }
-        if (Node.Layer != mOwner.Node.Layer) SetLayer(mOwner.Node.Layer);
+        SetLayer(mOwner.Node.Layer);
         RedrawConnectionStatus();
         if (!mOwner.Lives) UpdatePetState(PetState.Sad);
         else if (!mOwner.IsPetDoingTask) Follow();
@@ -134,9 +134,14 @@ public sealed class PetController : Component
         petData = Game.PlayerPetManager?.GetPet(mPetId);
         petAnim.Node.Active = false;
         if (petData == null) return;
+        UpdatePetSkeletonGraphic(petData);
+        if (isNew && mOwner.IsMe) PetSuggestion(petData);
+    }
+
+    void UpdatePetSkeletonGraphic(PetData petData)
+    {
         pCurrPetState = PetState.None;
         petAnim.Dress(petData, "idle", loop: true);
-        if (isNew && mOwner.IsMe) PetSuggestion(petData);
     }
 
     void SpawnAt()
@@ -144,6 +149,15 @@ public sealed class PetController : Component
         Node.WorldPosition = mOwner.Node.WorldPosition + new Vector2(-petDefaultXPos * mSize, kBehind);
         UpdatePetState(PetState.Spawn);
     }
+
+    /// <summary>What hides its owner hides it, too.</summary>
+    void SetLayer(string layer)
+    {
+        if (Node.Layer != layer) Layering.ChangeLayersRecursively(Node, layer);
+    }
+
+    /// <summary>From wherever it was, back at its owner's side.</summary>
+    public void ReSetPos() => Node.WorldPosition = mOwner.Node.WorldPosition;
 
     void UpdatePetState(PetState state)
     {
@@ -223,12 +237,6 @@ public sealed class PetController : Component
             yield return Wait.Seconds(Math.Min(1, time));
         }
         DisablePetProgression();
-    }
-
-    void SetLayer(string layer)
-    {
-        Node.Layer = layer;
-        foreach (var part in Node.Below) part.Layer = layer;
     }
 
     /// <summary>In the lobby: another of his pets may be of use in this round.</summary>

@@ -11,11 +11,7 @@ public static class PlayerControl
     extension(GameManager game)
     {
         public float PlayerVision => game.GameData.Game?.GameSettings is not { } room ? 0
-            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * kSight * (1 + game.PetSight);
-
-        /// <summary>How much farther I see by my pet, as a share.</summary>
-        float PetSight => game.GameData.GetMyPlayer() is not { IsAlive: true, IsSpectator: false } me || game.PlayerPetManager is not { } pets ? 0
-            : pets.GetPetPowerUpBasedOnType(me.IsDevil ? PetPowerType.DevilVision : PetPowerType.PumbleVision, pets.GetPet(me.Avatar?.Pet), game.Mode);
+            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * kSight;
 
         string? MyId => game.GameData.Game != null ? game.GameData.GetMyPlayer()?.Id : game.GameData.State.MyPlayer()?.Id;
 

@@ -19,7 +19,9 @@ public sealed class TaskHelpArrows : Component
     {
         public required Node Node;
         public required Vector2 Target;
-        public bool WasInside;
+
+        /// <summary>It points past the edge of the picture: when its target comes into sight, it slides in.</summary>
+        public bool ArrowMoveToIn = true;
         public double SlidesUntil;
     }
 
@@ -28,10 +30,10 @@ public sealed class TaskHelpArrows : Component
         var wanted = new Dictionary<string, (Vector2 At, bool IsTask)>();
         if (me is { IsDead: false, IsSpectator: false } && Game.Mode != GameMode.HIDE_N_SEEK && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
         {
-            foreach (var thing in MapThings.All)
+            foreach (var thing in ActionableObjectManager.gameTaskList)
             {
-                if (tasks.Exists(task => task.Enabled && task.Id == thing.TaskId)) wanted.TryAdd(thing.TaskId, (thing.Node.WorldPosition, true));
-                if (fixes.Exists(fix => fix.Id == thing.TaskId)) wanted.TryAdd(thing.TaskId + thing.LocationId, (thing.Node.WorldPosition, false));
+                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId, (thing.Node.WorldPosition, true));
+                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId + thing.sLocationId, (thing.Node.WorldPosition, false));
             }
         }
         foreach (var id in dicArrow.Keys.Except(wanted.Keys).ToList()) DeleteArrrowByTaskId(id);
@@ -77,9 +79,9 @@ public sealed class TaskHelpArrows : Component
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
         var place = (isInside ? arrow.Target - kBefore * toward : from + new Vector2(fXX, fYY) * toward) + new Vector2(0, kAbove);
-        if (isInside != arrow.WasInside)
+        if (isInside == arrow.ArrowMoveToIn)
         {
-            arrow.WasInside = isInside;
+            arrow.ArrowMoveToIn = !isInside;
             arrow.SlidesUntil = Clock.AppNow + kSlides;
             arrow.Node.FlyTo(place.X, place.Y, kSlides);
         }

@@ -7,7 +7,7 @@ public sealed class ActionButton : Component
     [Field] Button mButton = null!;
     [Field] string mKey = "";
 
-    string mClip = "", mAfter = "";
+    string mClip = "", releaseKey = "";
     bool mIsPressing;
 
     public Action? Tapped { get; set; }
@@ -28,20 +28,20 @@ public sealed class ActionButton : Component
     {
         IsAwake = isAwake;
         mFace.Alpha = isAwake ? 1 : 0.75f;
-        mAfter = clip;
+        releaseKey = clip;
         if (mIsPressing || clip == mClip) return;
         mClip = clip;
         mFace.Play(0, clip, true);
     }
 
-    public void Press(string clip)
+    public void Press(string pressKey)
     {
         mIsPressing = true;
-        mClip = clip;
-        mFace.Play(0, clip, false).Completed += () =>
+        mClip = pressKey;
+        mFace.Play(0, pressKey, false).Completed += () =>
         {
             mIsPressing = false;
-            Show(mAfter, IsAwake);
+            Show(releaseKey, IsAwake);
         };
     }
 

@@ -7,7 +7,8 @@ namespace Client;
 public sealed class ActionableObject : Component
 {
     /// <summary>Beyond its own range it still shows that it is there.</summary>
-    const float rangeForHeightLight = 5.5f, useRange = 2.2f, emergencyRange = 3.2f, ventRange = 1.8f;
+    const float rangeForHeightLight = 5.5f;
+    const float useRange = 2.2f, hideRange = 2.2f, sabotageRange = 2.2f, emergencyRange = 3.2f, ventRange = 1.8f;
 
     /// <summary>Pictures of maps are drawn with 128 units to a cell of 1.5.</summary>
     internal const float kPictureScale = 100 * 1.5f / 128;
@@ -17,10 +18,13 @@ public sealed class ActionableObject : Component
     MapBox mBox;
 
     public ButtonType buttonType { get; private set; }
-    public string TaskId { get; private set; } = "";
-    public string SubTaskId => TaskId;
-    public string LocationId { get; private set; } = "";
+    public string sTaskId { get; private set; } = "";
+    public string SubTaskId => sTaskId;
+    public string sLocationId { get; private set; } = "";
     public int RoomId { get; private set; }
+
+    /// <summary>No wall stands between me and it.</summary>
+    public bool IsAtHand { get; private set; } = true;
 
     /// <summary>Whether it means anything to me now; set by whoever keeps the tasks, else by what the room says of mine.</summary>
     public bool? IsWanted { get; set; }
@@ -28,10 +32,17 @@ public sealed class ActionableObject : Component
     /// <summary>What works it, for things that belong to one kind of match.</summary>
     public Component? Owner { get; private set; }
 
-    public float Range => buttonType switch { ButtonType.EMERGENCY_MEETING => emergencyRange, ButtonType.VENT => ventRange, _ => useRange };
+    float Range => buttonType switch
+    {
+        ButtonType.EMERGENCY_MEETING => emergencyRange,
+        ButtonType.VENT => ventRange,
+        ButtonType.HIDE => hideRange,
+        ButtonType.SABOTAGE => sabotageRange,
+        _ => useRange,
+    };
 
     /// <summary>What the button says beside its picture.</summary>
-    public string Word => buttonType switch
+    public static string WordFor(ButtonType type) => type switch
     {
         ButtonType.ADMIN => QZ_UI_Screen_Strings.LOCATE,
         ButtonType.SECURITY_CAM => QZ_UI_Screen_Strings.SPY,
@@ -43,7 +54,7 @@ public sealed class ActionableObject : Component
     public void Take(MapUsable usable, string? art, Vector2 at)
     {
         buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
-        (TaskId, LocationId, RoomId, mBox) = (usable.Task, usable.Location ?? "", usable.Room, usable.Box);
+        (sTaskId, sLocationId, RoomId, mBox) = (usable.Task, usable.Location ?? "", usable.Room, usable.Box);
         Show(art, at, usable.Flat);
     }
 
@@ -71,18 +82,30 @@ public sealed class ActionableObject : Component
         _ => true,
     };
 
-    /// <summary>Three looks: as it always is, seen from afar, and at hand.</summary>
-    public void SetNear(float? reach) => mBody.Material = (reach - Range) switch
+    /// <summary>What belongs to no room can be used from everywhere.</summary>
+    public bool IsIn(int room) => RoomId == 0 || RoomId == room;
+
+    public void EnableDisableCollider(bool shouldEnable) => IsAtHand = shouldEnable;
+
+    /// <summary>Shows how near I am to it, and says whether that is near enough.</summary>
+    public bool ActionOnObject(float distance)
     {
-        <= 0 => Rims.InRange,
-        <= rangeForHeightLight => Rims.Near,
-        _ => null,
-    };
+        bool isNear = distance <= Range;
+        if (isNear || distance > Range + rangeForHeightLight) SetMaterial(isNear);
+        else SetInRangeMaterial();
+        return isNear;
+    }
+
+    /// <summary>Bright while it can be used, else as it always is.</summary>
+    public void SetMaterial(bool isOn) => mBody.Material = isOn ? Rims.InRange : null;
+
+    /// <summary>It can be seen from afar.</summary>
+    void SetInRangeMaterial() => mBody.Material = Rims.Near;
 
     /// <summary>Somebody rummages in it.</summary>
     public void Shake() => mBody.Node.Shake(0.08f, 0.8f);
 
-    bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == TaskId) == true;
+    bool IsOpen(List<Protocol.Rooms.Classic.Task>? tasks) => tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == sTaskId) == true;
 
     void Show(string? art, Vector2 at, bool isFlat)
     {

@@ -6,9 +6,8 @@ namespace Client;
 /// <summary>The doll's house that tells how many are in each room, and not who. Open hunters stand out.</summary>
 public sealed class AdminScreen : PopUp
 {
-    const float kEvery = 1, kLargest = 70, kSmaller = 4, kSmallest = 30, kFills = 0.9f;
+    const float kEvery = 1, kSmallest = 30, kFills = 0.9f;
     const int kRow = 4;
-    static readonly Color sRed = Color.Parse("#5A1230F2")!.Value, sGreen = Color.Parse("#12505AF2")!.Value;
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!;
@@ -16,7 +15,8 @@ public sealed class AdminScreen : PopUp
     [Field] Button mCloseBtn = null!;
     [Field] Label mAdminLabel = null!;
 
-    readonly List<Node> mIcons = [];
+    /// <summary>The head of each who is in a room.</summary>
+    readonly Dictionary<string, Node> PlayersGoDict = [];
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -30,7 +30,7 @@ public sealed class AdminScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
-        img_FullBg.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? sRed : sGreen;
+        img_FullBg.Color = DollsHouse.Backdrop;
         Schedule(ShowPlayerPos, 0, kEvery);
     }
 
@@ -44,6 +44,11 @@ public sealed class AdminScreen : PopUp
     public void ShowPlayerPos()
     {
         ClearList();
+        ShowMainPlayerPosAndAll();
+    }
+
+    void ShowMainPlayerPosAndAll()
+    {
         var rooms = from figure in Game.GameObjectData.ClassicFigures.Values
                     let player = figure.Player
                     where player is { IsAlive: true, IsSpectator: false } && MatchFamilies.Current?.IsOnTable(player) != false
@@ -55,15 +60,15 @@ public sealed class AdminScreen : PopUp
 
     void ClearList()
     {
-        foreach (var icon in mIcons) icon.Destroy();
-        mIcons.Clear();
+        foreach (var icon in PlayersGoDict.Values) icon.Destroy();
+        PlayersGoDict.Clear();
     }
 
     /// <summary>Heads in rows round the middle of the room; many of them are smaller.</summary>
     void Fill(Vector2 middle, List<Player> players)
     {
         int count = players.Count;
-        float size = MathF.Max(kSmallest, kLargest - kSmaller * count), step = size * kFills;
+        float size = SetCellSize(count), step = size * kFills;
         int rows = (count + kRow - 1) / kRow;
         for (int i = 0; i < count; i++)
         {
@@ -72,9 +77,12 @@ public sealed class AdminScreen : PopUp
             if (players[i].IsDevil && Game.Mode == GameMode.HIDE_N_SEEK) icon.Get<PlayerIcon>()!.SetPlayerColor(players[i].Avatar?.Color);
             icon.Scale = new(size / icon.Rect!.Size.X);
             icon.Rect.Position = middle + new Vector2((i % kRow - (inRow - 1) / 2f) * step, ((rows - 1) / 2f - row) * step);
-            mIcons.Add(icon);
+            PlayersGoDict[players[i].Id] = icon;
         }
     }
+
+    /// <summary>The rooms of the prison are smaller.</summary>
+    static float SetCellSize(int count) => MathF.Max(kSmallest, DollsHouse.IsPrison ? 60 - 5 * count : 70 - 4 * count);
 
     Template LookOf(Player player) => (player.IsDevil, Game.Mode) switch
     {

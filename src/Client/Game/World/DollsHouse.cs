@@ -13,6 +13,8 @@ public sealed class DollsHouse : Component
     /// <summary>Long names need smaller letters.</summary>
     const float kLetters = 20, kLeast = 17;
 
+    static readonly Color spt_Red_BG = Color.Parse("#5A1230F2")!.Value, spt_Green_BG = Color.Parse("#12505AF2")!.Value;
+
     /// <summary>Share of its place that a name fills.</summary>
     static readonly Vector2 sInk = new(0.85f, 0.75f);
 
@@ -38,22 +40,27 @@ public sealed class DollsHouse : Component
         ["STORAGE"] = "DISCARD ROOM",
     };
 
-    [Field] Image mPlan = null!;
-    [Field] Node mMansion = null!, mPrison = null!;
+    [Field] Image imgMapImage = null!;
+    [Field] Sprite spriteM = null!, spriteJB = null!;
+    [Field] Node mMansionRoomTEXT = null!, mJailBreakRoomTEXT = null!;
     [Field] Label mMapName = null!;
 
     /// <summary>Lay on it what shows a place; its middle is 0,0.</summary>
-    public Node Plan => mPlan.Node;
+    public Node Plan => imgMapImage.Node;
+
+    /// <summary>What lies round the plan: devils look at it in another light.</summary>
+    public static Color Backdrop => GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? spt_Red_BG : spt_Green_BG;
 
     static bool IsIsland => GameManager.GetInstance().GameData.Map == GameMap.SQUID_ISLAND;
-    static bool IsPrison => GameManager.GetInstance().GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND;
+    /// <summary>The island is drawn on the prison's plan.</summary>
+    public static bool IsPrison => GameManager.GetInstance().GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND;
 
     protected override void OnEnabled()
     {
-        mPlan.Sprite = Content.Get<Sprite>(IsPrison ? "prison/minimap" : "plan_mansion");
-        (mMansion.Active, mPrison.Active) = (!IsPrison, IsPrison);
+        imgMapImage.Sprite = IsPrison ? spriteJB : spriteM;
+        (mMansionRoomTEXT.Active, mJailBreakRoomTEXT.Active) = (!IsPrison, IsPrison);
         mMapName.Text = ScriptLocalization.Format("MAP_NAME", ScriptLocalization.Get(GameManager.GetInstance().GameData.MapName));
-        foreach (var room in mPrison.GetAllBelow<Label>(true))
+        foreach (var room in mJailBreakRoomTEXT.GetAllBelow<Label>(true))
         {
             room.Term = IsIsland ? sOnIsland.GetValueOrDefault(room.Node.Name, room.Node.Name) : room.Node.Name;
             if (IsIsland) (room.Size, room.MinSize) = (kLetters, kLeast);
@@ -64,7 +71,7 @@ public sealed class DollsHouse : Component
     public Vector2 PlaceOfIcon(Vector2 world, float size)
     {
         var place = PlaceOf(world);
-        var names = mPlan.Node.GetAllBelow<Label>().Select(name => (name.Rect.Position, Room: (name.Rect.Size * sInk + new Vector2(size)) / 2)).ToList();
+        var names = Plan.GetAllBelow<Label>().Select(name => (name.Rect.Position, Room: (name.Rect.Size * sInk + new Vector2(size)) / 2)).ToList();
         for (float away = 0; away <= kAside; away += kStep)
             for (int turn = 0; turn < kTurns; turn++)
             {

@@ -12,7 +12,6 @@ public sealed class MapThings : Component
     [Field] Template mThing = null!;
 
     public static MapLayout? Layout { get; private set; }
-    public static List<ActionableObject> All { get; } = [];
 
     /// <summary>The whole map, as its walls were made.</summary>
     public static MapRoom? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
@@ -21,7 +20,12 @@ public sealed class MapThings : Component
     {
         if (mMap.Layout is not { } layout) return;
         Layout = layout;
-        string mode = GameManager.GetInstance().Mode.ToString();
+        LoadMapTasks(layout, GameManager.GetInstance().Mode.ToString());
+    }
+
+    /// <summary>Each mode has things of its own.</summary>
+    void LoadMapTasks(MapLayout layout, string mode)
+    {
         foreach (var usable in layout.Usables)
             if ((usable.Only is null || usable.Only == mode)
                 && (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode is not (nameof(GameMode.HIDE_N_SEEK) or nameof(GameMode.COPS_N_ROBBERS))))
@@ -33,20 +37,20 @@ public sealed class MapThings : Component
     void PutAwayTable(MapLayout layout)
     {
         Layout = layout.WithoutTable();
-        foreach (var thing in layout.Objects)
+        foreach (var mCentreTable in layout.Objects)
         {
-            foreach (var node in mMap.All(thing.Name)) node.Active = false;
+            foreach (var node in mMap.All(mCentreTable.Name)) node.Active = false;
             foreach (var box in mMap.Node.GetAllBelow<BoxCollider>())
             {
                 var corner = box.Offset - box.Size / 2;
-                if (thing.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true) box.Enabled = false;
+                if (mCentreTable.Solid?.IsAbout(new(corner.X, corner.Y, box.Size.X, box.Size.Y)) == true) box.Enabled = false;
             }
         }
     }
 
     protected override void OnDestroyed()
     {
-        All.Clear();
+        ActionableObjectManager.gameTaskList.Clear();
         Layout = null;
     }
 
@@ -56,6 +60,6 @@ public sealed class MapThings : Component
         // the bell stands on the table that the map has drawn already
         var bell = usable.Kind == nameof(ButtonType.EMERGENCY_MEETING) ? layout.Objects.FirstOrDefault(known => known.Name == kBell) : null;
         thing.Take(usable, usable.Art ?? bell?.Art, usable.At ?? bell?.At ?? usable.Box.Middle);
-        All.Add(thing);
+        ActionableObjectManager.gameTaskList.Add(thing);
     }
 }

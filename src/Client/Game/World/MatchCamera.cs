@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Keeps a figure in the middle of the picture; ghosts see a little more of the house.</summary>
 public sealed class MatchCamera : Component
 {
-    const float kSize = 6, kGhostSize = 7.2f, kCatchUp = 12, kJump = 12, kZooms = 2;
+    const float fOrthographicCameraSize = 6, kGhostSees = 1.2f, kCatchUp = 12, kJump = 12, kZooms = 2;
     static readonly Vector2 sAbove = new(0, 0.8f);
 
     [Field] Camera mCamera = null!;
@@ -23,13 +23,13 @@ public sealed class MatchCamera : Component
     public void LookFrom(MapFrame? camera)
     {
         Place = camera?.At;
-        Width = camera is null ? 0 : MathF.Max(kSize, camera.Size);
+        Width = camera is null ? 0 : MathF.Max(fOrthographicCameraSize, camera.Size);
         if (camera is null && Target.IsAlive()) Node.WorldPosition = Target.WorldPosition;
     }
 
     protected override void OnLateFrame()
     {
-        mCamera.Size += ((Width > 0 ? Width : IsForGhost ? kGhostSize : kSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
+        mCamera.Size += ((Width > 0 ? Width : IsForGhost ? fOrthographicCameraSize * kGhostSees : fOrthographicCameraSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
         if (Place is null && !Target.IsAlive()) return;
         var wanted = Place ?? Target!.WorldPosition + sAbove;
         var way = wanted - Node.WorldPosition;

@@ -9,7 +9,6 @@ public sealed class MiniMapScreen : PopUp
 {
     const float kIcon = 62, kItem = 34, kPulse = 0.5f, kShrinks = 0.5f, kShrunk = 0.04f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
-    static readonly Color sRed = Color.Parse("#5A1230F2")!.Value, sGreen = Color.Parse("#12505AF2")!.Value;
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!, mStars = null!;
@@ -38,7 +37,7 @@ public sealed class MiniMapScreen : PopUp
         mIsShrinking = false;
         mCloseBtn.Node.Active = true;
         (mCard.Position, mCard.Scale, mStars.Alpha) = (default, Vector2.One, 1);
-        img_FullBg.Color = Me is { IsDevil: true } ? sRed : sGreen;
+        img_FullBg.Color = DollsHouse.Backdrop;
         if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, true);
         mMe.Play(0, "coin_think", true);
         UpdateDrawTaskiCon();

@@ -10,7 +10,8 @@ public sealed class PadMap : Component
     /// <summary>To the plan of the doll's house.</summary>
     const float kSmaller = 505 / 1219f;
 
-    [Field] Image mPlan = null!;
+    [Field] Image imgMapImage = null!;
+    [Field] Sprite spriteM = null!, spriteJB = null!;
     [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!;
     [Field] Sprite mRepairIcon = null!;
 
@@ -21,7 +22,7 @@ public sealed class PadMap : Component
 
     protected override void OnEnabled()
     {
-        mPlan.Sprite = Content.Get<Sprite>(Game.GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND ? "prison/minimap" : "plan_mansion");
+        imgMapImage.Sprite = DollsHouse.IsPrison ? spriteJB : spriteM;
         Redraw();
     }
 
@@ -54,7 +55,7 @@ public sealed class PadMap : Component
 
     Node Make(Template pattern, float size)
     {
-        var icon = pattern.Make(mPlan.Node);
+        var icon = pattern.Make(imgMapImage.Node);
         icon.Rect!.Size = new(size);
         return icon;
     }

@@ -33,6 +33,11 @@ public sealed class QZ_CameraRoomScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        ShowCameraRoomScreen();
+    }
+
+    void ShowCameraRoomScreen()
+    {
         ShowSwitches(Math.Clamp(Places.Length, 1, mCameraNumberTxt.Count));
         LookThrough(0);
     }

@@ -3,7 +3,9 @@ namespace Client;
 /// <summary>The colours by which names tell who somebody is.</summary>
 static class DeductionColors
 {
-    public static readonly Color Devil = Color.Parse("#FF5A6E")!.Value, Me = Color.Parse("#8BE04E")!.Value;
+    public static readonly Color Devil = FromRGB(255, 90, 110), Me = FromRGB(139, 224, 78);
+
+    static Color FromRGB(float r, float g, float b) => new(r / 255, g / 255, b / 255);
 
     /// <summary>A rim round whom I could catch now.</summary>
     public static readonly Material Target = Rims.Of(9, "#FF5A6E");

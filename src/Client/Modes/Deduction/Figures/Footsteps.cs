@@ -13,19 +13,25 @@ static class Footsteps
         ("Walk_Planks", [21, 23, 26, 29, 33, 35]), ("Walk_Grating", [32, 34]), ("Walk_Yard", [37, 38, 39, 40, 41, 42, 44, 45, 46]));
 
     static PlayerState sState;
+    static int mCurrentRoomId = -1;
     static string sClip = "";
 
-    public static void PlayPlayerWalkSounds(PlayerState state)
+    /// <summary>Another step or another room, another sound.</summary>
+    public static void CheckPlayerBaseFloorAndPlayAudio(PlayerState inState)
     {
-        sState = state;
-        if (state is PlayerState.Walk or PlayerState.Run) Begin(GetAudioClipFor(InGameManager.Instance?.iRoomID ?? -1));
-        else Stop();
+        int room = InGameManager.Instance?.iRoomID ?? -1;
+        if (inState == sState && room == mCurrentRoomId) return;
+        (sState, mCurrentRoomId) = (inState, room);
+        PlayPlayerWalkSounds(inState);
     }
 
-    /// <summary>Another room, another floor.</summary>
-    public static void OnRoomChanged(int room)
+    static void PlayPlayerWalkSounds(PlayerState inState)
     {
-        if (sState is PlayerState.Walk or PlayerState.Run && GetAudioClipFor(room) != sClip) Begin(GetAudioClipFor(room));
+        string clip = inState is PlayerState.Walk or PlayerState.Run ? GetAudioClipFor(mCurrentRoomId) : "";
+        if (clip == sClip) return;
+        sClip = clip;
+        if (clip.Length > 0) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(clip), true);
+        else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 
     static string GetAudioClipFor(int room)
@@ -37,19 +43,6 @@ static class Footsteps
             0 when isPrison => "Walk_Cement",
             _ => sFloors.GetValueOrDefault(room, "Walk_Parquet"),
         };
-    }
-
-    static void Begin(string clip)
-    {
-        sClip = clip;
-        QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(clip), true);
-    }
-
-    static void Stop()
-    {
-        if (sClip.Length == 0) return;
-        sClip = "";
-        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 
     static Dictionary<int, string> Floors(params (string Clip, int[] Rooms)[] floors) =>

@@ -7,10 +7,14 @@ namespace Client;
 public sealed class PlayerController : ClassicFigure, IPetOwner
 {
     const float kGhostAlpha = 0.6f, kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f;
-    const string kSheet = "ghost";
-    const string kVentIn = "vent", kVentOut = "vent_out", kTurnsDevil = "death_transition";
+    const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
-    [Field] Skeleton DevilAnim = null!, CommonAnim = null!;
+    /// <summary>Ghosts float over the furniture.</summary>
+    const int kGhostOrder = 4;
+    const string kSheet = "ghost";
+    const string kTurnsDevil = "death_transition";
+
+    [Field] Skeleton DevilAnim = null!, CommonAnim = null!, FightCloudAnim = null!, Invincible_Glow = null!;
     [Field] Node mLook = null!;
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
@@ -21,12 +25,21 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Node petPower = null!;
     [Field] Image petPowerIcon = null!;
 
+    /// <summary>What a devil's pet helps him with, and anybody else's.</summary>
+    [Field] List<Sprite> petPowerIcons = [], petSpeedPowerIcons = [];
+
     DeadbodyScript? deadbody;
     SeekerMoves? mSeeker;
     PrisonMoves? mPrison;
 
+    bool isGhost, isBehindHiding, showPetPowerTimer;
+    PlayerState mTold;
+
     /// <summary>He is out, and only ghosts see him.</summary>
-    public bool isGhost { get; private set; }
+    public bool IsGhoat => isGhost;
+
+    /// <summary>My eyes in the dark; only I have some.</summary>
+    public FieldOfView? fieldOfView { get; set; }
 
     /// <summary>For as long as a blow or a fall is played.</summary>
     public bool ignoreJoystickMovement { get; set; }
@@ -36,7 +49,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public bool isCopCaptureRobberAminEnable { get; set; }
 
     /// <summary>Something tall stands before him.</summary>
-    public bool isBehindHiding { get; private set; }
+    public bool isBehindHidingObject { get => isBehindHiding; set => isBehindHiding = value; }
 
     /// <summary>He is just getting into a hiding place, or out of it.</summary>
     public bool isHideInAminEnable { get; private set; }
@@ -69,7 +82,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     bool SpeedPetPower => ActivePower == ActivePetPower.Speed;
 
     /// <summary>No devil can touch him just now.</summary>
-    public bool IsShielded => ActivePower == ActivePetPower.Shield;
+    public bool hasPetPowerActive => ActivePower == ActivePetPower.Shield;
 
     /// <summary>He need not rest after somebody whom he has caught.</summary>
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
@@ -83,9 +96,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
     }
 
+    protected override bool LetsSteer => LooksAtMap && Followed is null;
+
+    /// <summary>His friends are just taking off his chains.</summary>
+    bool isReleaseAminEnable => pCurrPlayerState == PlayerState.Release;
+
     protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
         || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true }
-        || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable;
+        || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable || isReleaseAminEnable;
     protected override int RoomState => (int)pCurrPlayerState;
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
@@ -106,16 +124,27 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         base.OnFrame();
         mSeeker?.Count();
-        mPrison?.PlayerInvincibilityWithFX();
+        fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
+        mPrison?.PlayerInvincibilityWithFX(Player is { IsDevil: false });
         // a name must not stand on the wall that hides him
         txtPlayerName.Node.Active = !isBehindHiding && IsSeen;
-        var power = ActivePower;
-        petPower.Active = power != ActivePetPower.None;
-        if (petPower.Active) petPowerIcon.Sprite = GetPetPowerSprite(power);
+        bool isHelped = ActivePower != ActivePetPower.None;
+        if (isHelped == showPetPowerTimer) return;
+        showPetPowerTimer = isHelped;
+        if (isHelped) StartPetPowerUpTimer();
+        else StopPetPowerUpTimer();
     }
 
-    static Sprite? GetPetPowerSprite(ActivePetPower power) => Content.Get<Sprite>(
-        power switch { ActivePetPower.Speed => "stat_speed", ActivePetPower.Kill => "action_kill", _ => "power_shield" });
+    /// <summary>Over a head in a hunt it would give away who the devil is.</summary>
+    void StartPetPowerUpTimer()
+    {
+        petPower.Active = mainPlayer || Game.Mode != GameMode.MURDER_MYSTERY || Player is not { IsDevil: true };
+        petPowerIcon.Sprite = GetPetPowerSprite();
+    }
+
+    void StopPetPowerUpTimer() => petPower.Active = false;
+
+    Sprite GetPetPowerSprite() => (SpeedPetPower ? petSpeedPowerIcons : petPowerIcons)[Player is { IsDevil: true } ? 0 : 1];
 
     protected override void OnStep()
     {
@@ -138,7 +167,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (Game.Mode == GameMode.COPS_N_ROBBERS && Player is { IsSpectator: false })
         {
-            mPrison ??= new PrisonMoves(this, CommonAnim, textCooldown);
+            mPrison ??= new PrisonMoves(this, FightCloudAnim, Invincible_Glow, textCooldown);
             mPrison.Dress();
             return;
         }
@@ -173,6 +202,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // nobody saw him slip in
         else if (pCurrPlayerState is not PlayerState.HideIn) Vanish();
         base.UpdatePlayerPosition(at);
+        // what befalls him is not for me alone to laugh at
+        var told = (PlayerState)at.GetPlayerState();
+        if (told != mTold && told is PlayerState.HiddingFail or PlayerState.SearchFail) UpdatePlayerState(told);
+        mTold = told;
     }
 
     public override void SpawnAt(Vector2 position, bool withAnimation)
@@ -180,30 +213,40 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.SpawnAt(position, withAnimation);
         mLook.Scale = Vector2.One;
         pCurrPlayerState = PlayerState.None;
-        UpdatePlayerState(isGhost ? PlayerState.GhostIdle : PlayerState.Idle);
+        UpdatePlayerState(isGhost ? PlayerState.GhostIdle : withAnimation ? PlayerState.Spawn : PlayerState.Idle);
     }
 
     /// <summary>A state that he has already is not begun anew.</summary>
     public void UpdatePlayerState(PlayerState inState)
     {
+        if (mainPlayer) Footsteps.CheckPlayerBaseFloorAndPlayAudio(inState);
         if (inState == pCurrPlayerState) return;
         pCurrPlayerState = inState;
         HumanAnim.Speed = 1;
         isHideInAminEnable = false;
-        CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut or PlayerState.Capture;
+        CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut or PlayerState.Spawn;
         switch (inState)
         {
-            case PlayerState.Idle: HumanAnim.Play(0, mPrison?.IdleClip ?? "idle", true); break;
+            case PlayerState.Idle: HumanAnim.Play(0, IdleClip, true); break;
             case PlayerState.Walk: HumanAnim.Play(0, mPrison?.WalkClip ?? "walk", true); break;
+            case PlayerState.Run: HumanAnim.Play(0, mPrison?.RunClip ?? "walk_ver2", true); break;
+            case PlayerState.Death: HumanAnim.Play(0, "death", true); break;
             case PlayerState.GhostIdle: HumanAnim.Play(0, "float", true); break;
+            case PlayerState.Spawn:
+                HumanAnim.Play(0, IdleClip, true);
+                CommonAnim.Play(0, "spawn", false).Completed += () =>
+                {
+                    if (pCurrPlayerState == PlayerState.Spawn) UpdatePlayerState(PlayerState.Idle);
+                };
+                break;
             case PlayerState.VentIn:
-                CommonAnim.Play(0, kVentIn, false);
-                HumanAnim.Play(0, kVentIn, false).Completed += () => ShowLook(false);
+                CommonAnim.Play(0, Pipe("vent"), false);
+                HumanAnim.Play(0, Pipe("vent"), false).Completed += () => ShowLook(false);
                 break;
             case PlayerState.VentOut:
                 ShowLook(true);
-                CommonAnim.Play(0, kVentOut, false);
-                HumanAnim.Play(0, kVentOut, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                CommonAnim.Play(0, Pipe("vent_out"), false);
+                HumanAnim.Play(0, Pipe("vent_out"), false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.HideIn:
                 isHideInAminEnable = true;
@@ -223,11 +266,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             case PlayerState.Release: mPrison?.ReleaseAnim(); break;
             case PlayerState.MazeWin: HumanAnim.Play(0, "cop_win1", true); break;
             case PlayerState.mazeLose: HumanAnim.Play(0, "report", true); break;
+            case PlayerState.MazeIn: HumanAnim.Play(0, "scare1", false).Completed += () => UpdatePlayerState(PlayerState.Idle); break;
             default: mSeeker?.Play(inState); break;
         }
         if (!mainPlayer) return;
-        m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.GhostIdle;
-        Footsteps.PlayPlayerWalkSounds(inState);
+        m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.Run or PlayerState.GhostIdle;
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
 
@@ -239,20 +282,42 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         Game.SFS.CapturePlayer(player);
     }
 
+    string IdleClip => mPrison?.IdleClip ?? "idle";
+
+    /// <summary>In the prison they are drains.</summary>
+    static string Pipe(string clip) => Game.Map == GameMap.PRISON ? $"jail_break_{clip}" : clip;
+
     /// <summary>He leaves his body behind and goes on as a ghost.</summary>
     public void Die(bool spawnDeadBody)
     {
         if (spawnDeadBody && !deadbody.IsAlive()) LeaveBody();
         if (isGhost) return;
+        petController?.PlayBarkAnim();
         isGhost = true;
         if (mainPlayer && deadbody.IsAlive()) targetPos = Node.WorldPosition = deadbody.Node.WorldPosition;
         mLook.Scale = Vector2.One;
-        if (Player is { IsSpectator: true }) HumanAnim.Skin = kSheet;
-        else HumanAnim.Alpha = kGhostAlpha;
+        SetSkinForGhostOrSpectator();
         if (mStand != null) mStand.Node.Active = false;
         BeSolid(false);
         UpdatePlayerState(PlayerState.GhostIdle);
-        SetLayer(MatchPeople.IsSeeker ? "BehindMask" : "Mask");
+        SetSortOrder(kGhostOrder);
+        if (MatchPeople.IsSeeker) SetMaskInteractionVisibleInsideMask();
+        else SetMaskInteractionNone();
+    }
+
+    void SetSkinForGhostOrSpectator()
+    {
+        if (Player is { IsSpectator: true }) SetSpectatorSkin();
+        else HumanAnim.Alpha = kGhostAlpha;
+    }
+
+    void SetSpectatorSkin() => HumanAnim.Skin = kSheet;
+
+    /// <summary>Clouds and dust come up behind him.</summary>
+    void SetSortOrder(int order)
+    {
+        HumanAnim.SortOrder = DevilAnim.SortOrder = order;
+        CommonAnim.SortOrder = order - 1;
     }
 
     /// <summary>Into a piece of furniture.</summary>
@@ -292,11 +357,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !value;
     }
 
-    public void HideBehind(bool value)
+    public void DisableEmoteHiding(bool disable)
     {
-        if (value == isBehindHiding) return;
-        isBehindHiding = m_disableEmoteWhenHiding = value;
-        if (value) ShowEmote("");
+        m_disableEmoteWhenHiding = disable;
+        if (disable) ShowEmote("");
     }
 
     public void DevilSearching(HiddenScript place) => mSeeker?.DevilSearching(place);
@@ -358,12 +422,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         RedrawConnectionStatus();
     }
 
-    /// <summary>What lies behind walls for me is cut off; what is on "Mask" I always see.</summary>
-    public void SetLayer(string layer)
-    {
-        Node.Layer = layer;
-        foreach (var part in Node.Below) part.Layer = layer;
-    }
+    /// <summary>I always see him.</summary>
+    public void SetMaskInteractionNone() => CurrentPlayerLayer = "Mask";
+
+    /// <summary>What lies behind walls for me is cut off.</summary>
+    public void SetMaskInteractionVisibleInsideMask() => CurrentPlayerLayer = "BehindMask";
 
     /// <summary>The devil's next victim glows.</summary>
     public void HighlightHumanToKill(bool value)

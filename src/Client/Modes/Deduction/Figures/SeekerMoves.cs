@@ -23,12 +23,12 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
     public void Count()
     {
         float left = Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
-        rest.Node.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHiding));
+        rest.Node.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHidingObject));
         if (left > 0)
         {
             rest.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
             if (!isPlayerFreezes && Clock.Now >= mCatchesUntil) PlayFreezAnim();
-            if (figure.mainPlayer && isPlayerFreezes && new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical")) != default)
+            if (figure.mainPlayer && isPlayerFreezes && figure.ReadKeys() != default)
                 figure.CheckAndShowJoystickFreezeMsg();
             return;
         }
@@ -55,7 +55,10 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
             case PlayerState.Freez2Start: Then("counting2_start", PlayerState.Freez2Loop); break;
             case PlayerState.Freez2Loop: figure.Skeleton.Play(0, "counting2_loop", true); break;
             case PlayerState.Freez2End: Then("counting2_end", PlayerState.Idle); break;
-            case PlayerState.SearchFail: Then("devil_lose", PlayerState.Idle); break;
+            case PlayerState.SearchFail:
+                figure.petController?.PlaySadAnim();
+                Then("devil_lose", PlayerState.Idle);
+                break;
             case PlayerState.Search:
                 figure.Skeleton.Speed = 2;
                 figure.Skeleton.Play(0, "searching", false).Completed += () =>
@@ -69,14 +72,14 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
 
     void Then(string clip, PlayerState next) => figure.Skeleton.Play(0, clip, false).Completed += () => figure.UpdatePlayerState(next);
 
-    public void DevilSearching(HiddenScript place)
+    public void DevilSearching(HiddenScript pHiddenScript)
     {
         if (isPlayerFreezes || figure.pCurrPlayerState == PlayerState.Search) return;
-        mPlace = place;
+        mPlace = pHiddenScript;
         figure.ignoreJoystickMovement = true;
         figure.StopPlayerMovement();
         HiddenManager.Instance?.StartTimerForHidden(HIDDEN_STATUS.SEARCH_LOCK);
-        Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = figure.PlayerId, VentId = place.iHiddenId, VentArrowId = -1 });
+        Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = figure.PlayerId, VentId = pHiddenScript.iHiddenId, VentArrowId = -1 });
         figure.UpdatePlayerState(PlayerState.Search);
     }
 
@@ -87,9 +90,14 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
         float until = Clock.Now + kEcho;
         while (place.fSearchingCoolDownTime <= 0 && Clock.Now < until) yield return null;
         figure.ignoreJoystickMovement = false;
-        figure.UpdatePlayerState(place.isEmptyPlace ? PlayerState.SearchFail : PlayerState.Idle);
-        if (!place.isEmptyPlace) place.SearchAndKillPlayer();
-        else InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, 0, 4);
+        if (place.SearchAndKillPlayer())
+        {
+            figure.petController?.PlayHappyAnim();
+            figure.UpdatePlayerState(PlayerState.Idle);
+            yield break;
+        }
+        figure.UpdatePlayerState(PlayerState.SearchFail);
+        if (place.isEmptyPlace) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.SEARCH_UNSUCCESSFUL, 0, 4);
     }
 
     /// <summary>One leap, and a moment's joy before he has to rest.</summary>

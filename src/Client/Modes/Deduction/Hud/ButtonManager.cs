@@ -9,9 +9,10 @@ namespace Client;
 public sealed class ButtonManager : Component
 {
     const int kNameLength = 14;
-    const float kShieldMessage = 2;
+    const float kShieldMessage = 2, kLargeKill = 1.15f;
+    const string HideIdleAnimkey = "hide_idle_", SearchIdleAnimkey = "scan_idle";
 
-    [Field] ActionButton mUse = null!, mKill = null!, mReport = null!, mSabotage = null!;
+    [Field] ActionButton useImage = null!, killImage = null!, reportImage = null!, sabotageImage = null!;
     [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!, txtHiddenCoolDownTimer = null!;
     [Field] Button mSettings = null!, mMap = null!, mEmoteButton = null!;
     [Field] FadeGroup mAll = null!;
@@ -26,8 +27,10 @@ public sealed class ButtonManager : Component
     /// <summary>No sabotage runs, so the next may come.</summary>
     public bool isSabotageButtonActive { get; set; } = true;
 
+    ButtonType lastActiveButtonType => mThing?.buttonType ?? ButtonType.NONE;
+
     /// <summary>What the buttons could do just now.</summary>
-    public string Offers => $"{mThing?.buttonType} {mThing?.TaskId} {(victim != null ? "KILL" : "")} {(mBody.Length > 0 ? "REPORT" : "")}".Trim();
+    public string Offers => $"{mThing?.buttonType} {mThing?.sTaskId} {(victim != null ? "KILL" : "")} {(mBody.Length > 0 ? "REPORT" : "")}".Trim();
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -35,16 +38,20 @@ public sealed class ButtonManager : Component
     static bool IsRacing => MazeManagerScript.IsMine;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
-    static bool CanEmote => Figure is { m_canEmote: true, isBehindHiding: false };
+    static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
+    static bool IsSeeker => Me is { IsDevil: true };
+
+    /// <summary>Just out of one place, or just through with one, nobody may go on to the next.</summary>
+    static bool MustWait => HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK };
     static string sSuffix => Me is { IsDevil: true } ? "red" : "green";
 
     protected override void OnCreated()
     {
         Instance = this;
-        mUse.Tapped += UseButtonOnTap;
-        mKill.Tapped += KillButtonOnTap;
-        mReport.Tapped += ReportButtonOnTap;
-        mSabotage.Tapped += SabotageButtonOnTap;
+        useImage.Tapped += UseButtonOnTap;
+        killImage.Tapped += KillButtonOnTap;
+        reportImage.Tapped += ReportButtonOnTap;
+        sabotageImage.Tapped += SabotageButtonOnTap;
         mSettings.Tapped += SettingsButtonOnTap;
         mMap.Tapped += MiniMapButtonOnTap;
         mEmoteButton.Tapped += onEmoteBtnTapped;
@@ -58,7 +65,9 @@ public sealed class ButtonManager : Component
         if (Instance == this) Instance = null;
     }
 
-    protected override void OnFirstFrame()
+    protected override void OnFirstFrame() => DisableButtons();
+
+    void DisableButtons()
     {
         UseButtonDisable();
         ReportButtonDisable();
@@ -70,27 +79,67 @@ public sealed class ButtonManager : Component
         // a screen over the map needs the room
         mAll.Alpha = LooksAtMap ? 1 : 0;
         if (Me is not { } me) return;
-        bool isDevil = me.IsDevil && !me.IsSpectator;
-        mUse.Node.Active = !me.IsSpectator && !IsRacing;
-        mReport.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY && !IsRacing;
-        mKill.Node.Active = isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS && !IsRacing;
-        mSabotage.Node.Active = isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting && !IsRacing;
+        if (IsRacing) HideButtonsForMaze();
+        else ShowButtonsForMaze(me);
         mEmoteButton.Node.Active = !me.IsSpectator;
         mEmoteButton.Interactable = CanEmote;
         ShowHideTimer();
-        mSabotage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
+        sabotageImage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
     }
 
+    /// <summary>Everybody gets what his role can do.</summary>
+    void ShowButtons(Player me)
+    {
+        bool isDevil = me.IsDevil && !me.IsSpectator;
+        useImage.Node.Active = !me.IsSpectator;
+        reportImage.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
+        SetKillButtonSize(isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS);
+        if (isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting) ShowSabotageButton();
+        else HideSabotageButton();
+    }
+
+    void HideButtons()
+    {
+        useImage.Node.Active = reportImage.Node.Active = false;
+        SetKillButtonSize(false);
+        HideSabotageButton();
+    }
+
+    void ShowButtonsForMaze(Player me)
+    {
+        ShowButtons(me);
+        InGameTaskList.Shown?.Node.Scale = Vector2.One;
+    }
+
+    /// <summary>Who runs for his life has no other task.</summary>
+    void HideButtonsForMaze()
+    {
+        HideButtons();
+        InGameTaskList.Shown?.Node.Scale = Vector2.Zero;
+    }
+
+    /// <summary>A seeker has hardly any other, so his is larger.</summary>
+    void SetKillButtonSize(bool isShown)
+    {
+        killImage.Node.Active = isShown;
+        killImage.Node.Scale = new(Game.Mode == GameMode.HIDE_N_SEEK ? kLargeKill : 1);
+    }
+
+    void ShowSabotageButton() => sabotageImage.Node.Active = true;
+    void HideSabotageButton() => sabotageImage.Node.Active = false;
+
     static void OnPlayerStateChanged(PlayerState state)
     {
-        if (!CanEmote) QZPopUpManager.Instance?.HideEmoteWheel();
+        if (!CanEmote) DisableEmoteWheelIfOpen();
     }
+
+    static void DisableEmoteWheelIfOpen() => QZPopUpManager.Instance?.HideEmoteWheel();
 
     /// <summary>How long I may stay hidden, or must wait until I may hide or look again.</summary>
     void ShowHideTimer()
     {
-        int seconds = HiddenManager.Instance is { bTumerOn: true } hides ? (int)MathF.Ceiling(hides.fTime) : 0;
+        int seconds = lastActiveButtonType == ButtonType.HIDE && HiddenManager.Instance is { bTumerOn: true } hides ? (int)MathF.Ceiling(hides.fTime) : 0;
         if (seconds == mHidesFor) return;
         mHidesFor = seconds;
         txtHiddenCoolDownTimer.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
@@ -99,16 +148,20 @@ public sealed class ButtonManager : Component
     public void UseButtonEnable(ActionableObject thing)
     {
         mThing = thing;
-        mUse.Show(ClipOf(thing.buttonType, "active"), true);
-        // in a hiding place the number on the button tells when I have to come out
-        mUseButtonLabel.Text = HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.AUTOEJECT } ? ScriptLocalization.Get("Auto eject") : thing.Word;
+        if (thing.buttonType == ButtonType.HIDE && MustWait) useImage.Show(IsSeeker ? SearchIdleAnimkey : HideIdleAnimkey + sSuffix, false);
+        else useImage.Show(ClipOf(thing.buttonType, "active"), true);
+        SetUseButtonLabel(thing.buttonType);
     }
+
+    /// <summary>In a hiding place the number on the button tells when I have to come out.</summary>
+    void SetUseButtonLabel(ButtonType type) => mUseButtonLabel.Text =
+        HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.AUTOEJECT } ? ScriptLocalization.Get("Auto eject") : ActionableObject.WordFor(type);
 
     public void UseButtonDisable()
     {
         mThing = null;
-        mUse.Show($"use_idle_{sSuffix}", false);
-        mUseButtonLabel.Text = "";
+        useImage.Show($"use_idle_{sSuffix}", false);
+        SetUseButtonLabel(ButtonType.NONE);
     }
 
     public void ReportButtonEnable(string body)
@@ -119,32 +172,32 @@ public sealed class ButtonManager : Component
             return;
         }
         mBody = body;
-        mReport.Show($"report_active_{sSuffix}", true);
+        reportImage.Show($"report_active_{sSuffix}", true);
     }
 
     public void ReportButtonDisable()
     {
         mBody = "";
-        mReport.Show($"report_idle_{sSuffix}", false);
+        reportImage.Show($"report_idle_{sSuffix}", false);
     }
 
     /// <summary>False while I still have to rest.</summary>
     public bool KillButtonEnable(Player player)
     {
-        if (IsVenting || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
+        if (IsVenting || Figure is { pCurrPlayerState: PlayerState.Search } || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
         {
             KillButtonDisable();
             return false;
         }
         victim = player;
-        mKill.Show("kill_active", true);
+        killImage.Show("kill_active", true);
         return true;
     }
 
     public void KillButtonDisable()
     {
         victim = null;
-        mKill.Show("kill_idle", false);
+        killImage.Show("kill_idle", false);
     }
 
     public void SetKillTimerText(float killTimerLeft)
@@ -158,19 +211,22 @@ public sealed class ButtonManager : Component
     public void UseButtonOnTap()
     {
         if (!LooksAtMap || mThing is not { } thing || Me is not { } me) return;
-        mUse.Press(ClipOf(thing.buttonType, "press"));
-        QZPopUpManager.Instance?.HideEmoteWheel();
+        useImage.Press(ClipOf(thing.buttonType, "press"));
+        DisableEmoteWheelIfOpen();
         switch (thing.buttonType)
         {
             case ButtonType.USE when PetErrands.Instance?.Offer(
-                thing.TaskId, () => MatchTasks.Start?.Invoke(thing.TaskId, thing.SubTaskId, thing.LocationId)) == true:
+                thing.sTaskId, () => MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId)) == true:
                 break;
-            case ButtonType.USE or ButtonType.SABOTAGE: MatchTasks.Start?.Invoke(thing.TaskId, thing.SubTaskId, thing.LocationId); break;
+            case ButtonType.USE or ButtonType.SABOTAGE: MatchTasks.Start?.Invoke(thing.sTaskId, thing.SubTaskId, thing.sLocationId); break;
             case ButtonType.VENT:
                 (thing.Owner as VentScript)?.ActionOnButtonTap();
                 Figure?.PlayerVoiceController.PlayRandomHappyClip();
                 break;
-            case ButtonType.HIDE when thing.Owner is HiddenScript place: HiddenManager.Instance?.Use(place); break;
+            case ButtonType.HIDE when thing.Owner is HiddenScript place && !MustWait:
+                HiddenManager.Instance?.Use(place);
+                Figure?.PlayerVoiceController.PlayRandomHappyClip();
+                break;
             case ButtonType.ADMIN:
                 QZGameAnalyticsDataHandler.Instance.TotalTimesAdminUsed++;
                 Look(ScreenId.AdminScreenPopupId);
@@ -193,18 +249,18 @@ public sealed class ButtonManager : Component
     public void KillButtonOnTap()
     {
         if (!LooksAtMap || victim is not { } caught) return;
-        if (Game.GetClassicFigure(caught.Id) is PlayerController { IsShielded: true })
+        if (Game.GetClassicFigure(caught.Id) is PlayerController { hasPetPowerActive: true })
         {
             TellShield(caught);
-            QZPopUpManager.Instance?.HideEmoteWheel();
+            DisableEmoteWheelIfOpen();
             return;
         }
-        mKill.Press("kill_press");
+        killImage.Press("kill_press");
         Game.SFS.KillPlayer(caught);
         QZGameAnalyticsDataHandler.Instance.KillsMadeWhenBeingImposter++;
         QZPlayerProfileInfoManager.TotalKills++;
         QZ_SoundManager.Instance.PlayAudioClip("Knockout");
-        QZPopUpManager.Instance?.HideEmoteWheel();
+        DisableEmoteWheelIfOpen();
         (Game.GetClassicFigure(caught.Id) as PlayerController)?.HighlightHumanToKill(false);
         KillButtonDisable();
     }
@@ -212,24 +268,28 @@ public sealed class ButtonManager : Component
     public void ReportButtonOnTap()
     {
         if (!LooksAtMap || Game.GameData.GetPlayerById(mBody) is not { } body) return;
-        mReport.Press($"report_press_{sSuffix}");
+        reportImage.Press($"report_press_{sSuffix}");
         Game.SFS.ReportBody(body);
         QZGameAnalyticsDataHandler.Instance.BodyReportsByPlayer++;
         Figure?.PlayerVoiceController.PlayRandomSadClip();
-        QZPopUpManager.Instance?.HideEmoteWheel();
+        DisableEmoteWheelIfOpen();
         ReportButtonDisable();
     }
 
     public void SabotageButtonOnTap()
     {
         if (!LooksAtMap) return;
-        mSabotage.Press("sabotage_press");
+        sabotageImage.Press("sabotage_press");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
-        QZPopUpManager.Instance?.HideEmoteWheel();
+        DisableEmoteWheelIfOpen();
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
     }
 
-    public static void SettingsButtonOnTap() => QZPopUpManager.Instance?.ShowSettingsInMatch();
+    /// <summary>Not in the moment in which everybody is sent into the maze.</summary>
+    public static void SettingsButtonOnTap()
+    {
+        if (Game.GameData.Game?.MazeState is not { MazeStatus: MazeStatus.STARTING }) QZPopUpManager.Instance?.ShowSettingsInMatch();
+    }
 
     public static void MiniMapButtonOnTap()
     {
@@ -242,15 +302,18 @@ public sealed class ButtonManager : Component
 
     static void Look(PopUp.Id screen)
     {
-        Figure?.PlayerVoiceController.PlayRandomGiberrishClip();
-        Figure?.petController?.PlayHappyAnim();
+        PlayPlayerVoiceClips();
+        ShowPetHappyAnim();
         UIManager.Instance.QueuePush(screen);
     }
+
+    static void PlayPlayerVoiceClips() => Figure?.PlayerVoiceController.PlayRandomPlayerVoiceClips();
+    static void ShowPetHappyAnim() => Figure?.petController?.PlayHappyAnim();
 
     static string ClipOf(ButtonType type, string state) => type switch
     {
         ButtonType.VENT => $"vent_{(IsVenting ? "out" : "in")}_{state}",
-        ButtonType.HIDE when Me is { IsDevil: true } => $"scan_{state}",
+        ButtonType.HIDE when IsSeeker => $"scan_{state}",
         ButtonType.HIDE => $"hide_{(HiddenManager.Instance is { isHidden: true } ? "out" : "in")}_{state}",
         ButtonType.ADMIN => $"admin_{state}_{sSuffix}",
         ButtonType.SECURITY_CAM => $"cam_{state}_{sSuffix}",

@@ -53,7 +53,6 @@ public sealed class InGameManager : Component
     {
         if (name == sCurrentRoomName) return;
         (sCurrentRoomName, iRoomID) = (name, id);
-        Footsteps.OnRoomChanged(id);
         bool isRoom = name.Length > 0;
         if (isRoom)
         {

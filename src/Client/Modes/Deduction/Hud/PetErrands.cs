@@ -50,12 +50,14 @@ public sealed class PetErrands : Component
     protected override void OnFrame()
     {
         if (Me is not { } me) return;
-        if (me.Avatar?.Pet is var worn && worn != mPetId) TakePet(worn);
-        if (CurrentPetTaskId != "" && (!me.IsAlive || !IsOn || MazeManagerScript.IsMine)) StopPetTaskCoroutine();
+        if (me.Avatar?.Pet is var worn && worn != mPetId) UpdatePetPowerInfo(worn);
+        if (CurrentPetTaskId != "" && (!me.IsAlive || !IsOn || MazeManagerScript.IsMine)) StopPetTaskCoroutine(updatePetPos: MazeManagerScript.IsMine);
         bool isThere = me is { IsSpectator: false, IsAlive: true } && PowerTime(me) > 0 && !MazeManagerScript.IsMine;
-        PetPowerUI.Node.Active = isThere;
+        EnablePetPowerButton(isThere);
         if (isThere) EnablePetPowerUpButton(me);
     }
+
+    void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
 
     /// <summary>Asks who does it; false when the pet has nothing to do with it.</summary>
     /// <param name="byHand">Begins the task as if there was no pet.</param>
@@ -76,24 +78,37 @@ public sealed class PetErrands : Component
         return true;
     }
 
-    void TakePet(string? id)
+    void UpdatePetPowerInfo(string? id)
     {
         mPetId = id;
         petData = Pets?.GetPet(id);
-        petAutoTaskCount = (int)(Pets?.GetPetPowerUpBasedOnType(PetPowerType.AutoTaskCount, petData, Game.Mode) ?? 0);
+        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount);
         mShown = -1;
     }
 
-    float PowerTime(Player me) => Pets?.GetPetPowerUpBasedOnType(Pets.GetActivePowerType(petData, me.IsDevil) switch
+    /// <summary>How long, or how often, my pet can do that in this mode.</summary>
+    float GetPetTaskTime(PetPowerType type) => Pets?.GetPetPowerUpBasedOnType(type, petData, Game.Mode) ?? 0;
+
+    float PowerTime(Player me) => GetPetTaskTime(Pets?.GetActivePowerType(petData, me.IsDevil) switch
     {
         ActivePetPower.Speed => me.IsDevil ? PetPowerType.DevilSpeedTime : PetPowerType.PumbleSpeedTime,
         _ => me.IsDevil ? PetPowerType.DevilKill : PetPowerType.Shield,
-    }, petData, Game.Mode) ?? 0;
+    });
+
+    static float IsActiveFor(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0;
+    static float RestsFor(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
+
+    /// <summary>It could help me this very moment.</summary>
+    bool PetHasActivePower(Player me)
+    {
+        bool isPetPowerCoolDown = RestsFor(me) > 0;
+        return PowerTime(me) > 0 && !isPetPowerCoolDown && IsActiveFor(me) <= 0 && !me.IsCaptured;
+    }
 
     void EnablePetPowerUpButton(Player me)
     {
-        float active = me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0, rests = me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
-        bool isReady = active <= 0 && rests <= 0 && !me.IsCaptured && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
+        float active = IsActiveFor(me), rests = RestsFor(me);
+        bool isReady = PetHasActivePower(me) && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
         // green while it works: a button that is switched off would be grey
         PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
@@ -107,12 +122,17 @@ public sealed class PetErrands : Component
 
     void OnPetsPowerUpTap()
     {
-        if (Me is not { IsAlive: true } me || Pets is not { } pets || me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) > 0) return;
+        if (Me is not { IsAlive: true } me || Pets is not { } pets || IsActiveFor(me) > 0) return;
         QZPopUpManager.Instance?.HideEmoteWheel();
+        ActivePetPowerUp(me, pets);
+    }
+
+    void ActivePetPowerUp(Player me, IPetManager pets)
+    {
         var type = pets.GetActivePowerType(petData, me.IsDevil);
-        float Power(PetPowerType power) => pets.GetPetPowerUpBasedOnType(power, petData, Game.Mode);
-        float rest = type == ActivePetPower.Speed ? Power(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
-            : Power(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
+        float rest = type == ActivePetPower.Speed
+            ? GetPetTaskTime(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
+            : GetPetTaskTime(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
         Game.SFS.SendPetPowerData(me.Id, PowerTime(me), rest, (int)type);
         pets.DataTracker.OnPetPowerUsed(type);
         Companion?.PlayBarkAnim(isLong: true);
@@ -124,7 +144,7 @@ public sealed class PetErrands : Component
         Tell("Your Pet {0} Started This Task");
         Game.SFS.RelayPetDoingTask(true);
         Game.SFS.StartTask(sTaskId);
-        float time = Pets!.GetPetPowerUpBasedOnType(PetPowerType.AutoTaskTime, petData, Game.Mode);
+        float time = GetPetTaskTime(PetPowerType.AutoTaskTime);
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
@@ -133,17 +153,20 @@ public sealed class PetErrands : Component
         Game.SFS.RelayPetDoingTask(false);
         CurrentPetTaskId = "";
         Tell("Your Pet {0} Completed His Task");
-        Pets.DataTracker.OnPetTaskCompletionEnabled();
+        Pets!.DataTracker.OnPetTaskCompletionEnabled();
+        Companion?.ReSetPos();
         Companion?.PlayHappyAnim(isLong: true);
     }
 
-    void StopPetTaskCoroutine()
+    /// <param name="updatePetPos">I am somewhere else now, and it comes along.</param>
+    void StopPetTaskCoroutine(bool updatePetPos)
     {
         Stop(petTaskCoroutine);
         Game.SFS.FailTask(CurrentPetTaskId);
         Game.SFS.RelayPetDoingTask(false);
         CurrentPetTaskId = "";
         Companion?.DisablePetProgression();
+        if (updatePetPos) Companion?.ReSetPos();
     }
 
     void Tell(string term)

@@ -77,7 +77,11 @@ public sealed class SpectatorInGameUI : Component
         btnUnFollow.Style = value ? "danger" : "good";
         btnPrevPlayer.Node.Active = btnNextPlayer.Node.Active = mSign.Active = value;
         if (value) UpdateFollowPlayerName();
-        else followPlayer = null;
+        else
+        {
+            followPlayer = null;
+            Game.GetMyClassicFigure()?.ResetJoysticks();
+        }
     }
 
     void ListenToEvents(string name, CoreEvent? told)

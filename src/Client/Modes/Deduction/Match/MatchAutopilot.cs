@@ -51,7 +51,7 @@ public sealed class MatchAutopilot : Component
         if (me is { IsDevil: true, IsAlive: true })
         {
             buttons.KillButtonOnTap();
-            var prey = MatchPeople.All.Where(other => other is { isGhost: false, Player.IsDevil: false, pCurrPlayerState: not PlayerState.HideIn }).ToList();
+            var prey = MatchPeople.All.Where(other => other is { IsGhoat: false, Player.IsDevil: false, pCurrPlayerState: not PlayerState.HideIn }).ToList();
             if (Game.Mode == GameMode.HIDE_N_SEEK && (prey.Count == 0 || mLooksInto != null)) LookInto();
             else Go(prey.Select(other => other.Node.WorldPosition));
         }
@@ -85,17 +85,17 @@ public sealed class MatchAutopilot : Component
         }
         if (mHolds && Game.GameData.GetActiveSabotageId() is null) Hold("", false);
         if (mHolds) return;
-        var open = MapThings.All.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
+        var open = ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
         if (open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE) is { Count: > 0 } repairs) open = repairs;
         if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kStops) is { } here)
         {
             mWay.Clear();
-            if (here.TaskId is Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK or Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK)
+            if (here.sTaskId is Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK or Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK)
             {
-                Hold(here.LocationId, true);
+                Hold(here.sLocationId, true);
                 return;
             }
-            (mAtWork, mUntil) = (here.TaskId, Clock.Now + kWorks);
+            (mAtWork, mUntil) = (here.sTaskId, Clock.Now + kWorks);
             Game.SFS.StartTask(mAtWork);
             return;
         }

@@ -25,8 +25,9 @@ public sealed class MatchPeople : Component
         var figure = mPlayer.Make(Node).Get<PlayerController>()!;
         (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
         Game.GameObjectData.ClassicFigures[player.Id] = figure;
-        figure.SetLayer(player.IsMe ? "Mask" : "BehindMask");
-        figure.SpawnAt(PlaceOf(player), false);
+        if (player.IsMe) figure.SetMaskInteractionNone();
+        else figure.SetMaskInteractionVisibleInsideMask();
+        figure.SpawnAt(PlaceOf(player), withAnimation: player.IsDevil && Game.Mode == GameMode.HIDE_N_SEEK);
         if (player.IsMe) LookWith(figure);
         if (player.IsSpectator || player.IsDead) figure.Die(player.DeadAt != null);
         figure.RedrawConnectionStatus();
@@ -87,7 +88,7 @@ public sealed class MatchPeople : Component
     public static void ShowGhosts()
     {
         bool seesThem = Me is null or { IsDead: true } or { IsSpectator: true } || IsSeeker;
-        foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.isGhost || (seesThem && figure.Player is { IsSpectator: false });
+        foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.IsGhoat || (seesThem && figure.Player is { IsSpectator: false });
     }
 
     /// <summary>From now on I see through walls.</summary>
@@ -105,7 +106,7 @@ public sealed class MatchPeople : Component
         mainPlayer = figure;
         (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);
         figure.Node.Add<PlayerRange>();
-        (fieldOfView.Origin, mMap.Me, mCamera.Target) = (figure.Node, figure.Node, figure.Node);
+        (figure.fieldOfView, mMap.Me, mCamera.Target) = (fieldOfView, figure.Node, figure.Node);
         mCamera.Node.WorldPosition = figure.Node.WorldPosition;
     }
 }

@@ -8,7 +8,7 @@ static class MatchSigns
     static GameManager Game => GameManager.GetInstance();
 
     public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me
-        ? from thing in MapThings.All
+        ? from thing in ActionableObjectManager.gameTaskList
           let kind = KindOf(thing, me)
           where kind != null
           select new MapSign(kind.Value, thing.Node.WorldPosition)
@@ -19,14 +19,14 @@ static class MatchSigns
         ButtonType.EMERGENCY_MEETING => MapSignKind.Bell,
         ButtonType.ADMIN => MapSignKind.Admin,
         ButtonType.SECURITY_CAM => MapSignKind.Cameras,
-        _ when InGameTaskManager.Instance?.sabotageFixTasks.Any(fix => fix.Id == thing.TaskId) == true => MapSignKind.Repair,
+        _ when InGameTaskManager.Instance?.sabotageFixTasks.Any(fix => fix.Id == thing.sTaskId) == true => MapSignKind.Repair,
         _ when IsTask(thing, me) => MapSignKind.Task,
         _ => null,
     };
 
     /// <summary>Devils pretend to have some.</summary>
     static bool IsTask(ActionableObject thing, Player me) =>
-        InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.TaskId) == true
+        InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.sTaskId) == true
         || (me.IsDevil && Game.Mode == GameMode.MURDER_MYSTERY
-            && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.TaskId) == true);
+            && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.sTaskId) == true);
 }

@@ -39,7 +39,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         string? first = null;
         foreach (var figure in MatchPeople.All)
         {
-            bool isHere = !figure.isGhost && zone.Contains(figure.Node.WorldPosition);
+            bool isHere = !figure.IsGhoat && zone.Contains(figure.Node.WorldPosition);
             bool isCaptured = figure.Player is { IsCaptured: true };
             Note(listCapturedPlr, figure.PlayerId, isHere && isCaptured);
             if (Note(listPlr, figure.PlayerId, isHere && !isCaptured)) first ??= figure.PlayerId;

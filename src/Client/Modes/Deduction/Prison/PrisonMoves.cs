@@ -3,9 +3,11 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>How cops and robbers dress and move, and how one is locked up and let out.</summary>
-sealed class PrisonMoves(PlayerController figure, Skeleton effects, Label rest)
+sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow, Label rest)
 {
-    const float kShimmer = 0.45f, kShimmers = 0.2f;
+    const float kShimmer = 0.45f, kShimmers = 0.2f, kGlows = 1.6f;
+
+    static readonly Color sCop = Color.Parse("#F9FCF3")!.Value, sRobber = Color.Parse("#F9FC7B")!.Value;
 
     string mSkin = "";
     Tween? invincibilityTween;
@@ -17,6 +19,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton effects, Label rest)
 
     public string IdleClip => IsCaptured ? "captured_idle" : "idle";
     public string WalkClip => IsCaptured ? "captured_walk" : "walk_ver1";
+    public string RunClip => IsCop ? "run" : "robber_run";
 
     public void Dress(string? skin = null)
     {
@@ -27,25 +30,30 @@ sealed class PrisonMoves(PlayerController figure, Skeleton effects, Label rest)
     }
 
     /// <summary>Nobody can touch him for a moment.</summary>
-    public void PlayerInvincibilityWithFX()
+    /// <param name="isCaptureRobber">Robbers also glow: the cops must see whom they can't catch.</param>
+    public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
         if (isSafe == invincibilityTween is { IsPlaying: true }) return;
         invincibilityTween?.Stop();
-        invincibilityTween = isSafe ? figure.Skeleton.FadeTo(kShimmer, kShimmers).Loop(-1, LoopKind.Back) : null;
-        if (!isSafe) figure.Skeleton.Alpha = 1;
+        figure.Skeleton.Color = Color.White;
+        invincibilityTween = isSafe
+            ? figure.Skeleton.TintTo((isCaptureRobber ? sRobber : sCop) with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
         rest.Node.Active = isSafe && figure.mainPlayer;
+        glow.Node.Active = isSafe && isCaptureRobber;
+        if (!glow.Node.Active) return;
+        glow.Speed = kGlows;
+        glow.Play(0, "invincible_glow", true);
     }
 
     /// <summary>A cloud of dust; when it settles he is dressed for his cell.</summary>
     public void CaptureAnim()
     {
-        effects.Node.Active = true;
-        effects.Speed = 2;
-        effects.Play(0, "Flight_Cloud", false).Completed += () =>
+        cloud.Node.Active = true;
+        cloud.Speed = 2;
+        cloud.Play(0, "Flight_Cloud", false).Completed += () =>
         {
-            effects.Node.Active = false;
-            effects.Speed = 1;
+            cloud.Node.Active = false;
             Dress();
             figure.UpdatePlayerState(PlayerState.Idle);
             if (figure.mainPlayer && IsCaptured) GoToCell();
@@ -55,8 +63,9 @@ sealed class PrisonMoves(PlayerController figure, Skeleton effects, Label rest)
     /// <summary>Who was caught in there already stays where he is.</summary>
     void GoToCell()
     {
-        if (MapThings.Layout is not { } map || map.MazeDoor?.Hold.Contains(figure.Node.WorldPosition) == true) return;
-        figure.SpawnAt(SpawnPositionScript.GetCapturedSpawnPos(figure.Player), false);
+        bool isSkipTelipot = MapThings.Layout?.MazeDoor?.Hold.Contains(figure.Node.WorldPosition) == true;
+        var trCaptureRoom = isSkipTelipot ? figure.Node.WorldPosition : SpawnPositionScript.GetCapturedSpawnPos(figure.Player);
+        figure.SpawnAt(trCaptureRoom, false);
     }
 
     public void ReleaseAnim() => figure.Skeleton.Play(0, "captured_release", false).Completed += () =>

@@ -43,7 +43,6 @@ public sealed class InGameTaskManager : Component
         MatchTasks.Close = mHost.Clear;
         mHost.OnMiniTaskCompleted += OnMiniTaskCompleted;
         mHost.OnMiniTaskClosed += OnMiniTaskClosed;
-        mHost.Covered += OnCovered;
         Texts.Changed += Refresh;
     }
 
@@ -109,7 +108,7 @@ public sealed class InGameTaskManager : Component
         TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil));
         mShownSeconds = -1;
         // the house works for this ghost: nothing to do by hand
-        foreach (var thing in MapThings.All)
+        foreach (var thing in ActionableObjectManager.gameTaskList)
             if (thing.buttonType == ButtonType.USE) thing.IsWanted = me.IsAutoCompleteEnabled ? false : null;
     }
 
@@ -150,11 +149,4 @@ public sealed class InGameTaskManager : Component
     void OnMiniTaskClosed() => PlaySadClip();
 
     static void PlaySadClip() => (Game.GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomSadClip();
-
-    /// <summary>Nobody walks about behind a panel.</summary>
-    void OnCovered(bool isCovered)
-    {
-        if (isCovered) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        else if (Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-    }
 }

@@ -11,7 +11,10 @@ public sealed class BehindHidingManager : Component
         foreach (var figure in MatchPeople.All)
         {
             var feet = figure.Node.WorldPosition;
-            figure.HideBehind(!figure.isGhost && Array.Exists(map.Bushes, cover => cover.Area.Contains(feet)));
+            bool isBehind = !figure.IsGhoat && Array.Exists(map.Bushes, cover => cover.Area.Contains(feet));
+            if (isBehind == figure.isBehindHidingObject) continue;
+            figure.isBehindHidingObject = isBehind;
+            figure.DisableEmoteHiding(isBehind);
         }
     }
 }

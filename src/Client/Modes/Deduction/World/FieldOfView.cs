@@ -7,30 +7,70 @@ public sealed class FieldOfView : Component
 {
     const int kRays = 180;
     /// <summary>A wall's top is still seen.</summary>
-    const float kIntoWall = 0.3f, kChange = 5, kEverything = 60;
-    static readonly Vector2 sEyes = new(0, 1);
+    const float kIntoWall = 0.3f, kChange = 5, kEverything = 60, kAllRound = 360;
 
     [Field] Sight mSight = null!;
     [Field] MapView mMap = null!;
 
-    readonly Vector2[] mPoints = new Vector2[kRays];
-    readonly Vector2[] mWays = [.. Enumerable.Range(0, kRays).Select(ray => WayOf(ray * MathF.Tau / kRays))];
-    float viewDistance, viewDistanceTo;
+    readonly Vector2[] mWays = new Vector2[kRays + 1];
+    Vector2[] mPoints = [];
+    Vector2? origin;
+    float fov = kAllRound, startingAngle, viewDistance, viewDistanceTo;
     bool bRangeInc, bRangeDec, mSeesAll;
-
-    /// <summary>With whose eyes.</summary>
-    public Node? Origin { get; set; }
 
     /// <summary>Of another map in which I am for a while.</summary>
     public Obstacles? Walls { get; set; }
 
-    protected override void OnFirstFrame() => viewDistance = viewDistanceTo = GameManager.GetInstance().PlayerVision;
+    protected override void OnCreated() => TurnRays();
+
+    protected override void OnFirstFrame() => InitializeFieldOfViewValues();
+
+    void InitializeFieldOfViewValues() => viewDistance = viewDistanceTo = Game.PlayerVision * (1 + GetVisionMultipler());
+
+    /// <summary>How much farther I see by my pet, as a share.</summary>
+    static float GetVisionMultipler()
+    {
+        if (Game.GameData.GetMyPlayer() is not { IsAlive: true, IsSpectator: false } me || Game.PlayerPetManager is not { } pets) return 0;
+        return pets.GetPetPowerUpBasedOnType(me.IsDevil ? PetPowerType.DevilVision : PetPowerType.PumbleVision, pets.GetPet(me.Avatar?.Pet), Game.Mode);
+    }
+
+    /// <summary>Where the eyes are that look.</summary>
+    public void SetOrigin(Vector2 origin) => this.origin = origin;
+
+    /// <summary>To that side, for eyes that don't see all round.</summary>
+    public void SetAimDirection(Vector2 aimDirection)
+    {
+        startingAngle = float.RadiansToDegrees(MathF.Atan2(aimDirection.Y, aimDirection.X)) + fov / 2;
+        TurnRays();
+    }
+
+    /// <summary>So many degrees at once.</summary>
+    public void SetFoV(float fov)
+    {
+        this.fov = fov;
+        TurnRays();
+    }
+
+    /// <summary>A part of the round also has its corner in the eyes.</summary>
+    void TurnRays()
+    {
+        for (int ray = 0; ray <= kRays; ray++)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(startingAngle - fov * ray / kRays));
+            mWays[ray] = new(cos, sin);
+        }
+        mPoints = new Vector2[fov < kAllRound ? kRays + 2 : kRays];
+    }
 
     /// <summary>Through a camera that hangs there.</summary>
     public Vector2? Place { get; set; }
 
+    /// <summary>In the pipes there is nothing to see.</summary>
+    static bool IsShut => VentManager.Instance is { ignoreVentAction: true };
+
     /// <summary>Slowly where the change is allowed, else at once.</summary>
-    public void SetViewDistance(float distance, bool rangeInc, bool rangeDec) => (viewDistanceTo, bRangeInc, bRangeDec) = (distance, rangeInc, rangeDec);
+    public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec) =>
+        (viewDistanceTo, bRangeInc, bRangeDec) = (viewDistance * (1 + GetVisionMultipler()), rangeInc, rangeDec);
 
     /// <summary>Ghosts look through walls, and there is no dark for them.</summary>
     public void SetLayerNothing()
@@ -41,12 +81,15 @@ public sealed class FieldOfView : Component
         mSight.Hides = default;
     }
 
-    public bool Sees(Vector2 place) => mSeesAll || Origin is null
-        || (Vector2.Distance(place, Eyes) <= viewDistance && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(Eyes, place) ?? true));
+    public bool Sees(Vector2 place) => mSeesAll || Eyes is not { } eyes
+        || (Vector2.Distance(place, eyes) <= viewDistance && LooksTo(place - eyes) && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) ?? true));
 
-    static Vector2 WayOf(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
+    bool LooksTo(Vector2 way) => fov >= kAllRound
+        || Vector2.Dot(Vector2.Normalize(way), mWays[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
 
-    Vector2 Eyes => Place ?? Origin!.WorldPosition + sEyes;
+    static GameManager Game => GameManager.GetInstance();
+
+    Vector2? Eyes => Place ?? origin;
 
     protected override void OnFrame()
     {
@@ -59,10 +102,11 @@ public sealed class FieldOfView : Component
 
     protected override void OnLateFrame()
     {
-        if (mSeesAll || !Origin.IsAlive() || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
-        var eyes = Eyes;
-        float reach = MathF.Min(viewDistance, kEverything);
-        for (int ray = 0; ray < kRays; ray++)
+        if (mSeesAll || Eyes is not { } eyes || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
+        float reach = IsShut ? kIntoWall : MathF.Min(viewDistance, kEverything);
+        int rays = Math.Min(mPoints.Length, kRays + 1);
+        if (rays < mPoints.Length) mPoints[rays] = eyes;
+        for (int ray = 0; ray < rays; ray++)
         {
             var end = eyes + mWays[ray] * reach;
             var hit = PrisonDoor.Cut(eyes, walls.Reach(eyes, end));

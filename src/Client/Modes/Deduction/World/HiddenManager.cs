@@ -60,6 +60,7 @@ public sealed class HiddenManager : Component
             listHidden.Add(hide);
             hide.Take(place);
             QZGameAnalyticsDataHandler.Instance.InitHideCounter(RoomOf(hide));
+            ActionableObjectManager.gameTaskList.Add(hide.Thing);
         }
     }
 

@@ -95,17 +95,18 @@ public sealed class HiddenScript : Component
     }
 
     /// <summary>Whoever sits in there is caught, unless his pet shields him.</summary>
-    public void SearchAndKillPlayer()
+    public bool SearchAndKillPlayer()
     {
-        if (Game.GameData.GetPlayerById(sOccupiedByPlayerId) is not { } found) return;
-        if (Game.GetClassicFigure(found.Id) is PlayerController { IsShielded: true })
+        if (Game.GameData.GetPlayerById(sOccupiedByPlayerId) is not { } found) return false;
+        if (Game.GetClassicFigure(found.Id) is PlayerController { hasPetPowerActive: true })
         {
             ButtonManager.TellShield(found);
-            return;
+            return false;
         }
         Game.SFS.KillPlayer(found);
         QZGameAnalyticsDataHandler.Instance.KillsMadeWhenBeingImposter++;
         QZGameAnalyticsDataHandler.Instance.IncrementKillsAtHiddenSpots();
+        return true;
     }
 
     public void PlayAudioClip(Sound clip)

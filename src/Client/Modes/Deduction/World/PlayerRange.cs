@@ -5,12 +5,13 @@ namespace Client;
 /// <summary>Feels about five times a second what I could do where I stand.</summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f, kPetHears = 7.5f;
+    const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f, releaseRange = 1.15f, kPetHears = 7.5f;
     static readonly Vector2 sMiddle = new(0, 0.65f);
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
-    float fDelay;
+    float fDelay = kEvery;
+    int? mRoomId;
     bool isShowExclaimMark;
 
     static float killRange => Game.Mode == GameMode.HIDE_N_SEEK ? 2.2f : 2.5f;
@@ -31,7 +32,14 @@ public sealed class PlayerRange : Component
     void RaysShoot(Player me, Vector2 feet)
     {
         var room = MapThings.RoomAt(feet + sMiddle);
-        InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(room.Id), room?.Id ?? -1);
+        int id = room?.Id ?? -1;
+        InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(id), id);
+        if (id != mRoomId)
+        {
+            mRoomId = id;
+            ActionableObjectManager.HideAndShowCollider(id);
+            VentManager.Instance?.HideAndShowCollider(id);
+        }
         WarnByPet(me, feet);
         OfferNearest(me, feet + sMiddle);
         CheckAndShowReportBodyButton(me, feet);
@@ -63,23 +71,22 @@ public sealed class PlayerRange : Component
         bool isVenting = VentManager.Instance is { isVenting: true };
         foreach (var thing in Things())
         {
-            if (!thing.IsFor(me))
+            string? hiddenAt = HiddenManager.Instance?.hiddenAt;
+            bool isMine = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
+            if (!thing.IsFor(me) || !(thing.IsAtHand || isMine))
             {
-                thing.SetNear(null);
+                thing.SetMaterial(false);
                 continue;
             }
             float reach = thing.ReachFrom(middle);
-            thing.SetNear(reach);
-            if (reach > thing.Range || reach > best || (isVenting && thing.buttonType != ButtonType.VENT)) continue;
-            if (HiddenManager.Instance is { hiddenAt: { } mine } && $"{(thing.Owner as HiddenScript)?.iHiddenId}" != mine) continue;
+            if (!thing.ActionOnObject(reach) || reach > best || (isVenting && thing.buttonType != ButtonType.VENT) || (hiddenAt != null && !isMine)) continue;
             (nearest, best) = (thing, reach);
         }
         if (nearest != null) Buttons!.UseButtonEnable(nearest);
         else Buttons!.UseButtonDisable();
     }
 
-    static IEnumerable<ActionableObject> Things() => MapThings.All.Concat(VentManager.Instance?.Vents.Select(vent => vent.Thing) ?? [])
-        .Concat(HiddenManager.Instance?.Places.Select(place => place.Thing) ?? []);
+    static IEnumerable<ActionableObject> Things() => ActionableObjectManager.gameTaskList.Concat(VentManager.Instance?.Vents.Select(vent => vent.Thing) ?? []);
 
     static void CheckAndShowReportBodyButton(Player me, Vector2 feet)
     {
@@ -98,8 +105,8 @@ public sealed class PlayerRange : Component
     {
         if (me.IsCaptured || me.IsInvincible || me.IsDead) return;
         var other = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: false } robber && robber.IsCaptured != me.IsDevil)
-            .Where(figure => !me.IsDevil || !figure.IsShielded)
-            .Where(figure => IsAtHand(feet, figure.Node.WorldPosition, captureRange))
+            .Where(figure => !me.IsDevil || !figure.hasPetPowerActive)
+            .Where(figure => IsAtHand(feet, figure.Node.WorldPosition, me.IsDevil ? captureRange : releaseRange))
             .MinBy(figure => Vector2.DistanceSquared(figure.Node.WorldPosition, feet));
         if (other?.Player is not { } robber) return;
         if (!me.IsDevil)
@@ -118,7 +125,7 @@ public sealed class PlayerRange : Component
     void ChooseVictim(Player me, Vector2 feet)
     {
         var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Others
-            .Where(other => !other.isGhost && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
+            .Where(other => !other.IsGhoat && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
                 && other.Player is { IsDevil: false, IsSpectator: false })
             .Where(other => IsAtHand(feet, other.Node.WorldPosition, killRange))
             .MinBy(other => Vector2.DistanceSquared(other.Node.WorldPosition, feet));
@@ -128,7 +135,8 @@ public sealed class PlayerRange : Component
         else victim.HighlightHumanToKill(Buttons!.KillButtonEnable(victim.Player!));
     }
 
-    /// <summary>Near enough, and no wall between the two.</summary>
-    static bool IsAtHand(Vector2 from, Vector2 to, float range) =>
-        Vector2.Distance(from, to) <= range && (MapThings.Layout?.Obstacles.CanSee(from, to) ?? true);
+    static bool IsAtHand(Vector2 from, Vector2 to, float range) => Vector2.Distance(from, to) <= range && IsRayDirectColliedPlayer(to, from);
+
+    /// <summary>No wall stands between the two.</summary>
+    static bool IsRayDirectColliedPlayer(Vector2 target, Vector2 from) => MapThings.Layout?.Obstacles.CanSee(from, target) ?? true;
 }

@@ -27,10 +27,20 @@ public sealed class VentManager : Component
 
     public VentScript? Find(int id) => listVent.Find(vent => vent.iVentId == id);
 
+    /// <summary>Only a lid in the room where I stand answers.</summary>
+    public void HideAndShowCollider(int iRoomID)
+    {
+        foreach (var vent in listVent) vent.Thing.EnableDisableCollider(vent.Thing.IsIn(iRoomID));
+        if (iRoomID < 0) ReSetActionableObjectToNormal();
+    }
+
+    /// <summary>Nobody is near any of them.</summary>
+    void ReSetActionableObjectToNormal() => listVent.ForEach(vent => vent.Thing.SetMaterial(false));
+
     /// <summary>A meeting, a fall or the end: out, without a word to the room.</summary>
     public void ResetAllVent()
     {
-        foreach (var vent in listVent) vent.HideAllArrow();
+        foreach (var vent in listVent) vent.Reset();
         (isVenting, ignoreVentAction, inVentId) = (false, false, null);
     }
 

@@ -92,7 +92,20 @@ public sealed class VentScript : Component
         listArrow.Where(arrow => arrow.Node.IsActive && Vector2.Dot(arrow.Way, way) > least).MaxBy(arrow => Vector2.Dot(arrow.Way, way));
 
     void ShowAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = true);
-    public void HideAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = false);
+    void HideAllArrow() => listArrow.ForEach(arrow => arrow.Node.Active = false);
+
+    public void Reset()
+    {
+        HideAllArrow();
+        mThing.SetMaterial(false);
+    }
+
+    /// <summary>He leaves it for another one, and can do nothing on the way.</summary>
+    public void ResetVent()
+    {
+        Reset();
+        ButtonManager.Instance?.UseButtonDisable();
+    }
 
     /// <summary>Nobody gets ready for the next one down there.</summary>
     static void PauseKillTimer(bool value) =>

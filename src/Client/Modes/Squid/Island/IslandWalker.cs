@@ -39,17 +39,17 @@ sealed class IslandWalker
             Game.SFS.CompleteTask(mAtWork);
             mAtWork = "";
         }
-        var open = MapThings.All.FindAll(thing => island.IsMySquadReady ? thing.TaskId == kBuzzer
-            : thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.TaskId));
+        var open = ActionableObjectManager.gameTaskList.FindAll(thing => island.IsMySquadReady ? thing.sTaskId == kBuzzer
+            : thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId));
         if (open.Find(thing => thing.ReachFrom(here) < kStops) is { } near)
         {
             mWay.Clear();
-            if (near.TaskId == kBuzzer)
+            if (near.sTaskId == kBuzzer)
             {
                 Game.SFS.CallEmergencyMeeting();
                 return;
             }
-            (mAtWork, mUntil) = (near.TaskId, Clock.Now + kWorks);
+            (mAtWork, mUntil) = (near.sTaskId, Clock.Now + kWorks);
             Game.SFS.StartTask(mAtWork);
             return;
         }

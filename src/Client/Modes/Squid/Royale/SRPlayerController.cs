@@ -156,8 +156,7 @@ public sealed class SRPlayerController : ClassicFigure
         if (mStand != null) mStand.Node.Active = false;
         mLook.Scale = Vector2.One;
         UpdatePlayerState(PlayerState.GhostIdle);
-        Node.Layer = kGhostLayer;
-        foreach (var part in Node.Below) part.Layer = kGhostLayer;
+        CurrentPlayerLayer = kGhostLayer;
     }
 
     public void LeaveBody()

@@ -40,7 +40,6 @@ public sealed class SILInGameTaskManager : Component
         Instance = this;
         mHost.OnMiniTaskCompleted += OnMiniTaskCompleted;
         mHost.OnMiniTaskClosed += OnMiniTaskClosed;
-        mHost.Covered += OnCovered;
         Texts.Changed += UpdatePlayerTasks;
     }
 
@@ -96,8 +95,8 @@ public sealed class SILInGameTaskManager : Component
         TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
         float all = tasks.Sum(task => Math.Max(1, task.ItemsNeeded));
         mDone = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
-        foreach (var thing in MapThings.All)
-            if (thing.buttonType == ButtonType.USE) thing.IsWanted = tasks.Exists(task => !task.IsDone && task.Id == thing.TaskId);
+        foreach (var thing in ActionableObjectManager.gameTaskList)
+            if (thing.buttonType == ButtonType.USE) thing.IsWanted = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
         mPadMap.Redraw();
     }
 
@@ -107,7 +106,7 @@ public sealed class SILInGameTaskManager : Component
         if (!Island.IsMySquadReady || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND }
             || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
         SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);
-        if (MapThings.All.Find(thing => thing.TaskId == kBuzzer) is { } buzzer) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
+        if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(kBuzzer) is [var buzzer, ..]) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
     }
 
     void OnMiniTaskCompleted()
@@ -117,13 +116,6 @@ public sealed class SILInGameTaskManager : Component
     }
 
     static void OnMiniTaskClosed() => Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomSadClip();
-
-    /// <summary>Nobody walks about behind a panel.</summary>
-    void OnCovered(bool isCovered)
-    {
-        if (isCovered) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        else if (Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-    }
 
     void ListenToEvents(string name, CoreEvent? told)
     {

@@ -17,7 +17,7 @@ public sealed class SILTaskButtonManager : Component
     public static SILTaskButtonManager? Instance { get; private set; }
 
     /// <summary>What the button would do just now.</summary>
-    public string Offers => $"{mThing?.buttonType} {mThing?.TaskId}".Trim();
+    public string Offers => $"{mThing?.buttonType} {mThing?.sTaskId}".Trim();
 
     static GameManager Game => GameManager.GetInstance();
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
@@ -47,7 +47,7 @@ public sealed class SILTaskButtonManager : Component
     {
         mThing = thing;
         mUse.Show(ClipOf(thing.buttonType, "active"), true);
-        mUseButtonLabel.Text = thing.Word;
+        mUseButtonLabel.Text = ActionableObject.WordFor(thing.buttonType);
     }
 
     public void UseButtonDisable()
@@ -65,7 +65,7 @@ public sealed class SILTaskButtonManager : Component
         if (thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM) Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomPlayerVoiceClips();
         switch (thing.buttonType)
         {
-            case ButtonType.USE: SILInGameTaskManager.Instance?.StartTaskWithId(thing.TaskId); break;
+            case ButtonType.USE: SILInGameTaskManager.Instance?.StartTaskWithId(thing.sTaskId); break;
             case ButtonType.EMERGENCY_MEETING: UIManager.Instance.QueuePush(ScreenId.BuzzerPopupId); break;
             case ButtonType.ADMIN:
                 QZGameAnalyticsDataHandler.Instance.TotalTimesAdminUsed++;

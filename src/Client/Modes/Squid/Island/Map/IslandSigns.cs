@@ -15,7 +15,7 @@ static class IslandSigns
     public static IEnumerable<MapSign> All => (Island?.Items ?? []).Where(IsWanted)
         .Select(item => new MapSign(item.ItemType == MapItemType.MARBLE ? MapSignKind.Marble : MapSignKind.Cookie,
             SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)))
-        .Concat(from thing in MapThings.All
+        .Concat(from thing in ActionableObjectManager.gameTaskList
                 let kind = KindOf(thing)
                 where kind != null
                 select new MapSign(kind.Value, thing.Node.WorldPosition));
@@ -32,7 +32,7 @@ static class IslandSigns
         ButtonType.EMERGENCY_MEETING => Island.IsMySquadReady ? MapSignKind.Alarm : MapSignKind.Buzzer,
         ButtonType.ADMIN => MapSignKind.Admin,
         ButtonType.SECURITY_CAM => MapSignKind.Cameras,
-        ButtonType.USE when Island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.TaskId) => MapSignKind.Task,
+        ButtonType.USE when Island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId) => MapSignKind.Task,
         _ => null,
     };
 }

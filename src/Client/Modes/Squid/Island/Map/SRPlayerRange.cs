@@ -31,16 +31,15 @@ public sealed class SRPlayerRange : Component
     {
         ActionableObject? nearest = null;
         float best = float.MaxValue;
-        foreach (var thing in MapThings.All)
+        foreach (var thing in ActionableObjectManager.gameTaskList)
         {
             float reach = thing.ReachFrom(middle);
-            if (!thing.IsFor(me) || reach > maxRadius || (thing.RoomId != 0 && thing.RoomId != room?.Id))
+            if (!thing.IsFor(me) || reach > maxRadius || !thing.IsIn(room?.Id ?? -1))
             {
-                thing.SetNear(null);
+                thing.SetMaterial(false);
                 continue;
             }
-            thing.SetNear(reach);
-            if (reach > thing.Range || reach >= best) continue;
+            if (!thing.ActionOnObject(reach) || reach >= best) continue;
             (nearest, best) = (thing, reach);
         }
         if (nearest != null) SILTaskButtonManager.Instance?.UseButtonEnable(nearest);
