@@ -29,10 +29,11 @@ public sealed class MatchCamera : Component
 
     protected override void OnLateFrame()
     {
-        mCamera.Size += ((Width > 0 ? Width : IsForGhost ? fOrthographicCameraSize * kGhostSees : fOrthographicCameraSize) - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
+        float wanted = Width > 0 ? Width : fOrthographicCameraSize * (IsForGhost ? kGhostSees : 1);
+        mCamera.Size += (wanted - mCamera.Size) * MathF.Min(1, kZooms * Clock.Delta);
         if (Place is null && !Target.IsAlive()) return;
-        var wanted = Place ?? Target!.WorldPosition + sAbove;
-        var way = wanted - Node.WorldPosition;
-        Node.WorldPosition = way.Length() > kJump ? wanted : Node.WorldPosition + way * (1 - MathF.Exp(-kCatchUp * Clock.Delta));
+        var place = Place ?? Target!.WorldPosition + sAbove;
+        var way = place - Node.WorldPosition;
+        Node.WorldPosition = way.Length() > kJump ? place : Node.WorldPosition + way * (1 - MathF.Exp(-kCatchUp * Clock.Delta));
     }
 }
