@@ -25,9 +25,13 @@ public sealed class GameAnalyticsEventTracker : Component
     const string ftue_funnel = "ftue";
     const string first_launch = "firstLaunch";
     const string match_started = "matchStarted";
-    const string match_ended = "matchSummary";
+    internal const string match_ended = "matchSummary";
     const string iap_purchase_fail = "iapPurchaseFail";
     const string gameCreated = "gameCreated";
+    const string ftue_completed = "FTUE_COMPLETED";
+    const string inter_ad_watched = "inter_ad_watched";
+    const string incent_ad_watched = "incent_ad_watched";
+    const string game_setting_changed = "gameSettingsChange";
     const int kFirstMatches = 3;
 
     static GameAnalyticsEventTracker? sInstance;
@@ -93,6 +97,8 @@ public sealed class GameAnalyticsEventTracker : Component
             LogEventWithBasicParameters("ftuematchFlow", With(additionalParams, "matchFlowStepName", ftueStepName));
     }
 
+    public void LogFTUECompleted(Dictionary<string, object?>? additionalParams) => LogEvent(ftue_completed, additionalParams);
+
     public void LogMatchStarted(Dictionary<string, object?>? eventParams)
     {
         AnalyticsParameterTracking.updateMatchesStarted(1);
@@ -108,6 +114,24 @@ public sealed class GameAnalyticsEventTracker : Component
         if (matchStatus == MatchStatus.Won) AnalyticsParameterTracking.updateTotalMatchesInSess(1);
         LogEvent(match_ended, eventParams);
     }
+
+    public void LogMatchLeave(Dictionary<string, object?>? eventParams) => LogMatchEnded(MatchStatus.Abandoned, eventParams);
+
+    public void LogInterWatched() => LogEvent(inter_ad_watched, []);
+    public void LogIncentAdWatched() => LogEvent(incent_ad_watched, []);
+
+    /// <summary>Something that should have happened did not.</summary>
+    public void LogFailedEvent(string mainEventName, string failedReason, Dictionary<string, object?>? additionalParams) =>
+        LogEventWithBasicParameters("failedEvents",
+            new Dictionary<string, object?> { ["mainEventName"] = mainEventName, ["failedReason"] = failedReason }.WithAll(additionalParams));
+
+    public void LogGameSettingChangedEvents(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(game_setting_changed, eventParams);
+
+    /// <summary>It is known what brought the player to the game.</summary>
+    public void HandleAttributionLoaded(Dictionary<string, object?>? attrDict) => LogEvent("player_attr", attrDict);
+
+    /// <summary>Somebody has played long enough for today to count.</summary>
+    public void LogPlayerDailySession() => SingularManager.LogEvent("app_time");
 
     public void LogGameCreatedEvent(Dictionary<string, object?>? eventParams) => LogEventWithBasicParameters(gameCreated, eventParams);
 

@@ -40,7 +40,7 @@ static class PlaySessions
         }
         else if (span is { Days: >= 0, Minutes: >= kMinutesForMark })
         {
-            SingularManager.LogEvent("app_time");
+            GameAnalyticsEventTracker.Instance.LogPlayerDailySession();
             setTimeTrackingDone(true);
         }
     }

@@ -26,7 +26,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     readonly DailySpinner mDailySpinner = new();
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
-    QZ.Core.BaseGameAnalyticsHandler? gameAnalyticsHandler;
+    BaseGameAnalyticsHandler? gameAnalyticsHandler, classicAnalyticsHandler;
 
     /// <summary>Shares by which the player's pet makes him faster.</summary>
     internal float devilSpeedPower, pumbleSpeedPower;
@@ -154,7 +154,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         gameMatchHandler = new GameMatchHandler();
         acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
         gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
-        gameAnalyticsHandler = new QZ.Core.ACSDataAnalyticsHandler(AcsEventsSystem, this);
+        gameAnalyticsHandler = new ACSDataAnalyticsHandler(AcsEventsSystem, this);
+        classicAnalyticsHandler = new GameDataAnalyticsHandler(this);
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
         GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
@@ -170,6 +171,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         PushnotificationManager.CancelAllNotifications();
         DestroyInstance();
         gameAnalyticsHandler?.Dispose();
+        classicAnalyticsHandler?.Dispose();
     }
 
     public void DestroyInstance()

@@ -15,7 +15,8 @@ public sealed class TextLimits : Interceptor
     /// <summary>Names and ids; what holds a whole document has a limit where it is read.</summary>
     const int kLongest = 500;
 
-    static readonly HashSet<string> sDocuments = ["clientDataAsJson", "dataAsJson", "stringValue", "receipt", "message", "proof", "authToken", "address"];
+    static readonly HashSet<string> sDocuments =
+        ["clientDataAsJson", "dataAsJson", "eventAsJson", "stringValue", "receipt", "message", "proof", "authToken", "address"];
 
     public override Task<TResponse> UnaryServerHandler<TRequest,
         TResponse>(TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> continuation)

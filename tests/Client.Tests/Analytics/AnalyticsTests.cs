@@ -103,6 +103,22 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void Attribution_hears_of_the_ends_of_matches_and_of_purchases_each_once()
+    {
+        List<string> marks = [];
+        Action<string, Dictionary<string, object?>> onMark = (mark, _) => marks.Add(mark);
+        Action<Dictionary<string, object?>> onPurchase = told => marks.Add($"{told["ostra_IAP_PACK"]}");
+        for (int i = 0; i < 2; i++) AdjustManager.Instance.AddListeners(onMark, onPurchase);
+        var provider = new Tarsel.Analytics.Providers.AdjustProvider();
+
+        foreach (var name in (string[])["matchStarted", "matchSummary", "uiScreenShown"]) provider.LogEvent(name, false, null, null, null);
+        provider.LogRevenue(new GameElement { ProductId = "gems_1" }, null, null);
+
+        AdjustManager.Instance.RemoveListeners(onMark, onPurchase);
+        Assert.Equal([AdjustManager.ADJUST_ROUND_END_EVENT_TOKEN, "gems_1"], marks);
+    }
+
+    [Fact]
     public void Rewards_become_the_lines_of_a_transaction()
     {
         var feature = GameElementManager.GetGameElementByType(GameElementType.Feature)!;

@@ -79,6 +79,22 @@ public sealed class OperatorTests
         Assert.Empty((await client.FetchUpdateInfoAsync(new())).Updates);
     }
 
+    [Fact]
+    public async Task Events_that_a_game_hands_in_are_written_down_whole_or_not_at_all()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var client = new Analytics.AnalyticsClient(player.Channel);
+        async Task<ErrorCode> Publish(params string[] events) => (await client.PublishEventsAsync(
+            new() { PlayerId = player.Id, EventType = "matchSummary", EventAsJson = { events } }, player.Headers)).Status.Code;
+
+        Assert.Equal(ErrorCode.Success, await Publish($$"""{"map": "{{new string('x', 600)}}"}""", """{"map": "two\nlines"}"""));
+        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": "good"}""", "no event"));
+
+        var written = File.ReadAllLines(Path.Combine(server.DataFolder, "events.log")).Select(line => Json.ReadObject(line)!).ToList();
+        Assert.Equal([(player.Id, "matchSummary"), (player.Id, "matchSummary")], written.Select(line => ((string)line["player"]!, (string)line["event"]!)));
+    }
+
     [Theory]
     [InlineData("v1.9.3(45)p", true, true)]
     [InlineData("v1.9.3(45)p", false, false)]

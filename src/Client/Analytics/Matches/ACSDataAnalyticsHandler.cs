@@ -51,7 +51,10 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         return data.GetMatchStartDictionary(Hero().WithAll(new() { ["teamId"] = MySquadId, [MatchAnalyticsData.SPECTATOR_KEY] = data.isSpectator }));
     }
 
-    protected override Dictionary<string, object?> GetRoundStartData() => GetCommonData().GetMatchRoundDictionary(new() { ["teamId"] = MySquadId }, false);
+    void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
+    void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason) => Tracker.LogMatchRoundEnded(GetRoundEndData(deathReason));
+
+    Dictionary<string, object?> GetRoundStartData() => GetCommonData().GetMatchRoundDictionary(new() { ["teamId"] = MySquadId }, false);
 
     protected override Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode)
     {
@@ -67,7 +70,7 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
         return data.GetMatchEndDictionary(additional);
     }
 
-    protected override Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
+    Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason)
     {
         var data = GetCommonData();
         var result = HasRank && GetWinnerId(Room).Length > 0 ? ByRank(kWinningRoundRank) : ByWinner();

@@ -23,7 +23,10 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     /// <summary>The current room is of the kind that this one reports on.</summary>
     protected abstract bool HasRoom { get; }
 
-    static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
+    /// <summary>A match runs of which no end has been told.</summary>
+    protected bool IsOpen => !didLogMatchEnd && HasRoom;
+
+    protected static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
 
     public void Dispose()
     {
@@ -35,21 +38,21 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     public void SendMatchSummaryEvent(QZPlayerMatchLeaveReason leaveReason, MatchStatus matchStatus,
         ErrorCode errorCode = ErrorCode.NONE, Dictionary<string, object?>? parameters = null)
     {
-        if (didLogMatchEnd || !HasRoom) return;
+        if (!IsOpen) return;
         didLogMatchEnd = true;
         if (matchStatus == MatchStatus.Abandoned) QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
         var data = GetMatchEndData(leaveReason, errorCode);
         if (IsSpectating(data)) return;
-        Tracker.LogMatchEnded(matchStatus, data.WithAll(parameters));
-        QZ_GameEventHandler.Instance().OnMatchEnded?.Invoke(matchStatus, data!);
+        QZGameAnalyticsDataHandler.LogMatchEnded(matchStatus, data.WithAll(parameters));
     }
 
     protected abstract Dictionary<string, object?> GetMatchStartData();
     protected abstract Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode);
-    protected abstract Dictionary<string, object?> GetRoundStartData();
-    protected abstract Dictionary<string, object?> GetRoundEndData(QZPlayerDeathReason deathReason);
     protected abstract string GetEventId();
-    protected abstract void OnGameEndResponseReceived(GameEndResponse gameEndResponse);
+
+    /// <summary>The accounts have closed the match.</summary>
+    protected virtual void OnGameEndResponseReceived(GameEndResponse gameEndResponse) { }
+    protected virtual void LogMatchStarted(Dictionary<string, object?> parameters) => Tracker.LogMatchStarted(parameters);
 
     protected virtual void Cleanup()
     {
@@ -64,13 +67,11 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         var parameters = GetMatchStartData();
         parameters["isRejoin"] = isRejoin ? 1 : 0;
         if (IsSpectating(parameters)) SendSpectateStartedEvents();
-        else Tracker.LogMatchStarted(parameters);
+        else LogMatchStarted(parameters);
         LogGameStartedTransaction(GetEventId());
     }
 
     protected void SendSpectateStartedEvents() => Tracker.LogEventWithBasicParameters("spectateStarted", GetMatchStartData());
-    protected void SendMatchRoundStartedEvent() => Tracker.LogMatchRoundStarted(GetRoundStartData());
-    protected void SendMatchRoundSummaryEvent(QZPlayerDeathReason deathReason) => Tracker.LogMatchRoundEnded(GetRoundEndData(deathReason));
 
     protected static int GetWaitTime() =>
         QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime is > 0 and var since ? (int)(Util.CurrentUTCTimestamp - since) : 0;
@@ -96,7 +97,7 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
     {
         if (told is not DisconnectedEvent lost) return;
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
-        if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS || didLogMatchEnd || !HasRoom) return;
+        if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS || !IsOpen) return;
         SendMatchSummaryEvent(LeaveReason(lost.Reason), MatchStatus.Abandoned, lost.ErrorCode);
         SendPlayerDeath(QZPlayerDeathReason.eAbandon);
     }

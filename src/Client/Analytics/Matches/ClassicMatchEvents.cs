@@ -5,12 +5,10 @@ using Counts = Tarsel.Analytics.QZGameAnalyticsDataHandler;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What the events tell of matches in classic rooms: their start, their end, and what the player did in between.</summary>
+/// <summary>What the events tell of matches in classic rooms, and how it is told.</summary>
 public static class ClassicMatchEvents
 {
-    const string kFirstStarted = "Ftue_Match_Started", kFirstEnded = "Ftue_Match_Ended", kFirstSkipped = "Skipped_First_Game", kClassicEvent = "sr.rg";
-
-    static bool sIsOpen;
+    const string kClassicEvent = "sr.rg";
 
     static GameManager Game => GameManager.GetInstance();
     static Protocol.Rooms.Game? Room => Game.GameData.Game;
@@ -94,58 +92,7 @@ public static class ClassicMatchEvents
         }
     }
 
-    public static void SendMatchStartedEvents()
-    {
-        if (Room is not { } room || Me is not { } me) return;
-        sIsOpen = true;
-        if (AnalyticsParameterTracking.TotalMatchesStarted == 0) Tracker.LogFTUEFunnel(kFirstStarted);
-        SetMatchDetailsForTracking(room, me);
-        Counts.LogMatchStarted(Common(room).WithAll(new()
-        {
-            ["allPlayers"] = room.Players.Count,
-            ["botPlayers"] = 0,
-            ["preMatchWaitTime"] = (int)(new DateTimeOffset(Clock.Utc).ToUnixTimeSeconds() - Counts.Instance.LobbyJoinedTime),
-        }));
-        BaseGameAnalyticsHandler.LogGameStartedTransaction(room.EventId);
-    }
-
-    static void SetMatchDetailsForTracking(Protocol.Rooms.Game room, Player me)
-    {
-        Counts.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
-        Counts.Instance.isMyPlayerACop = Game.Mode == GameMode.COPS_N_ROBBERS && me.IsDevil;
-        Counts.SetMapType(Game.Map);
-        if (Game.IsPublic()) Counts.UpdateNumPublicGamesStartedInMap(Game.Map.ToString().ToLowerInvariant());
-        Counts.SetCurrentMatchMode(Game.Mode);
-        Counts.SetCurrentPlayerRole(GetPlayerRole(me));
-        Counts.setCurrentMatchState(MatchState.eInProgress);
-        Counts.SetCurrentMatchPlayerCount(room.Players.Count);
-    }
-
-    static PlayerRole GetPlayerRole(Player me) => me.IsDevil ? PlayerRole.eImposter : me.IsSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate;
-
-    /// <summary>Each match ends once, whatever ends it.</summary>
-    /// <param name="more">What only this kind of match tells.</param>
-    public static void SendMatchEndAnalyticsEvents(bool didWin, Dictionary<string, object?>? more = null)
-    {
-        Close(didWin ? MatchState.eWon : MatchState.eLost, didWin ? MatchStatus.Won : MatchStatus.Lost, QZPlayerMatchLeaveReason.eNone, more);
-        if (AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstEnded);
-    }
-
-    public static void Leave(QZPlayerMatchLeaveReason reason)
-    {
-        if (sIsOpen && AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstSkipped);
-        Close(MatchState.eAbandoned, MatchStatus.Abandoned, reason);
-    }
-
-    static void Close(MatchState state, MatchStatus status, QZPlayerMatchLeaveReason reason, Dictionary<string, object?>? more = null)
-    {
-        if (!sIsOpen || Room is null || Me is null) return;
-        sIsOpen = false;
-        Counts.setCurrentMatchState(state);
-        Counts.LogMatchEnded(status, Counts.Instance.GetMatchDetails(reason).WithAll(more ?? []));
-    }
-
-    static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
+    internal static Dictionary<string, object?> Round(Protocol.Rooms.Game room, int players, bool hasResult, Dictionary<string, object?> more)
     {
         var told = new Dictionary<string, object?>
         {
@@ -159,7 +106,7 @@ public static class ClassicMatchEvents
         return told.WithAll(more);
     }
 
-    static Dictionary<string, object?> Common(Protocol.Rooms.Game room)
+    internal static Dictionary<string, object?> Common(Protocol.Rooms.Game room)
     {
         var told = new Dictionary<string, object?>
         {

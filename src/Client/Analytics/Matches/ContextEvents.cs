@@ -1,5 +1,6 @@
 using Client;
 using Protocol.Rooms;
+using QZ.Core;
 
 namespace Tarsel.Analytics;
 
@@ -56,7 +57,7 @@ public static class ContextEvents
         /// <summary>The player leaves before the end. Whichever reason he had, a room of actors tells that he quit.</summary>
         public static void SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason reason, ErrorCode errorCode = ErrorCode.NONE)
         {
-            ClassicMatchEvents.Leave(reason);
+            GameDataAnalyticsHandler.Instance.Leave(reason);
             QZGameAnalyticsDataHandler.setCurrentMatchState(MatchState.eAbandoned);
             QZGameAnalyticsDataHandler.Instance.gameAnalyticsHandler?.SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eLeaveGame,
                 MatchStatus.Abandoned, errorCode);

@@ -26,7 +26,7 @@ public static class IslandEvents
     public static void SendMatchStartedEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
-        ClassicMatchEvents.SendMatchStartedEvents();
+        GameDataAnalyticsHandler.Instance.SendMatchStartedEvents();
         QZGameAnalyticsDataHandler.Instance.TotalTaskCount = MyTasks.Count;
     }
 
@@ -43,7 +43,7 @@ public static class IslandEvents
     public static void SendMatchEndAnalyticsEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        ClassicMatchEvents.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
+        GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true, new()
         {
             ["mapMatchPlayed"] = GetMapGameCompletedCount(),
             ["subGamePlayed"] = Island?.PlayedGames?.Count ?? 0,

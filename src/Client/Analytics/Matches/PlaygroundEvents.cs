@@ -19,7 +19,7 @@ public static class PlaygroundEvents
         if (room.CurrentSquidGameRound == 1)
         {
             AnalyticsParameterTracking.IncrementTotalEventsStarted();
-            ClassicMatchEvents.SendMatchStartedEvents();
+            GameDataAnalyticsHandler.Instance.SendMatchStartedEvents();
         }
         QZGameAnalyticsDataHandler.LogMatchRoundStarted(PlayersIn(room), GetRoundSpecificParameters(room));
     }
@@ -32,7 +32,7 @@ public static class PlaygroundEvents
     public static void SendMatchEndAnalyticsEvents()
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
-        ClassicMatchEvents.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true);
+        GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(Me is { } me && Room?.Winners?.Contains(me.Id) == true);
     }
 
     static int PlayersIn(Protocol.Rooms.Game room) => room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });

@@ -20,6 +20,8 @@ public static class AnalyticsEventManager
         ProviderTypes.Amplitude => new AmplitudeProvider(),
         ProviderTypes.Singular => new SingularProvider(),
         ProviderTypes.DeltaDNA => new DeltaDNAProvider(),
+        ProviderTypes.Flurry => new FlurryProvider(),
+        ProviderTypes.Adjust => new AdjustProvider(),
         _ => null,
     };
 }

@@ -21,6 +21,12 @@ public sealed class AnalyticsSettingsManager
 
     public static bool IsProviderActive(string providerType) => GetConfig(providerType)?.IsActive ?? false;
 
+    public static bool ProviderExists(string providerType) => GetConfig(providerType) != null;
+
+    /// <summary>What belongs to no group is wanted by everybody.</summary>
+    public static bool IsEventIncluded(string providerType, string eventname, string grpId = "") =>
+        GetConfig(providerType)?.GroupList?.Find(group => group.Id == grpId) is not { } group || group.IncludeEvents.Contains(eventname);
+
     static AnalyticsSettingsManager Read() =>
         ConfigFile.Read<AnalyticsSettingsManager>(Path.Combine(AnalyticsConstants.AppProductCode, AnalyticsSettingsJSONFields.FileName));
 }

@@ -24,6 +24,8 @@ public sealed class GameAnalyticsEventListener
 
     public static GameAnalyticsEventListener Instance => field ??= new GameAnalyticsEventListener();
 
+    public IReadOnlyDictionary<string, AnalyticsEvent> Events => EventConfig?.Events ?? [];
+
     static IEnumerable<IAnalyticsProvider> Active =>
         AnalyticsEventManager.Providers.Values.Where(provider => AnalyticsSettingsManager.IsProviderActive(provider.ProviderName));
 

@@ -11,6 +11,9 @@ public static class GameAnalyticsManager
 
     static readonly GameAnalyticsEventListener sListener;
 
+    /// <summary>The events that the table knows.</summary>
+    public static IReadOnlyDictionary<string, AnalyticsEvent> EVENTS => sListener.Events;
+
     // Whichever operation comes first, somebody listens.
     static GameAnalyticsManager()
     {
@@ -24,6 +27,14 @@ public static class GameAnalyticsManager
     public static void SetUser(string userId, bool isTester) => GameAnalyticEvents.OnSetUser?.Invoke(userId, isTester);
 
     public static void LogEvent(string appCode, string eventName) => LogEvent(appCode, eventName, [], null);
+
+    public static void LogEvent(string productName, string eventName, string key, object? value) =>
+        LogEvent(productName, eventName, new() { [key] = value }, null);
+
+    public static void LogAnalyticsEvent(string eventName, Dictionary<string, object?>? eventParameters) =>
+        LogEvent(AnalyticsConstants.AppProductCode, eventName, eventParameters, null);
+
+    public static void LogAnalyticsEvent(string eventName, string key, object? value) => LogEvent(AnalyticsConstants.AppProductCode, eventName, key, value);
 
     /// <summary>No map is not an empty map: only an event that has one gets the values that the table lists for it.</summary>
     public static void LogEvent(string appCode, string eventName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) =>

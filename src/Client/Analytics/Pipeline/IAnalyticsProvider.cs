@@ -1,3 +1,4 @@
+using System.Globalization;
 using Api;
 using Client;
 
@@ -16,8 +17,18 @@ public abstract class IAnalyticsProvider
     public virtual void SetUserId(string userId) => _userId = userId;
     public abstract void LogEvent(string eventName, bool isRevenue, string? eventToken,
         Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters);
+
+    /// <summary>What only this one understands.</summary>
+    public virtual void LogCustom(string methodName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters) { }
     public virtual void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) { }
     public virtual void LogTransaction(TransactionArgs transactionArgs) { }
+
+    /// <summary>All values as words.</summary>
+    public static Dictionary<string, string>? ConvertToStringDictionary(Dictionary<string, object?>? map) =>
+        map?.ToDictionary(pair => pair.Key, pair => Convert.ToString(pair.Value, CultureInfo.InvariantCulture) ?? "");
+
+    public static Dictionary<string, object?>? ConvertToObjectDictionary(Dictionary<string, string>? map) =>
+        map?.ToDictionary(pair => pair.Key, object? (pair) => pair.Value);
 
     public override string ToString() => $"[IAnalyticsProvider: ProviderName={ProviderName}, IsInitialized={IsInitialized}]";
 }

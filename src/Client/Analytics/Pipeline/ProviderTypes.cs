@@ -6,4 +6,6 @@ public static class ProviderTypes
     public const string Amplitude = "Amplitude";
     public const string Singular = "Singular";
     public const string DeltaDNA = "DeltaDNA";
+    public const string Flurry = "Flurry";
+    public const string Adjust = "Adjust";
 }

@@ -15,13 +15,19 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
     {
         if (IsInitialized) return;
         IsInitialized = true;
-        mLog.Add(_userId, "startsession", null);
+        LogCustom(CustomMethods.StartSession, null, null);
         App.Paused += _ => mLog.Flush();
         App.Quitting += () =>
         {
-            mLog.Add(_userId, "endsession", null);
+            LogCustom(CustomMethods.EndSession, null, null);
             mLog.Flush();
         };
+    }
+
+    public override void LogCustom(string methodName, Dictionary<string, object?>? eventParameters, Dictionary<string, object?>? userParameters)
+    {
+        string method = methodName.ToLowerInvariant();
+        if (IsInitialized && method is CustomMethods.StartSession or CustomMethods.EndSession) mLog.Add(_userId, method, null);
     }
 
     public override void LogEvent(string eventName, bool isRevenue, string? eventToken,
@@ -30,4 +36,10 @@ public sealed class AmplitudeProvider : IAnalyticsProvider
 
     public override void LogRevenue(GameElement storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards) =>
         mLog.Add(_userId, "revenue", new() { ["productId"] = storeItem.ProductId, ["quantity"] = storeItem.Quantity, ["price"] = storeItem.PriceInUSD });
+
+    /// <summary>The two ends of a session.</summary>
+    public static class CustomMethods
+    {
+        public const string StartSession = "startsession", EndSession = "endsession";
+    }
 }

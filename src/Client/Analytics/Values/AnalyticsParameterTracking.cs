@@ -121,11 +121,15 @@ public static class AnalyticsParameterTracking
         if (!DoesCohortListHaveGame(gameId)) Store.SetStringArray(kCohort, [.. Cohort, gameId]);
     }
 
+    public static bool IsFirstGameInCohortList => !Store.HasKey(kCohort);
+
     static string[] Cohort => Store.GetStringArray(kCohort) ?? [];
 
     public static int GetSharesVia(SocialMediaShareSource source) => Count($"soc_{(int)source}");
     public static void IncrementShareVia(SocialMediaShareSource source, int amt = 1) => Store.SetInt($"soc_{(int)source}", GetSharesVia(source) + amt);
     public static int GetSubscribeVia(SocialMediaShareSource source) => Count($"sub_{(int)source}");
+    public static void IncrementSubscribeVia(SocialMediaShareSource source, int amt = 1) =>
+        Store.SetInt($"sub_{(int)source}", GetSubscribeVia(source) + amt);
 
     static int Count(string key) => Store.GetIntOrDefault(key);
     static int DaysSince(long time) => (int)Math.Round((Now - time) / (double)kDay);

@@ -57,5 +57,8 @@ public static class EventParameterMapping
         _ => null,
     };
 
+    public static Dictionary<string, object?> GetParameterDict(string appCode, IEnumerable<string> paramlist) =>
+        paramlist.ToDictionary(name => name, name => GetParameterValue(appCode, name));
+
     public static string GetDateAsString(DateTime date) => date.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture);
 }

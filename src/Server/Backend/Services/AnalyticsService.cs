@@ -3,9 +3,11 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Takes events and keeps none: each player has his own log.</summary>
-public sealed class AnalyticsService(Calls calls) : Analytics.AnalyticsBase
+/// <summary>Takes the events that games hand in.</summary>
+public sealed class AnalyticsService(Calls calls, EventBook book) : Analytics.AnalyticsBase
 {
     public override Task<PublishEventsReply> PublishEvents(PublishEventsRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => new PublishEventsReply());
+        calls.OfPlayer(context, request.PlayerId, call => book.Write(call.Account.Id, request.EventType, request.EventAsJson, call.Now)
+            ? new PublishEventsReply()
+            : Calls.Refuse<PublishEventsReply>(ErrorCode.AnalyticsPublisheventsPublishFailed));
 }

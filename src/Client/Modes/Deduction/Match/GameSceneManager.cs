@@ -1,3 +1,4 @@
+using QZ.Core;
 using System.Collections;
 using Protocol.Rooms;
 using Tarsel.Analytics;
@@ -61,7 +62,7 @@ public sealed class GameSceneManager : ClassicScene
         else gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         ReInitGame();
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
-        ClassicMatchEvents.SendMatchStartedEvents();
+        GameDataAnalyticsHandler.Instance.SendMatchStartedEvents();
     }
 
     /// <summary>After a break or a lost word: all as the room has it now.</summary>

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using QZ.Core;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -269,7 +270,7 @@ public sealed class MatchNews : Component
         foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         // without a winner all have lost
-        if (Me is { IsSpectator: false } me) ClassicMatchEvents.SendMatchEndAnalyticsEvents(
+        if (Me is { IsSpectator: false } me) GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(
             Game.GameData.Game?.Winner == (me.IsDevil ? Protocol.Rooms.PlayerRole.DEVIL : Protocol.Rooms.PlayerRole.PUMBLE));
         App.Tidy();
         Screens.QueuePush(ScreenId.GameEndScreenId);

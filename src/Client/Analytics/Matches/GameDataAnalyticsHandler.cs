@@ -1,0 +1,76 @@
+using Client;
+using Protocol.Rooms;
+using Tarsel.Analytics;
+using Context = Tarsel.Analytics.QZGameAnalyticsDataHandler;
+using PlayerRole = Tarsel.Analytics.PlayerRole;
+
+namespace QZ.Core;
+
+/// <summary>Tells of the matches in classic rooms: their scenes say when one begins and ends, a lost line ends it too.</summary>
+public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
+{
+    const string kFirstStarted = "Ftue_Match_Started", kFirstEnded = "Ftue_Match_Ended", kFirstSkipped = "Skipped_First_Game";
+
+    string mMatchId = "";
+
+    public GameDataAnalyticsHandler(GameManager gameManager) : base(gameManager) => Instance = this;
+
+    public static GameDataAnalyticsHandler Instance { get; private set; } = null!;
+
+    protected override bool HasRoom => Room != null && Me != null;
+
+    Protocol.Rooms.Game? Room => gameManager.GameData.Game;
+    Player? Me => gameManager.GameData.GetMyPlayer();
+
+    public void SendMatchStartedEvents()
+    {
+        if (Room is not { } room || Me is not { } me) return;
+        if (AnalyticsParameterTracking.TotalMatchesStarted == 0) Tracker.LogFTUEFunnel(kFirstStarted);
+        SetMatchDetailsForTracking(room, me);
+        SendMatchStartedEvents(isRejoin: room.MatchId == mMatchId);
+        mMatchId = room.MatchId;
+    }
+
+    /// <param name="more">What only this kind of match tells.</param>
+    public void SendMatchEndAnalyticsEvents(bool didWin, Dictionary<string, object?>? more = null)
+    {
+        if (!IsOpen) return;
+        Context.setCurrentMatchState(didWin ? MatchState.eWon : MatchState.eLost);
+        SendMatchSummaryEvent(QZPlayerMatchLeaveReason.eNone, didWin ? MatchStatus.Won : MatchStatus.Lost, parameters: more);
+        if (AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstEnded);
+    }
+
+    public void Leave(QZPlayerMatchLeaveReason reason)
+    {
+        if (IsOpen && AnalyticsParameterTracking.TotalMatchesStarted == 1) Tracker.LogFTUEFunnel(kFirstSkipped);
+        SendMatchSummaryEvent(reason, MatchStatus.Abandoned);
+    }
+
+    protected override string GetEventId() => Room?.EventId ?? "";
+
+    protected override Dictionary<string, object?> GetMatchStartData() => ClassicMatchEvents.Common(Room!).WithAll(new()
+    {
+        ["allPlayers"] = Room!.Players.Count,
+        ["botPlayers"] = 0,
+        ["preMatchWaitTime"] = GetWaitTime(),
+    });
+
+    protected override Dictionary<string, object?> GetMatchEndData(QZPlayerMatchLeaveReason leaveReason, ErrorCode errorCode) =>
+        Context.Instance.GetMatchDetails(leaveReason);
+
+    protected override void LogMatchStarted(Dictionary<string, object?> parameters) => Context.LogMatchStarted(parameters);
+
+    void SetMatchDetailsForTracking(Protocol.Rooms.Game room, Player me)
+    {
+        Context.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
+        Context.Instance.isMyPlayerACop = gameManager.Mode == GameMode.COPS_N_ROBBERS && me.IsDevil;
+        Context.SetMapType(gameManager.Map);
+        if (gameManager.IsPublic()) Context.UpdateNumPublicGamesStartedInMap(gameManager.Map.ToString().ToLowerInvariant());
+        Context.SetCurrentMatchMode(gameManager.Mode);
+        Context.SetCurrentPlayerRole(GetPlayerRole(me));
+        Context.setCurrentMatchState(MatchState.eInProgress);
+        Context.SetCurrentMatchPlayerCount(room.Players.Count);
+    }
+
+    static PlayerRole GetPlayerRole(Player me) => me.IsDevil ? PlayerRole.eImposter : me.IsSpectator ? PlayerRole.eSpectator : PlayerRole.eCrewMate;
+}

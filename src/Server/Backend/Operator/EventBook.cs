@@ -1,0 +1,38 @@
+using Protocol;
+
+namespace Server;
+
+/// <summary>The events that games hand in, a line each. A book that grew too long begins anew, the last one is kept beside it.</summary>
+public sealed class EventBook(string dataFolder)
+{
+    const int kLongest = 5_000_000, kLongestEvent = 20_000;
+
+    readonly Lock _gate = new();
+    readonly string _path = Path.Combine(dataFolder, "events.log");
+
+    /// <summary>False if one of them is no event, or if there is no room for them.</summary>
+    public bool Write(string player, string type, IEnumerable<string> events, long now)
+    {
+        var lines = new List<string>();
+        foreach (var text in events)
+        {
+            if (text.Length > kLongestEvent || Json.ReadObject(text) is not { } told)
+                return false;
+            lines.Add(Json.Write(new Dictionary<string, object?> { ["time"] = now, ["player"] = player, ["event"] = type, ["with"] = told }));
+        }
+        lock (_gate)
+        {
+            try
+            {
+                if (new FileInfo(_path) is { Exists: true, Length: > kLongest })
+                    File.Move(_path, _path + ".old", overwrite: true);
+                File.AppendAllLines(_path, lines);
+                return true;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                return false;
+            }
+        }
+    }
+}
