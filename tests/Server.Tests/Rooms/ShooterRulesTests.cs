@@ -217,16 +217,16 @@ public class ShooterRulesTests
     [Fact]
     public async Task In_a_squad_royale_friends_help_each_other_up()
     {
-        await using var rooms = new TestRooms(speed: 8);
+        await using var rooms = new TestRooms(speed: 3);
         ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
         string enemy = me.Enemies.First();
         string friendOfEnemy = me.Enemies.First(e => e != enemy && me.SquadOf(e) == me.SquadOf(enemy));
-        await me.Until(() =>
+        await rooms.Server.VisitRoomsAsync(room =>
         {
-            me.Walk(me.PositionOf(enemy));
-            me.Shoot(enemy);
-            return me.IsDown(enemy);
-        }, "down");
+            var match = (RoyaleMatch)((ActorRoom)room).Match!;
+            match.Fallen(match.Find(enemy)!, match.Find(me.Id), PlayerHealth.Type.Bullet);
+        });
+        await me.Until(() => me.IsDown(enemy), "down");
         Assert.False(me.IsKilled(enemy));
         me.Walk(me.PositionOf(enemy), friendOfEnemy);
         me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
