@@ -93,7 +93,7 @@ public class DevilHuntTests
         string faked = Me(devil).Tasks!.First(t => t.Enabled).Id;
         await Walk(devil, Before(faked));
         Do(devil, faked);
-        await Task.Delay(300);
+        await rooms.Seconds(3);
         foreach (ScriptedPlayer p in new[] { worker, devil }) p.Send(RoomSendCommands.COMPLETE_TASK, About(p == worker ? task.Id : faked));
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");

@@ -30,7 +30,7 @@ public class IslandTests
         Send(rival, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
-        await Task.Delay(200);
+        await rooms.Seconds(2);
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend, ann);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
@@ -38,7 +38,7 @@ public class IslandTests
         {
             await GoTo(ann, game);
             Send(ann, RoomSendCommands.START_TASK, game);
-            await Task.Delay(200);
+            await rooms.Seconds(2);
             Send(ann, RoomSendCommands.COMPLETE_TASK, game);
             await rival.Until(() => Tasks(rival, side).Find(t => t.Id == game)!.IsDone, "seeing it done");
         }

@@ -17,7 +17,8 @@ sealed class TestRooms : IAsyncDisposable
     {
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
-        Clock = new ServerClock(speed);
+        // real time stays real: some measure it
+        Clock = new ServerClock(speed, speed > 1 ? new Patience(RoomLoop.Step * 2 / speed) : null);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
         var world = new RoomWorld(Accounts, Clock, Content, seed) { TakesTestActions = takesTestActions };
         // At these speeds a test that a busy machine holds up for a second would be put out as idle.
@@ -37,6 +38,12 @@ sealed class TestRooms : IAsyncDisposable
         var player = new ScriptedPlayer(name, Server.Port, mCertificate.Thumbprint) { Carry = Carry };
         await player.Until(() => player.IsSignedIn, "signed in");
         return player;
+    }
+
+    /// <summary>So much time goes by in the rooms.</summary>
+    public async Task Seconds(double seconds)
+    {
+        for (DateTimeOffset end = Clock.Steady + TimeSpan.FromSeconds(seconds); Clock.Steady < end;) await Task.Delay(5);
     }
 
     void Carry(string actor, Vector2 to) => Server.VisitRoomsAsync(room =>

@@ -1,0 +1,27 @@
+using System.Diagnostics;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A clock that waits for a busy machine: however long nobody could look at it, no more than a blink has gone by.</summary>
+sealed class Patience(TimeSpan blink) : TimeProvider
+{
+    readonly Lock mGate = new();
+    long mSeenAt = Stopwatch.GetTimestamp();
+    TimeSpan mPassed;
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override long GetTimestamp()
+    {
+        lock (mGate)
+        {
+            long now = Stopwatch.GetTimestamp();
+            TimeSpan unseen = Stopwatch.GetElapsedTime(mSeenAt, now);
+            mSeenAt = now;
+            mPassed += unseen < blink ? unseen : blink;
+            return mPassed.Ticks;
+        }
+    }
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddYears(56).AddTicks(GetTimestamp());
+}
