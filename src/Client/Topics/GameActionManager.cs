@@ -161,6 +161,9 @@ public static class GameActionManager
         /// <summary>Shows the player at that place of his room; the callback hears whether he keeps what stands there.</summary>
         public static Action<Vector3, Action<bool>>? OnEquip;
         public static Action<bool>? ShowLobbyPreview;
+
+        /// <summary>The player wants out without keeping it.</summary>
+        public static Action? lobbyPreviewBackBtnCall;
     }
 
     /// <summary>Filters of long lists.</summary>

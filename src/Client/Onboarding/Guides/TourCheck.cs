@@ -8,7 +8,7 @@ namespace VelMora;
 sealed class TourCheck : IChecksContent
 {
     /// <summary>Announced by code, not by a screen of the stack.</summary>
-    static readonly string[] sMoments = ["lobby", "gamestart", "gameend", "gamestats", "shop", "friend_requests"];
+    static readonly string[] sMoments = ["lobby", "gamestart", "gameend", "gamestats", "friend_requests"];
 
     public IEnumerable<string> FindProblems()
     {

@@ -56,19 +56,25 @@ public sealed class FilterSearchScript : Component
     public static List<FilterTypeRowData> GetFilterData(IEnumerable<GridItem> items, int numberOfTilesInARow, string? searchType)
     {
         if (searchType == null) return [.. items.Chunk(numberOfTilesInARow).Select(row => new FilterTypeRowData([.. row], "", ""))];
-        if (searchType == Group)
-            return [.. items.GroupBy(item => item.Group).SelectMany(group => group.Chunk(numberOfTilesInARow)
-                .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", row[0].Rarity)))];
         var byRarity = items.OrderBy(item => item.Sort).OrderBy(item => Client.Rarity.Parse(item.Rarity));
-        var groups = searchType switch
+        var sorted = searchType switch
         {
-            Availability => byRarity.OrderByDescending(item => item.IsOwned).GroupBy(item => item.IsOwned ? "OWNED" : "MISSING"),
-            RarityDesc => byRarity.OrderByDescending(item => Client.Rarity.Parse(item.Rarity)).GroupBy(item => item.Rarity),
-            _ => byRarity.GroupBy(item => item.Rarity),
+            Group => items,
+            Availability => byRarity.OrderByDescending(item => item.IsOwned),
+            RarityDesc => byRarity.OrderByDescending(item => Client.Rarity.Parse(item.Rarity)),
+            _ => byRarity,
         };
-        return [.. groups.SelectMany(group => group.Chunk(numberOfTilesInARow)
-            .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", searchType == Availability ? "free" : group.Key)))];
+        return [.. sorted.GroupBy(item => GetHeaderInfo(item, searchType)).SelectMany(group => group.Chunk(numberOfTilesInARow)
+            .Select((row, i) => new FilterTypeRowData([.. row], i == 0 ? group.Key : "", searchType == Availability ? "free" : row[0].Rarity)))];
     }
+
+    /// <summary>What stands over the group of a thing.</summary>
+    static string GetHeaderInfo(GridItem info, string searchType) => searchType switch
+    {
+        Group => info.Group,
+        Availability => info.IsOwned ? "OWNED" : "MISSING",
+        _ => info.Rarity,
+    };
 
     static bool IsMissing(IPlayerHero hero) => GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero.Configuration) != true;
 

@@ -25,18 +25,23 @@ public sealed class LobbyPreviewScript : Component
 
     protected override void OnCreated()
     {
-        backBtn.Tapped += () => Leave(false);
-        confirmButton.Tapped += () => Leave(true);
+        backBtn.Tapped += BackBtnClicked;
+        confirmButton.Tapped += OnConfirmBtnClicked;
         container.Active = false;
     }
 
-    protected override void OnEnabled() => GameActionManager.CustomLobbyShopUIAction.OnEquip += ShowPreview;
+    protected override void OnEnabled()
+    {
+        GameActionManager.CustomLobbyShopUIAction.OnEquip += ShowPreview;
+        GameActionManager.CustomLobbyShopUIAction.lobbyPreviewBackBtnCall += BackBtnClicked;
+    }
 
     /// <summary>A match that begins takes the room away: nothing is kept then.</summary>
     protected override void OnDisabled()
     {
         GameActionManager.CustomLobbyShopUIAction.OnEquip -= ShowPreview;
-        if (Game.isLobbyPreviewActive) Leave(false);
+        GameActionManager.CustomLobbyShopUIAction.lobbyPreviewBackBtnCall -= BackBtnClicked;
+        if (Game.isLobbyPreviewActive) BackBtnClicked();
     }
 
     void ShowPreview(Vector3 pos, Action<bool> callback)
@@ -51,6 +56,9 @@ public sealed class LobbyPreviewScript : Component
         if (me.Node.Get<BoxCollider>() is { } box) box.Enabled = false;
         me.SpawnAt(mRoom.ToWorld(new Vector2(pos.X + (pos.X > 0 ? -sBeside.X : sBeside.X), pos.Y + sBeside.Y)), false);
     }
+
+    void BackBtnClicked() => Leave(false);
+    void OnConfirmBtnClicked() => Leave(true);
 
     void Leave(bool isKept)
     {

@@ -39,6 +39,8 @@ public sealed class PartInfo : Data
 
     /// <summary>What keeps it from being sold.</summary>
     [JsonIgnore] public ItemUnlockCondition? LockCondition => GetGameElement?.BuyConditions is { Count: > 0 } conditions ? new(conditions) : null;
+    [JsonIgnore] public bool HasUnlockConditions => UnlockCondition != null;
+    [JsonIgnore] public bool HasBuyConditions => LockCondition != null;
     [JsonIgnore] public bool IsBuyConditionSatisfied => LockCondition is not { IsOwnedValue: true };
 
     /// <summary>It costs real money.</summary>

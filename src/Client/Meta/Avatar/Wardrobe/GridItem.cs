@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>What a shelf shows of one thing: something to wear, a colour, a pet, a pod or a piece of furniture.</summary>
-public sealed record GridItem(string Id, string Icon, string Rarity, int Sort)
+public record GridItem(string Id, string Icon, string Rarity, int Sort)
 {
     /// <summary>Colours the whole cell; for pots of paint.</summary>
     public Color? Paint { get; init; }

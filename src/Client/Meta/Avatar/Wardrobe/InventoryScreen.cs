@@ -15,6 +15,10 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] List<CustomizationTab> mTabs = [];
     [Field] Label m_hdrText = null!;
     [Field] Node m_filterCG = null!;
+
+    /// <summary>The ways to sort pets, and everything else.</summary>
+    [Field] List<string> PetFilterList = [];
+    [Field] List<string> SkinFilterList = [];
     [Field] RentalView rentalView = null!;
     [Field] PetUIController mPet = null!;
 
@@ -95,6 +99,7 @@ public sealed class InventoryScreen : WardrobeScreen
         CurrentColorHolder.Active = tab == CustomizationTab.Color;
         m_purchaseButton.Node.Active = tab != CustomizationTab.Color;
         m_filterCG.Active = tab != CustomizationTab.Color;
+        GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke(tab == CustomizationTab.Pet ? PetFilterList : SkinFilterList);
         bool isPet = tab == CustomizationTab.Pet;
         (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
         mPetTools.Active = mPetGift.Node.Active = false;

@@ -35,7 +35,7 @@ public sealed class InventoryScrollView : Component, IListSource
     {
         (SelectedItemId, mTapped) = (selectedId, tapped);
         var list = items.ToList();
-        mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item.Rarity == "") ? mClips : null) ?? mThings;
+        mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
         while (mviewData.Count < mFewestRows) mviewData.Add(new([], "", ""));
         if (isNew) (mPopsUntil, mPopped) = (Clock.AppNow + kPopsFor, 0);

@@ -45,7 +45,7 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
         if (OfOwner(part) is { } worn) return worn;
         if (GetDailyRewardInfoFor(part.Id, gifts) is { } gift) return new(gift.IsAvailable ? PartWay.GiftToday : PartWay.GiftLater, gift.TimeUnit + 1);
         // no level stands before the pretend shop
-        if (part is { RequiresStorePurchase: true, IsBuyConditionSatisfied: true }) return new(PartWay.Price);
+        if (part is { RequiresStorePurchase: true, HasBuyConditions: false }) return new(PartWay.Price);
         if (!Levels.IsItemUnlockedForPlayerLevel(part.Id)) return new(PartWay.Level, Levels.GetUnlockLevelFor(part.Id) + 1);
         if (Levels.HasUnlockedFreeReward(part.Id) && !Levels.IsRewardClaimedFor(part.Id)) return new(PartWay.LevelReward);
         return AtTheTill(part);
@@ -64,7 +64,7 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
     /// <summary>Whatever level the player has.</summary>
     public static PartOffer AtTheTill(PartInfo part)
     {
-        if (part.UnlockCondition is { GetSquidWinValue: > 0 and var wins } && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, wins);
+        if (part.HasUnlockConditions && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, part.UnlockCondition!.Value.GetSquidWinValue);
         return new(part.IsBuyConditionSatisfied ? PartWay.Price : PartWay.Locked);
     }
 }

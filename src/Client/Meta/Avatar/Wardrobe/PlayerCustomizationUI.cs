@@ -132,7 +132,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     /// <summary>Those that have a name for players; the others only make sense in their scene.</summary>
     static List<GridItem> PopulateAnimationButtons() => [.. (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null)
-        .Select((clip, i) => new GridItem(clip, "", "", i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
+        .Select((clip, i) => new AnimGridItem(clip, i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
 
     static string? NameOf(string clip) => Texts.Find(kMove + clip.ToUpperInvariant());
 
