@@ -100,7 +100,7 @@ public sealed class DeeplinkManager : Component
                 case DeeplinkConstants.EventKey: wanted = HandleEventDeeplink(value); break;
                 case DeeplinkConstants.CampaignKey: wanted = HandleCampaignInfo(value) ?? wanted; break;
                 case DeeplinkConstants.ActionKey: wanted ??= HandleActionInfo(value); break;
-                case DeeplinkConstants.ReferrerKey: PreRegData = Decode(value) ?? PreRegData; break;
+                case DeeplinkConstants.ReferrerKey: SetDeepLinkPreRegData(Decode(value)); break;
                 case DeeplinkConstants.ReferCodeKey: (wanted, isReferral) = (Decode(value) ?? wanted, true); break;
                 case DeeplinkConstants.CreatorCodeKey:
                     (wanted, isReferral) = (new VLDeeplinkData { SenderReferCode = value, InvitePurpose = kOfACreator }, true);
@@ -144,7 +144,7 @@ public sealed class DeeplinkManager : Component
     VLDeeplinkData? HandleActionInfo(string payload)
     {
         var action = Decode(payload);
-        PreRegData = action ?? PreRegData;
+        SetDeepLinkPreRegData(action);
         return action;
     }
 
@@ -164,6 +164,8 @@ public sealed class DeeplinkManager : Component
 
     /// <summary>A newer link takes the place of one that still waits.</summary>
     void SetDeepLinkData(VLDeeplinkData record) => DeeplinkData = record;
+
+    void SetDeepLinkPreRegData(VLDeeplinkData? record) => PreRegData = record ?? PreRegData;
 
     /// <summary>The same link may be followed again from now on.</summary>
     void ClearDeepLink()

@@ -24,8 +24,8 @@ public sealed class StreamerModeManager
 
     public bool CanShowNotificationFor(InAppNotificationType type) => type switch
     {
-        InAppNotificationType.eMatchRequest or InAppNotificationType.eInvite => !MuteGameInvites,
-        InAppNotificationType.eFriendRequestRecived => !MuteFriendRequests,
+        InAppNotificationType.eMatchRequest => !MuteGameInvites,
+        InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eFriendRequestResponse => !MuteFriendRequests,
         _ => true,
     };
 

@@ -8,7 +8,7 @@ public static class ConfigFile
     static readonly JsonSerializerOptions sOptions = new()
     {
         NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString,
-        Converters = { new PlainValueConverter() },
+        Converters = { new CustomDataConverter() },
     };
 
     public static T Read<T>(string name) where T : class, new() =>

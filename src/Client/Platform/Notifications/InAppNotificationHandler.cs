@@ -111,9 +111,8 @@ public sealed class InAppNotificationHandler
     void OnReferralAccepted(VLDeeplinkData friend)
     {
         var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
-        var reward = GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetRewardMessage();
-        if (!string.IsNullOrEmpty(reward)) joined += $" +{reward}";
-        Queue(new(InAppNotificationType.eReferralInviteAccepted, joined, null, friend.SenderId ?? ""));
+        var reward = GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetNotificationRewardMessage();
+        Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
     }
 
     static GameMode ModeOf(VLRequest request) => request.data.SubDataDict is { } room ? new DeeplinkGameData(room).mode : GameMode.MURDER_MYSTERY;

@@ -20,6 +20,7 @@ public sealed class VLFirebaseManager : Component
     CancellationTokenSource mLine = new();
     Pushes.PushesClient mClient = null!;
     volatile bool mIsMinimised;
+    bool isListenerAdded;
 
     /// <summary>Still on its way; an impatient player clicks it more than once.</summary>
     string? cachedDynamicLink;
@@ -35,6 +36,8 @@ public sealed class VLFirebaseManager : Component
     public void Init(ChannelBase channel)
     {
         mClient = new(channel);
+        if (isListenerAdded) return;
+        isListenerAdded = true;
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
     }
 

@@ -21,15 +21,15 @@ public sealed class ChatManager : Component, IChatListener
 
     static ChatManager? sInstance;
 
-    readonly BaseChatChannelHandler chatChannelHandler = new();
-    readonly ChatEvents mEvents;
-    HostedChatClient chatClient = null!;
+    readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
+    readonly ChatEventManager chatEventHandler;
+    IChatClient chatClient = null!;
     string chatUserId = "", chatCountryCode = "";
-    bool mIsWanted;
+    bool canConnect;
     double mNextTry;
     long backgroundTimeStamp;
 
-    public ChatManager() => mEvents = new ChatEvents(this);
+    public ChatManager() => chatEventHandler = new ChatEventManager(this);
 
     public static ChatManager? Instance => sInstance.IsAlive() ? sInstance : null;
 
@@ -51,14 +51,14 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>From now on the line is kept open, and opened again when it breaks.</summary>
     public void Connect()
     {
-        (mIsWanted, mNextTry) = (true, 0);
+        (canConnect, mNextTry) = (true, 0);
         Service();
     }
 
     /// <summary>For his friends the player is offline.</summary>
     public void Disconnect()
     {
-        mIsWanted = false;
+        canConnect = false;
         backgroundTimeStamp = Util.CurrentUTCTimestamp;
         chatClient.Disconnect();
     }
@@ -73,13 +73,13 @@ public sealed class ChatManager : Component, IChatListener
     protected override void OnCreated()
     {
         chatClient = new HostedChatClient(this);
-        mEvents.Listen(true);
+        chatEventHandler.Listen(true);
         Schedule(Service, kServiceEvery, kServiceEvery);
     }
 
     protected override void OnDestroyed()
     {
-        mEvents.Listen(false);
+        chatEventHandler.Listen(false);
         Disconnect();
     }
 
@@ -87,7 +87,7 @@ public sealed class ChatManager : Component, IChatListener
     {
         if (NetworkTrouble.Off) chatClient.Disconnect();
         else if (chatClient.IsConnected || chatClient.IsConnecting) chatClient.Service();
-        else if (mIsWanted && Clock.AppNow >= mNextTry && Device.Network != Network.None) Open();
+        else if (canConnect && Clock.AppNow >= mNextTry && Device.Network != Network.None) Open();
     }
 
     void Open()
@@ -128,7 +128,7 @@ public sealed class ChatManager : Component, IChatListener
     internal void RemoveFriend(string friendId, bool didUserInitiate)
     {
         chatClient.RemoveFriends([friendId]);
-        if (didUserInitiate) SendPrivateMessage(friendId, ChatMessageType.RemoveFriendType, new() { [ChatConstants.SenderIdKey] = chatUserId });
+        if (didUserInitiate) SendFriendRemovedMessage(friendId);
         string channel = Get1v1ChannelId(friendId);
         chatClient.LeaveChannel(channel);
         chatChannelHandler.RemoveChannel(channel);
@@ -154,10 +154,13 @@ public sealed class ChatManager : Component, IChatListener
     // Channels.
 
     public string Get1v1ChannelId(string friendId) => chatClient.Get1v1ChannelId(friendId);
-    public IChatChannel? GetFriendChannel(string friendId) => chatChannelHandler.GetChannel(Get1v1ChannelId(friendId));
-    public IChatChannel? GetGroupChannel(string channelId) => chatChannelHandler.GetChannel(channelId);
+    public IChatChannel? GetFriendChannel(string friendId) => chatChannelHandler.GetChannel(Get1v1ChannelId(friendId), isFriendChat: true);
+    public IChatChannel? GetGroupChannel(string channelId) => chatChannelHandler.GetChannel(channelId, isFriendChat: false);
+    public IChatChannel? GetChannelForId(string channelId) => chatChannelHandler.GetChannel(channelId);
     public void Create1v1Channel(string friendId) => JoinGroupChannel(Get1v1ChannelId(friendId));
     public void JoinGroupChannel(string channelId) => chatClient.JoinChannels([(channelId, chatChannelHandler.GetChannel(channelId)?.LastMsgId ?? 0)]);
+
+    public string GetCountryCode() => chatCountryCode;
 
     public void SetCountry(string countryCode)
     {
@@ -241,16 +244,35 @@ public sealed class ChatManager : Component, IChatListener
     public void SendChatMessage(IChatChannel channel, FriendMessageDetails details)
     {
         GameActionManager.ChatActions.OnChatMessageSent?.Invoke(channel);
-        chatClient.SendChannelMessage(channel.ChannelId, new()
-        {
-            [ChatConstants.TimeStampKey] = Util.CurrentUTCTimestamp,
-            [ChatConstants.TypeKey] = (int)ChatMessageType.Text,
-            [ChatConstants.MessageKey] = details.senderMessage,
-        });
-        // A new friend's program may not know of this channel yet.
-        if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
-            SendPrivateMessage(friend, ChatMessageType.FriendChatGroupCreateType, new() { [ChatConstants.SenderIdKey] = chatUserId });
+        chatClient.SendChannelMessage(channel.ChannelId, GetMessageDictionary(details.senderMessage));
+        CheckAndSendFriendGroupChatCreateMessage(channel);
     }
+
+    public static Dictionary<string, object?> GetMessageDictionary(string message) => new()
+    {
+        [ChatConstants.TimeStampKey] = Util.CurrentUTCTimestamp,
+        [ChatConstants.TypeKey] = (int)ChatMessageType.Text,
+        [ChatConstants.MessageKey] = message,
+    };
+
+    /// <summary>A new friend's program may not know of this channel yet.</summary>
+    void CheckAndSendFriendGroupChatCreateMessage(IChatChannel channel)
+    {
+        if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
+            SendFriendGroupChatCreateRequest(friend);
+    }
+
+    void SendFriendGroupChatCreateRequest(string friendId) =>
+        SendPrivateMessage(friendId, ChatMessageType.FriendChatGroupCreateType, new() { [ChatConstants.SenderIdKey] = chatUserId });
+
+    void SendFriendRemovedMessage(string friendId) =>
+        SendPrivateMessage(friendId, ChatMessageType.RemoveFriendType, new() { [ChatConstants.SenderIdKey] = chatUserId });
+
+    /// <summary>His game answers by itself, with <see cref="SendOnlineState"/>.</summary>
+    public void SendOnlineStateRequest(string friendId) => SendPrivateMessage(friendId, ChatMessageType.OnlineStateRequestType, []);
+
+    void SendOnlineState(string friendId, OnlineStatus status, string statusMsg) => SendPrivateMessage(friendId, ChatMessageType.OnlineStateType,
+        new() { [ChatConstants.OnlineStatusKey] = (int)status, [ChatConstants.MessageKey] = statusMsg });
 
     /// <summary>Invites a friend to play, with what his tap shall do.</summary>
     public void SendInviteRequest(string friendId, FriendMessageDetails details) => SendPrivateMessage(friendId, ChatMessageType.InviteType, new()
@@ -263,7 +285,7 @@ public sealed class ChatManager : Component, IChatListener
     });
 
     /// <summary>Tells a friend that his invitation has worked.</summary>
-    public void SendReferralAccepted(string friendId, string myName) => SendPrivateMessage(friendId, ChatMessageType.ReferralAcceptType, new()
+    public void SendFriendReferralAcceptMessage(string friendId, string myName) => SendPrivateMessage(friendId, ChatMessageType.ReferralAcceptType, new()
     {
         [ChatConstants.SenderNameKey] = myName,
         [ChatConstants.SenderIdKey] = chatUserId,
@@ -286,9 +308,7 @@ public sealed class ChatManager : Component, IChatListener
     {
         if (senderId == chatUserId) return;
         if (message.Type == ChatMessageType.FriendChatGroupCreateType) Create1v1Channel(senderId);
-        else if (message.Type == ChatMessageType.OnlineStateRequestType)
-            SendPrivateMessage(senderId, ChatMessageType.OnlineStateType,
-                new() { [ChatConstants.OnlineStatusKey] = (int)Status, [ChatConstants.MessageKey] = StatusText });
-        else mEvents.Receive(senderId, message);
+        else if (message.Type == ChatMessageType.OnlineStateRequestType) SendOnlineState(senderId, Status, StatusText);
+        else chatEventHandler.Receive(senderId, message);
     }
 }

@@ -124,7 +124,11 @@ public sealed partial class ChatScreen : PopUp
         if (message.Length > kMaxUserMsgLength) message = message[..kMaxUserMsgLength];
         mUserNameIp.SetSilently("");
         ShowLength("");
-        if (message.Length == 0) return;
+        if (message.Length > 0) SendChatMsg(message);
+    }
+
+    void SendChatMsg(string message)
+    {
         ScrollDown();
         Game.SFS.SendChat(message);
         mUserNameIp.Focus();

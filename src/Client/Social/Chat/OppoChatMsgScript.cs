@@ -34,9 +34,7 @@ public sealed class OppoChatMsgScript : Component
         string name = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         if (isVoteMsg)
         {
-            m_VoteContainer.Active = true;
-            txt_v_Msg.Text = Util.GetFormattedLocalisedString(sMsg, name);
-            Rect.Size = Rect.Size with { Y = kVote };
+            SetChatForVote(name, sMsg);
             return;
         }
         bool isMine = player?.IsMe ?? actor.IsMe();
@@ -50,11 +48,21 @@ public sealed class OppoChatMsgScript : Component
         mFigures[side].Sprite = player is { IsDead: true } ? mGhost : mPumble;
         // Where heroes play as themselves, there is no such figure.
         mFigures[side].Node.Active = player is not null;
-        if (isMine)
-        {
-            Fit(txt_m_Msg, sMsg, mMyBubble, 0);
-            return;
-        }
+        if (isMine) SetChatForMe(sMsg);
+        else SetChatForOppo(name, sMsg, isVoted);
+    }
+
+    void SetChatForVote(string name, string sMsg)
+    {
+        m_VoteContainer.Active = true;
+        txt_v_Msg.Text = Util.GetFormattedLocalisedString(sMsg, name);
+        Rect.Size = Rect.Size with { Y = kVote };
+    }
+
+    void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, 0);
+
+    void SetChatForOppo(string name, string sMsg, bool isVoted)
+    {
         txt_o_Name.Text = name;
         if (img_o_Voted != null) img_o_Voted.Node.Active = isVoted;
         Fit(txt_o_Msg, sMsg, mTheirBubble, txt_o_Name.WantedWidth);

@@ -3,27 +3,42 @@ namespace Client;
 /// <summary>The calls that I can send to my squad, one button each.</summary>
 public sealed class PingSystemScreen : PopUp
 {
+    const float kFold = 0.3f, kGone = 0.01f;
+
     [Field] Template pfb_ChatBubble = null!;
     [Field] Node m_Content = null!;
+
+    bool mIsLeaving;
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        foreach (var item in PingChatManager.GetInstance().Items)
-        {
-            var button = pfb_ChatBubble.Make(m_Content);
-            button.Name = item.Id;
-            button.Find("Sign")!.Get<Image>()!.Sprite = IconManager.Instance.GetIconSprite(item.ImageName);
-            button.GetBelow<Label>()!.Term = item.Description;
-            button.Get<Button>()!.Tapped += () => SelectChat(item);
-        }
+        InitChatList();
     }
 
     public override void OnPop() => PopFinished();
 
-    void SelectChat(PingChatItem item)
+    void InitChatList()
     {
+        foreach (var item in PingChatManager.GetInstance().Items)
+        {
+            var button = pfb_ChatBubble.Make(m_Content);
+            button.Name = item.Id;
+            button.Get<PingItemScript>()!.SetChat(item, SelectChat);
+        }
+    }
+
+    void SelectChat(PingItemScript button, PingChatItem item)
+    {
+        if (mIsLeaving) return;
         GameManager.GetInstance().SFS.SendPingChat(item, Vector2.Zero);
-        UIManager.Instance.CloseScreen(id, false);
+        button.SetColorOfBG();
+        Hide();
+    }
+
+    void Hide()
+    {
+        mIsLeaving = true;
+        m_Content.ScaleTo(kGone, kGone, kFold).OnEnd(() => UIManager.Instance.CloseScreen(id, false));
     }
 }

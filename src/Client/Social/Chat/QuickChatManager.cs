@@ -9,9 +9,11 @@ public sealed class QuickChatManager : PhraseSet<QuickChatManager>, IPhraseFile
 
     [JsonPropertyName("QuickChatGamePlay")] public List<QuickChaItem> All { get; set; } = [];
 
-    public List<QuickChaItem> Items()
-    {
-        string here = GameManager.GetInstance().Map == Protocol.Rooms.GameMap.PRISON ? "prs" : "mns";
-        return All.FindAll(item => item.MapType == "all" || item.MapType == here);
-    }
+    public List<QuickChaItem> Items() =>
+        GameManager.GetInstance().Map == Protocol.Rooms.GameMap.PRISON ? QuickChaItemsForPrison() : QuickChaItemsForMansion();
+
+    public List<QuickChaItem> QuickChaItemsForMansion() => ItemsFor("mns");
+    public List<QuickChaItem> QuickChaItemsForPrison() => ItemsFor("prs");
+
+    List<QuickChaItem> ItemsFor(string map) => All.FindAll(item => item.MapType == "all" || item.MapType == map);
 }

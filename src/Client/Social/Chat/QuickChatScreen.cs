@@ -37,18 +37,24 @@ public sealed class QuickChatScreen : Component
 
     protected override void OnCreated()
     {
-        mPhrasesBack.Tapped += () => Show(mCategory);
-        mFillUpBack.Tapped += () =>
-        {
-            if (!isWaiting) Show(mSubCategory);
-        };
+        mPhrasesBack.Tapped += ShowCategoryTab;
+        mFillUpBack.Tapped += OnGotoSubCategoryTab;
     }
 
     protected override void OnEnabled()
     {
         isWaiting = false;
-        Show(mCategory);
+        ShowCategoryTab();
         AddCategory();
+    }
+
+    void ShowCategoryTab() => Show(mCategory);
+    void ShowSubCategoryTab() => Show(mSubCategory);
+    void ShowFillUpTab() => Show(mFillUp);
+
+    void OnGotoSubCategoryTab()
+    {
+        if (!isWaiting) ShowSubCategoryTab();
     }
 
     void Show(Node tab)
@@ -73,7 +79,7 @@ public sealed class QuickChatScreen : Component
         mTopicName.Text = TitleOf(item);
         mTopicIcon.Sprite = IconManager.Instance.GetIconSprite(item.Image);
         Clear(mSubCategoryRows);
-        Show(mSubCategory);
+        ShowSubCategoryTab();
         foreach (SubCategoriesItem phrase in item.SubCategory)
             Deal(mPhraseCard, mSubCategoryRows, baseCategoryColor, () => OnSubCategoryTap(phrase))
                 .Find("Words")!.Get<Label>()!.Text = ScriptLocalization.Get(phrase.ActualSubMsg);
@@ -87,11 +93,11 @@ public sealed class QuickChatScreen : Component
             Send();
             return;
         }
-        Show(mFillUp);
-        DrawFillup(phrase, 0);
+        ShowFillUpTab();
+        DrawOrRefreshFillup(phrase, 0);
     }
 
-    void DrawFillup(SubCategoriesItem phrase, int gap)
+    void DrawOrRefreshFillup(SubCategoriesItem phrase, int gap)
     {
         txtFinaleChatMsg.Text = sFinaleMsg;
         Clear(mFillUpOptions);
@@ -99,24 +105,26 @@ public sealed class QuickChatScreen : Component
         {
             if (!hero.Configuration.BaseHeroData.IsAvailable) continue;
             string name = hero.Configuration.HeroName.ToUpperInvariant();
-            Node card = Deal(mHeroCard, mFillUpOptions, baseCategoryColor, () =>
-            {
-                if (!isWaiting) Run(FillGap(phrase, gap, name));
-            });
+            Node card = Deal(mHeroCard, mFillUpOptions, baseCategoryColor, () => OnFillupCategoryTap(phrase, gap, name));
             card.Name = "Option" + name;
             card.Find("Name")!.Get<Label>()!.Text = name;
             IconManager.Instance.SetHeroIcon(card.Find("Hero")!.Get<Image>(), name, true);
         }
     }
 
-    IEnumerator FillGap(SubCategoriesItem phrase, int gap, string name)
+    void OnFillupCategoryTap(SubCategoriesItem phrase, int gap, string name)
+    {
+        if (!isWaiting) Run(ProcessOnTextAfterTap(phrase, gap, name));
+    }
+
+    IEnumerator ProcessOnTextAfterTap(SubCategoriesItem phrase, int gap, string name)
     {
         isWaiting = true;
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFold);
         sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", name, StringComparison.Ordinal);
         txtFinaleChatMsg.Text = sFinaleMsg;
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFold);
-        if (gap + 1 < phrase.FillupTypes.Count) DrawFillup(phrase, gap + 1);
+        if (gap + 1 < phrase.FillupTypes.Count) DrawOrRefreshFillup(phrase, gap + 1);
         else
         {
             yield return Wait.AppSeconds(kReadIt);
@@ -130,7 +138,7 @@ public sealed class QuickChatScreen : Component
         Game.SFS.SendChat(sFinaleMsg);
         mPrompter.Play(0, "report", false);
         mPrompter.Queue(0, "idle", true);
-        Show(mCategory);
+        ShowCategoryTab();
     }
 
     static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();

@@ -14,6 +14,9 @@ public sealed class AddToFriendListButtonView : Component
     [Field] Label mLabel = null!;
 
     List<VLUser> friends = [];
+    string mWords = "";
+    int mWaiting;
+    bool mWasSent;
 
     /// <summary>Fills the place that it is given; null if there is nobody to ask.</summary>
     public static AddToFriendListButtonView? ShowForFriendIds(Node place, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
@@ -35,18 +38,19 @@ public sealed class AddToFriendListButtonView : Component
 
     void OnAddButtonTap()
     {
-        (string words, int waiting) = (mLabel.Term, friends.Count);
+        (mWords, mWaiting, mWasSent) = (mLabel.Term, friends.Count, false);
         mButton.Interactable = false;
         mLabel.Term = "SENDING_REQUEST";
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        bool wasSent = false;
-        foreach (var friend in friends) Friendship.Ask(friend, EventLocation.Role_Reveal, state =>
-        {
-            wasSent |= state == PlayerAsFriendState.eRequestSent;
-            if (--waiting > 0 && !wasSent || !this.IsAlive()) return;
-            // when nobody could be asked, he can try again
-            mLabel.Term = wasSent ? "REQUESTED" : words;
-            mButton.Interactable = !wasSent;
-        });
+        foreach (var friend in friends) Friendship.Ask(friend, EventLocation.Role_Reveal, OnRequestSent);
+    }
+
+    void OnRequestSent(PlayerAsFriendState state)
+    {
+        mWasSent |= state == PlayerAsFriendState.eRequestSent;
+        if (--mWaiting > 0 && !mWasSent || !this.IsAlive()) return;
+        // when nobody could be asked, he can try again
+        mLabel.Term = mWasSent ? "REQUESTED" : mWords;
+        mButton.Interactable = !mWasSent;
     }
 }

@@ -33,7 +33,7 @@ public static class FriendChatUtil
 
     /// <summary>How many friends have written since home was opened.</summary>
     public static int GetUnreadMessageCountFromFriendOnInit() =>
-        SeenTimes.Count(seen => GetUnreadMessageCountForFriendBasedOnTimeStamp(ChatManager.Instance?.GetGroupChannel(seen.Key), seen.Value) > 0);
+        SeenTimes.Count(seen => GetUnreadMessageCountForFriendBasedOnTimeStamp(ChatManager.Instance?.GetChannelForId(seen.Key), seen.Value) > 0);
 
     /// <summary>When something was last said there before home was opened; -1 if nothing was, or if the player has looked since.</summary>
     public static long GetLastMessageTimeStampFor(IChatChannel? channel) => channel == null ? -1 : SeenTimes.GetValueOrDefault(channel.ChannelId, -1);
@@ -73,7 +73,7 @@ public static class FriendChatUtil
 
     /// <summary>Everybody else in the lobby, watchers included, strangers first.</summary>
     /// <param name="watchers">Those of a classic room, whose state holds its players only.</param>
-    public static List<PlayerRowData> GetPeopleInLobbySortedByUnknownToFriends(IEnumerable<Player> watchers)
+    public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> watchers)
     {
         var room = GameManager.GetInstance().GameData;
         var people = room.State is { } state

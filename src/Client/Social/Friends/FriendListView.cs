@@ -22,7 +22,7 @@ public sealed class FriendListView : SocialListView
     List<VLFriend> allExistingFriends = [], filteredExistingFriends = [];
     bool mHasMorePlayersInServerSection, mIsInputFieldFocused, mIsOpening;
     string finalSearchTerm = "";
-    int mSearchPage = 1;
+    int currentPageNumber = 1;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
@@ -151,7 +151,7 @@ public sealed class FriendListView : SocialListView
         string term = text.Replace("+", "").Trim().TrimStart('#');
         if (term == finalSearchTerm) return;
         finalSearchTerm = term;
-        mSearchPage = 1;
+        currentPageNumber = 1;
         playersFromServer.Clear();
         VLSDKManager.Instance.StopSearch();
         m_LoadingTxt.Active = false;
@@ -182,7 +182,7 @@ public sealed class FriendListView : SocialListView
         if (players != null)
         {
             // The one too many only tells that there is another page, which begins with him.
-            mSearchPage = page;
+            currentPageNumber = page;
             mHasMorePlayersInServerSection = players.Count > Settings.SearchPageSize;
             playersFromServer.AddRange(
                 players.Take(Settings.SearchPageSize).Where(player => !playersFromServer.Exists(known => known.playerId == player.playerId)));
@@ -205,7 +205,7 @@ public sealed class FriendListView : SocialListView
 
     protected override void OnSeeMoreRowClicked()
     {
-        if (finalSearchTerm != "") SearchInServerList(mSearchPage + 1);
+        if (finalSearchTerm != "") SearchInServerList(currentPageNumber + 1);
         else GetFriendList();
     }
 

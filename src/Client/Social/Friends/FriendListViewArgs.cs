@@ -2,8 +2,14 @@ using Client;
 
 namespace QZ.UI.Friends;
 
+/// <summary>A friend was picked.</summary>
+public delegate void SelectedFriendDelegate(VLFriend friend);
+
+public delegate bool IsFriendSelectedDelegate(VLFriend friend);
+
 /// <summary>What the host of a list of friends decides: their order, how each looks, and what a tap does.</summary>
-public sealed record FriendListViewArgs(Action<VLFriend> onFriendSelected, Func<VLFriend, bool> isFriendSelected, Comparison<VLFriend> sortFriend)
+public sealed record FriendListViewArgs(
+    SelectedFriendDelegate onFriendSelected, IsFriendSelectedDelegate isFriendSelected, Comparison<VLFriend> sortFriend)
 {
     /// <summary>Grey, because nothing can be done with him.</summary>
     public Func<VLFriend, bool>? isRowDisabled { get; init; }

@@ -14,11 +14,15 @@ public sealed class InboxButtonScript : Engine.Component
 
     protected override void OnFirstFrame()
     {
-        mButton.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, () =>
-        {
-            if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.InboxScreenId, hideCurrent: true);
-        });
+        mButton.Init("", QZ_MiniTasks.AudioClipHandler.ClickDefault, OnInboxBtnClicked);
         VLRequestManager.Instance.GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
-        Engine.App.Forget(VLSDKManager.Instance.PlayerInboxManager.FetchMessages());
+        FeatchMessages();
     }
+
+    static void OnInboxBtnClicked()
+    {
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.InboxScreenId, hideCurrent: true);
+    }
+
+    static void FeatchMessages() => Engine.App.Forget(VLSDKManager.Instance.PlayerInboxManager.FetchMessages());
 }

@@ -54,7 +54,7 @@ public sealed class SystemMessageCellView : BaseCellView
         mEndsIn.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
         mIcon.Sprite = isGift ? mGift : isRead ? mOpenMail : mClosedMail;
         if (isOffer) IconManager.Instance.DownloadAndSetIconSprite(look.OfferIcon, mIcon);
-        mBannerBtn.Node.Active = !mEnds.Active && look.BannerUrl is { Length: > 0 };
+        mBannerBtn.Node.Active = !mEnds.Active && look.BannerTabBtn;
         if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
         mPostmark.Active = isRead && !mBannerBtn.Node.Active;
         mOpen.Term = isGift ? isRead ? "CLAIMED" : "CLAIM" : isRead ? "OPENED" : "OPEN";

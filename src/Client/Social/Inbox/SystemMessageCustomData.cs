@@ -21,6 +21,9 @@ public sealed class SystemMessageCustomData
     [JsonPropertyName("offerIcon")] public string? OfferIcon { get; set; }
     [JsonPropertyName("bannerUrl")] public string? BannerUrl { get; set; }
 
+    /// <summary>The banner shows in the list already.</summary>
+    [JsonPropertyName("btab")] public bool BannerTabBtn { get; set; }
+
     /// <summary>A tap follows the link at once.</summary>
     [JsonPropertyName("zun")] public bool ShowBannerReward { get; set; }
 

@@ -53,7 +53,7 @@ public sealed class LobbyPeopleListView : SocialListView
     protected override void LoadData(bool shouldResetScrollPos)
     {
         data = [];
-        var people = QZ.UI.FriendChatUtil.GetPeopleInLobbySortedByUnknownToFriends(mLobbySpectators);
+        var people = QZ.UI.FriendChatUtil.GetPlayersInLobbySortedByUnknownToFriends(mLobbySpectators);
         if (mShowsPlayers) Add("PLAYERS", people.FindAll(person => !person.IsSpectator));
         if (mShowsSpectators) Add("SPECTATORS", people.FindAll(person => person.IsSpectator));
         mEmpty.Active = data.Count == 0;

@@ -22,13 +22,9 @@ public sealed class PlayerInfoPopUp : PopUp
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Close;
-        mRemoveBtn.Tapped += () => Ask(true);
-        mNoBtn.Tapped += () => Ask(false);
-        mYesBtn.Tapped += () =>
-        {
-            OnRemoveBtnTapped?.Invoke();
-            Close();
-        };
+        mRemoveBtn.Tapped += OnRemoveBtnTap;
+        mNoBtn.Tapped += OnNoConfirmBtnClick;
+        mYesBtn.Tapped += OnYesConfirmBtnClick;
     }
 
     public override void OnPush(Data data)
@@ -51,19 +47,22 @@ public sealed class PlayerInfoPopUp : PopUp
         mOnlineStatus.SetOnlineStatusInUI(friend != null, friend?.CurrOnlineStatus ?? OnlineStatus.Offline, friend?.LastSignInTime ?? 0);
         var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
         AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", true).Forget();
-        Schedule(Reveal, kWaits);
-        VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, (mutual, _) =>
-        {
-            if (!this.IsAlive()) return;
-            ShowMutualFriends(mutual ?? []);
-            Reveal();
-        });
+        Schedule(RefreshMainBgHeight, kWaits);
+        SetContextInfo(RefreshMainBgHeight);
         ShowMutualFriends([]);
     }
 
-    void Reveal()
+    void SetContextInfo(Action onDataFetched) => VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, (mutual, _) =>
     {
-        Unschedule(Reveal);
+        if (!this.IsAlive()) return;
+        ShowMutualFriends(mutual ?? []);
+        onDataFetched();
+    });
+
+    /// <summary>The card is seen only with all that it has to tell.</summary>
+    void RefreshMainBgHeight()
+    {
+        Unschedule(RefreshMainBgHeight);
         mCard.FadeTo(1, 0.1f);
     }
 
@@ -80,6 +79,15 @@ public sealed class PlayerInfoPopUp : PopUp
             bool isSummary = i == last && mutual.Count > mMutualFriends.Count;
             mMutualFriends[i].Initialize(mutual[i], isSummary ? "+" + ScriptLocalization.Format("MORE_COUNT", mutual.Count - last) : null);
         }
+    }
+
+    void OnRemoveBtnTap() => Ask(true);
+    void OnNoConfirmBtnClick() => Ask(false);
+
+    void OnYesConfirmBtnClick()
+    {
+        OnRemoveBtnTapped?.Invoke();
+        Close();
     }
 
     void Ask(bool isAsking) => (mConfirmation.Active, mRemoveBtn.Node.Active) = (isAsking, !isAsking);

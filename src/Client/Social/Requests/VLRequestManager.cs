@@ -132,7 +132,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
             if (request.Type is VLRequestType.CUSTOM or VLRequestType.MATCH || !IsFriend(other))
                 AddRequest(request, false);
         }
-        OnRequestsFetched?.Invoke(requestType, requests);
+        TriggerRequestsFetchedEvent(requestType, requests);
     }
 
     bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
@@ -141,7 +141,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
         {
             // An invitation to a match that only ran out was not accepted, friend or not.
             if (request.IsSentByMe)
-                OnRequestResponseReceived?.Invoke(request, request.Type != VLRequestType.MATCH && IsFriend(request.ReceiverId));
+                TriggerRequestResponseReceivedEvent(request, request.Type != VLRequestType.MATCH && IsFriend(request.ReceiverId));
             return true;
         }
         if (request.HasRespondedViaNotifications)
@@ -176,7 +176,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
         if (!didUserInitiate || !request.IsSentByMe)
             return;
         FriendRequestsSent++;
-        OnNewRequestSent?.Invoke(request);
+        RaiseNewRequestSentEvent(request);
     }
 
     public void SetRequestSendStatus(VLRequestType requestType, string signature, VLRequestSendStatus status)
@@ -184,13 +184,13 @@ public sealed class VLRequestManager : PollRequestSubscriber
         if (GetRequest(requestType, signature) is not { } request)
             return;
         request.sendStatus = status;
-        OnRequestSendStatusUpdate?.Invoke(request, status);
+        RaiseRequestSendStatusUpdateEvent(request, status);
     }
 
     public void ProcessRequestResponseSent(VLRequestType requestType, string signature, bool didAccept)
     {
         if (GetRequest(requestType, signature) is { } request)
-            OnRequestResponseSent?.Invoke(request, didAccept);
+            RaiseRequestResponseSentEvent(request, didAccept);
         MarkRequestAsRespondedViaNotifications(requestType, signature);
     }
 
@@ -204,7 +204,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     {
         if (GetRequest(requestType, signature) is not { } request)
             return;
-        OnRequestResponseReceived?.Invoke(request, didAccept);
+        TriggerRequestResponseReceivedEvent(request, didAccept);
         RemoveRequest(requestType, signature);
     }
 
@@ -235,6 +235,14 @@ public sealed class VLRequestManager : PollRequestSubscriber
             OnNewRequestReceived?.Invoke(request);
         });
     }
+
+    public void TriggerRequestsFetchedEvent(VLRequestType requestType, Dictionary<string, VLRequest> requests) =>
+        OnRequestsFetched?.Invoke(requestType, requests);
+
+    public void TriggerRequestResponseReceivedEvent(VLRequest request, bool didAccept) => OnRequestResponseReceived?.Invoke(request, didAccept);
+    public void RaiseRequestSendStatusUpdateEvent(VLRequest request, VLRequestSendStatus status) => OnRequestSendStatusUpdate?.Invoke(request, status);
+    public void RaiseNewRequestSentEvent(VLRequest request) => OnNewRequestSent?.Invoke(request);
+    public void RaiseRequestResponseSentEvent(VLRequest request, bool didAccept) => OnRequestResponseSent?.Invoke(request, didAccept);
 
     // Who the others are.
 

@@ -16,7 +16,12 @@ public sealed class InviteSetting
     [JsonPropertyName("soc_url")] public Dictionary<string, object?>? SocialUrlDict { get; set; }
 
     /// <summary>{0} is the link.</summary>
-    [JsonIgnore] public string MessageFormat => Message.Replace("\\n", "\n", StringComparison.Ordinal);
+    [JsonIgnore] public string MessageFormat => WithLines(Message);
+
+    /// <summary>For who wants to know more first; {0} is the link.</summary>
+    [JsonIgnore] public string MoreInfoMessageFormat => WithLines(InfoMsgFormat);
 
     public string GetImageUrlForSharing() => ImageUrlOptions is { Count: > 0 } options ? options[App.Random.Next(options.Count)] : ImageUrl;
+
+    static string WithLines(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal);
 }

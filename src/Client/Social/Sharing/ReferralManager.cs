@@ -127,7 +127,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     static async Task Thank(string inviterId)
     {
         while (ChatManager.Instance is not { IsConnected: true }) await Task.Yield();
-        ChatManager.Instance.SendReferralAccepted(inviterId, VLSDKManager.PlayerDisplayName);
+        ChatManager.Instance.SendFriendReferralAcceptMessage(inviterId, VLSDKManager.PlayerDisplayName);
     }
 
     /// <summary>Anybody's program can say so: the purse is asked of the server.</summary>

@@ -20,6 +20,9 @@ public sealed class ReferralSetting
         ? ScriptLocalization.Get(subheaderFormat)
         : ScriptLocalization.Format(subheaderFormat, RewardQuantity, QZ_UtilityClass.GetCoinsOrGems(item, RewardQuantity), MaxQuantity);
 
+    /// <summary>What he gets for a friend who has come; empty when there is nothing to get.</summary>
+    public string GetNotificationRewardMessage() => QZ_UtilityClass.GetRewardEarnedMessage(RewardId, RewardQuantity);
+
     /// <summary>Such as "15 Gems"; empty when there is nothing to get.</summary>
     public string GetRewardMessage() => RewardDict?.GetValueOrDefault("item") is string item && RewardDict.GetValueOrDefault("qty") is long quantity
         ? $"{quantity} {QZ_UtilityClass.GetCoinsOrGems(item, (int)quantity)}"

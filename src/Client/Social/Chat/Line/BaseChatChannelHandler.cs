@@ -1,7 +1,7 @@
 namespace Tarsel.Chat;
 
-/// <summary>All channels that the player reads; they stay when the line breaks.</summary>
-public sealed class BaseChatChannelHandler
+/// <summary>Keeps talks with friends apart from those in public.</summary>
+public sealed class BaseChatChannelHandler : IChatChannelHandler
 {
     readonly Dictionary<string, HostedChatChannel> privateChannels = [];
     readonly Dictionary<string, HostedChatChannel> publicChannels = [];
@@ -16,7 +16,8 @@ public sealed class BaseChatChannelHandler
         publicChannels.Remove(channelId);
     }
 
-    public HostedChatChannel? GetChannel(string channelId) => privateChannels.GetValueOrDefault(channelId) ?? publicChannels.GetValueOrDefault(channelId);
+    public HostedChatChannel? GetChannel(string channelId, bool isFriendChat) => (isFriendChat ? privateChannels : publicChannels).GetValueOrDefault(channelId);
+    public HostedChatChannel? GetChannel(string channelId) => GetChannel(channelId, true) ?? GetChannel(channelId, false);
 
     public void ClearChannels()
     {

@@ -6,7 +6,7 @@ using VelMora.Core;
 namespace Tarsel.Chat;
 
 /// <summary>The line to the chat service. What the player says stays here until it has come back, and is sent again after a break.</summary>
-public sealed class HostedChatClient(IChatListener listener)
+public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
 {
     const double kSentAgainFor = 120;
 
@@ -39,7 +39,7 @@ public sealed class HostedChatClient(IChatListener listener)
         client.LoggedIn += () =>
         {
             mIsSignedIn = true;
-            listener.OnConnected();
+            chatListener.OnConnected();
         };
         client.LoginError += _ => End(client);
         client.ConnectionLost += _ => End(client);
@@ -47,7 +47,6 @@ public sealed class HostedChatClient(IChatListener listener)
         client.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
-    /// <summary>Hears what has come since the last time.</summary>
     public void Service() => chatClient?.ProcessEvents();
 
     public void Disconnect()
@@ -61,7 +60,6 @@ public sealed class HostedChatClient(IChatListener listener)
         return (isFirst ? $"{chatUserId}_{friendId}" : $"{friendId}_{chatUserId}") + ChatCommands.FRIENDS_END;
     }
 
-    /// <summary>Each with the number of its last line that is known here.</summary>
     public void JoinChannels(IEnumerable<(string Id, long After)> channels)
     {
         KeyValues[] wishes = [.. channels.Select(
@@ -93,7 +91,7 @@ public sealed class HostedChatClient(IChatListener listener)
         chatClient = null;
         mIsSignedIn = false;
         client.Disconnect();
-        listener.OnDisconnected();
+        chatListener.OnDisconnected();
     }
 
     void Send(string command, KeyValues data)
@@ -114,26 +112,26 @@ public sealed class HostedChatClient(IChatListener listener)
         {
             case ChatCommands.STATUS:
                 var status = (OnlineStatus)data.GetInt(ChatCommands.STATUS_CODE);
-                listener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "",
+                chatListener.OnStatusChanged(id, Enum.IsDefined(status) ? status : OnlineStatus.Offline, data.GetText(ChatCommands.STATUS_TEXT) ?? "",
                     data.GetLong(ChatCommands.LAST_SEEN));
                 break;
-            case ChatCommands.TIES: listener.OnTiesChanged(); break;
+            case ChatCommands.TIES: chatListener.OnTiesChanged(); break;
             case ChatCommands.PRIVATE when data.GetObject(ChatCommands.MESSAGE) is { } message:
-                listener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, "", 0));
+                chatListener.OnPrivateMessageReceived(id, new HostedChatMessage(FromWire(message), id, "", 0));
                 break;
             case ChatCommands.JOINED:
-                listener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
+                chatListener.OnJoinChannel(channel, data.GetLong(ChatCommands.NUMBER), data.GetTexts(ChatCommands.PLAYER_IDS) ?? []);
                 mJoined.Add(channel);
                 mUnheard.RemoveAll(line => Clock.AppNow - line.At > kSentAgainFor);
                 foreach (Unheard line in mUnheard.Where(line => line.Channel == channel)) Publish(line);
                 break;
             case ChatCommands.TOO_FAST when mUnheard.Find(line => line.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
                 mUnheard.Remove(refused);
-                listener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "");
+                chatListener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "");
                 break;
             case ChatCommands.LINES: HearLines(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
-            case ChatCommands.READER_CAME: listener.OnUserJoinedChannel(channel, id); break;
-            case ChatCommands.READER_LEFT: listener.OnUserLeftChannel(channel, id); break;
+            case ChatCommands.READER_CAME: chatListener.OnUserJoinedChannel(channel, id); break;
+            case ChatCommands.READER_LEFT: chatListener.OnUserLeftChannel(channel, id); break;
         }
     }
 
@@ -146,7 +144,7 @@ public sealed class HostedChatClient(IChatListener listener)
             if (sender == chatUserId) mUnheard.RemoveAll(line => line.Key == lines[i].GetLong(ChatCommands.MESSAGE_KEY));
             messages.Add(new HostedChatMessage(FromWire(lines[i]), sender, channel, numbers[i]));
         }
-        if (messages.Count > 0) listener.OnGroupMessagesReceived(channel, messages);
+        if (messages.Count > 0) chatListener.OnGroupMessagesReceived(channel, messages);
     }
 
     static KeyValues Presence(OnlineStatus status, string text) =>

@@ -38,26 +38,31 @@ public sealed class ChatScreenView : PopUp
     {
         QZ_GameEventHandler.Instance().OnCountryChangedByPlayer += OnFlagChanged;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
+        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
+        // the player looks for himself now
+        InAppNotificationHandler.Instance.RemoveQueuedNotificationOfType(InAppNotificationUIType.eChat);
+        QZPopUpManager.Instance?.HideInAppNotification();
     }
 
     protected override void OnDisabled()
     {
         QZ_GameEventHandler.Instance().OnCountryChangedByPlayer -= OnFlagChanged;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
+        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestReceived;
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
         string? friend = data.TryGet("frndId", out string? id) && id is { Length: > 0 } ? id : null;
-        m_tabGroup.Init((tab, _) => ShowTab((ChatScreenTab)tab));
+        m_tabGroup.Init((tab, _) => SetChatView((ChatScreenTab)tab));
         Rect panel = m_screenRect.Rect!;
         panel.Position = panel.Position with { X = GetSlideOutPosX() };
         panel.SlideTo(0, null, kSlideTime);
         Rect listener = mListener.Rect!;
         listener.Position = listener.Position with { X = mListenerPlace - listener.Size.X };
         listener.SlideTo(mListenerPlace, null, kListenerTime).After(kSlideTime + kListenerAfter).With(Ease.OutBack);
-        Run(Begin(friend == null ? ChatScreenTab.Global : ChatScreenTab.Friends, friend));
+        Run(SelectTabOnShow(friend == null ? ChatScreenTab.Global : ChatScreenTab.Friends, friend));
     }
 
     public override void OnPop() => PopFinished();
@@ -65,11 +70,11 @@ public sealed class ChatScreenView : PopUp
     float GetSlideOutPosX() => -m_screenRect.Rect!.Size.X - slideOffsetX;
 
     /// <summary>The tabs join their strip in their first frame.</summary>
-    System.Collections.IEnumerator Begin(ChatScreenTab tab, string? friend)
+    System.Collections.IEnumerator SelectTabOnShow(ChatScreenTab tab, string? friend)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;
         yield return null;
-        ShowFlag();
+        UpdateCountryTabIcon();
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab((int)tab);
         if (friend != null) friendChatListView.SelectRowWithFriendId(friend);
@@ -81,7 +86,7 @@ public sealed class ChatScreenView : PopUp
         else UIManager.Instance.CloseScreen(id, false);
     }
 
-    void ShowTab(ChatScreenTab tab)
+    void SetChatView(ChatScreenTab tab)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         bool isOfFriends = tab == ChatScreenTab.Friends;
@@ -89,17 +94,16 @@ public sealed class ChatScreenView : PopUp
         window.OffsetMin = window.OffsetMin with { X = isOfFriends ? kBesideFriends : mWindowLeft };
         TieString((int)tab);
         friendChatListView.Node.Active = isOfFriends;
-        if (isOfFriends)
-        {
-            bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
-            chatWindowView.Init("", kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
-            friendChatListView.Init(friend => TalkTo(friend));
-        }
-        else
-        {
-            chatWindowView.Init(FriendChatUtil.GetChannelId(tab), kWide);
-        }
+        if (isOfFriends) ShowFriendChatView();
+        else chatWindowView.Init(FriendChatUtil.GetChannelId(tab), kWide);
         UpdateTabNotificationBadges();
+    }
+
+    void ShowFriendChatView()
+    {
+        bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
+        chatWindowView.Init("", kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
+        friendChatListView.Init(OnFriendChannelOpened);
     }
 
     void TieString(int tab)
@@ -111,7 +115,7 @@ public sealed class ChatScreenView : PopUp
         across.Size = across.Size with { X = kFirstCan + tab * kCanEvery - from };
     }
 
-    void TalkTo(VLFriend friend)
+    void OnFriendChannelOpened(VLFriend friend)
     {
         chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", kNarrow);
         UpdateTabNotificationBadges();
@@ -131,13 +135,14 @@ public sealed class ChatScreenView : PopUp
     }
 
     void OnChatMessagesReceived(string channelId, List<IChatMessage> messages) => UpdateTabNotificationBadges();
+    void OnNewRequestReceived(VLRequest request) => UpdateTabNotificationBadges();
 
     void OnFlagChanged(string countryCode)
     {
-        ShowFlag();
-        if (m_tabGroup.GetSelectedTabIndex() == (int)ChatScreenTab.Country) ShowTab(ChatScreenTab.Country);
+        UpdateCountryTabIcon();
+        if (m_tabGroup.GetSelectedTabIndex() == (int)ChatScreenTab.Country) SetChatView(ChatScreenTab.Country);
     }
 
-    void ShowFlag() => CountryFlagDetailManager.GetInstance()
+    void UpdateCountryTabIcon() => CountryFlagDetailManager.GetInstance()
         .GetFlagIconForCurrentSelectedCountry(flag => m_tabGroup.SetTabIcon((int)ChatScreenTab.Country, flag));
 }

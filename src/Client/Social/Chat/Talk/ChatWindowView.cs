@@ -51,8 +51,8 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.Submitted += OnInputSubmit;
         textInputField.Changed += OnInputChange;
         mSend.Tapped += () => OnInputSubmit(textInputField.Text);
-        m_scrollToBottomBtn.Tapped += () => JumpToEnd(kJumpTime);
-        scroller.Changed += _ => ShowWayDown();
+        m_scrollToBottomBtn.Tapped += OnScrollToBottomClicked;
+        scroller.Changed += _ => CheckAndEnableScrollToBottomBtn();
     }
 
     protected override void OnEnabled()
@@ -86,11 +86,11 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.Limit = Limit;
         textInputField.SetSilently("");
         OnInputChange("");
-        Bind(id.Length > 0 ? ChatManager.Instance?.GetGroupChannel(id) : null, idle);
+        InitChatWindow(id.Length > 0 ? ChatManager.Instance?.GetChannelForId(id) : null, idle);
         if (chatChannel == null && id.Length > 0) ChatManager.Instance?.JoinGroupChannel(id);
     }
 
-    void Bind(IChatChannel? channel, string idle)
+    void InitChatWindow(IChatChannel? channel, string idle)
     {
         chatChannel = channel;
         textInputField.Interactable = mSend.Enabled = channel != null;
@@ -106,7 +106,7 @@ public sealed class ChatWindowView : Component, IListSource
         }
         ShowStatus(channel == null ? idle : data.Count > 1 ? "" : kEmpty);
         CheckForAnyMatchRequestReceived();
-        Run(Settle(0));
+        Run(ResizeScroller(0));
     }
 
     void CheckForAnyMatchRequestReceived()
@@ -141,7 +141,7 @@ public sealed class ChatWindowView : Component, IListSource
     ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mWidest));
 
     /// <summary>The list knows its size after this frame.</summary>
-    System.Collections.IEnumerator Settle(float time)
+    System.Collections.IEnumerator ResizeScroller(float time)
     {
         yield return null;
         float lines = data.Skip(1).Sum(row => row.CellSize + scroller.Spacing) + scroller.Padding.Top + scroller.Padding.Bottom;
@@ -157,9 +157,11 @@ public sealed class ChatWindowView : Component, IListSource
         m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = false;
     }
 
+    void OnScrollToBottomClicked() => JumpToEnd(kJumpTime);
+
     bool IsScrolledUp => !mIsAddingNewMessageToList && (scroller.ContentSize - scroller.ViewSize) * scroller.Place.Y > kScrolledUp;
 
-    void ShowWayDown()
+    void CheckAndEnableScrollToBottomBtn()
     {
         m_scrollToBottomBtn.Node.Active = IsScrolledUp;
         if (!IsScrolledUp) m_newMessageNotification.Active = false;
@@ -167,7 +169,7 @@ public sealed class ChatWindowView : Component, IListSource
 
     void OnChatChannelsJoined(IReadOnlyCollection<IChatChannel> channels)
     {
-        if (chatChannel == null && channels.FirstOrDefault(channel => channel.ChannelId == channelId) is { } joined) Bind(joined, kLoading);
+        if (chatChannel == null && channels.FirstOrDefault(channel => channel.ChannelId == channelId) is { } joined) InitChatWindow(joined, kLoading);
     }
 
     void OnChatMessagesReceived(string id, List<IChatMessage> messages)
@@ -181,7 +183,7 @@ public sealed class ChatWindowView : Component, IListSource
         if (messages.Count == 1) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, true, false);
         if (!stays)
         {
-            Run(Settle(messages.Count == 1 ? kJumpToNewTime : 0));
+            Run(ResizeScroller(messages.Count == 1 ? kJumpToNewTime : 0));
             return;
         }
         scroller.Reload();

@@ -1,4 +1,5 @@
 using Client;
+using Tarsel.Analytics;
 using Tarsel.Chat;
 
 namespace QZ.UI.Chat;
@@ -53,5 +54,12 @@ public sealed class TextChatCellView : BaseCellView
         var stranger = VLUser.GetUser(message.SenderId, message.SenderName, "", 0, OnlineStatus.Online);
         var friend = VLFriendManager.Instance.GetFriendDetails(VLConstants.ClientGameId, message.SenderId);
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(friend ?? stranger, false, avatar, null, stranger.gameDetails));
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", GetUIInterActionLocation(), "Player_Profile", "Friends");
+    }
+
+    string GetUIInterActionLocation()
+    {
+        string channel = rowData.ChatMessage!.ChannelId;
+        return channel == ChatManager.GLOBAL_CHANNEL_NAME ? "InboxGlobal" : channel == CountryFlagDetailManager.CurrentSelectedCountry ? "InboxCountry" : "";
     }
 }

@@ -47,7 +47,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected override void OnCreated()
     {
         pingBtn.Tapped += OnPokeBtnTap;
-        m_LobbyJoinBtn.Tapped += () => InAppNotificationHandler.Instance.JoinLobbyViaStatus(mPlayerId);
+        m_LobbyJoinBtn.Tapped += OnJoinLobbyBtnTapped;
         m_friendInfoBtn.Tapped += OnFriendAvatarClicked;
         m_avatarBtn.Tapped += OnAvatarClicked;
     }
@@ -105,7 +105,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected void ShowButtonsBasedOnOnlineState(OnlineStatus status)
     {
         SetPingBtn(status == OnlineStatus.Offline);
-        m_LobbyJoinBtn.Node.Active = RoomOf(KnownFriend) != null && status is OnlineStatus.Lobby or OnlineStatus.LobbyBusy or OnlineStatus.InGame;
+        m_LobbyJoinBtn.Node.Active = HasRoomCodeDetails() && status is OnlineStatus.Lobby or OnlineStatus.LobbyBusy or OnlineStatus.InGame;
         if (m_LobbyJoinBtn.Node.Active) SetLobbyButtonText();
     }
 
@@ -131,6 +131,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     internal static VLDeeplinkData? RoomOf(VLFriend? friend) =>
         friend?.CurrFriendState?.statusMsg is { Length: > 0 } status && VLDeeplinkData.FromJSONString(status) is { Room.Length: > 0 } room ? room : null;
 
+    bool HasRoomCodeDetails() => RoomOf(KnownFriend) != null;
+
     /// <summary>He waits in a lobby that has a place for the player.</summary>
     internal static bool CanJoinAsPlayer(VLFriend friend) =>
         friend.CurrOnlineStatus is not (OnlineStatus.InGame or OnlineStatus.LobbyBusy) && RoomOf(friend) is { } room
@@ -149,6 +151,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         m_LobbyJoinBtn.Term = joins ? "JOIN LOBBY" : "SPECTATE";
         m_LobbyJoinBtn.Style = !joins ? "quiet" : data is FriendListRowData { IsBestToJoin: true } ? "primary-ring" : "primary";
     }
+
+    void OnJoinLobbyBtnTapped() => InAppNotificationHandler.Instance.JoinLobbyViaStatus(mPlayerId);
 
     void OnPokeBtnTap()
     {

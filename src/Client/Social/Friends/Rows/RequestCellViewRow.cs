@@ -43,11 +43,14 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         (mRequest, mRefresh, playerGame) = (request, refresh, request.GameDetails);
         SetData(request, request.FriendId);
         SetInfoButton(false);
-        SetRequestRowDetails(request.DisplayName, request.Avatar, GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp));
+        SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
         ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
         ShowAcceptRejectRowButtons(true);
         if (KnownFriend != null) ShowFriendRequestAcceptedState(mPlayerId);
     }
+
+    string GetRowDesc(RequestRowData request) =>
+        GetRequestSentTimeAndSetNewBadge(request.RequestTimeStamp) is { Length: > 0 } time ? Dark(time + ScriptLocalization.Get("AGO")) : "";
 
     string GetRequestSentTimeAndSetNewBadge(long sendTimeStamp)
     {
@@ -58,7 +61,7 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         }
         var age = TimeSpan.FromSeconds(Math.Max(1, VLSDKManager.ServerTimestamp - sendTimeStamp));
         SetNewBadge(age.TotalDays < 1);
-        return Dark(Util.GetShortTimeDurationString(age) + ScriptLocalization.Get("AGO"));
+        return Util.GetShortTimeDurationString(age);
     }
 
     void ShowAcceptRejectRowButtons(bool show)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client;
+using Tarsel.Analytics;
 
 namespace QZ.UI.Friends;
 
@@ -17,6 +18,9 @@ public sealed class SelectableFriendCellView : BaseCellView
     [Field] Node? m_notificationIcon;
     [Field] Label? m_notificationCount;
 
+    /// <summary>Where a look at a profile is counted; empty: nowhere.</summary>
+    [Field] string m_PlayerProfileViewUILocation = "", m_PlayerProfileViewUIType = "";
+
     FriendListRowData? rowData;
     FriendListViewArgs? mHost;
 
@@ -29,16 +33,24 @@ public sealed class SelectableFriendCellView : BaseCellView
         if (m_avatarBtn != null) m_avatarBtn.Tapped += OnAvatarClicked;
     }
 
-    protected override void OnEnabled() => GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateUpdated;
-    protected override void OnDisabled() => GameActionManager.FriendActions.OnOnlineStateChanged -= OnOnlineStateUpdated;
+    protected override void OnEnabled()
+    {
+        GameActionManager.FriendActions.OnOnlineStateChanged += OnOnlineStateUpdated;
+        GameActionManager.FriendActions.OnFriendUpdated += OnFriendUpdated;
+    }
+
+    protected override void OnDisabled()
+    {
+        GameActionManager.FriendActions.OnOnlineStateChanged -= OnOnlineStateUpdated;
+        GameActionManager.FriendActions.OnFriendUpdated -= OnFriendUpdated;
+    }
 
     public void SetData(FriendListRowData friend, FriendListViewArgs host)
     {
         SetData(friend);
         (rowData, mHost) = (friend, host);
-        m_friendNameText.Text = Label.Escape(friend.DisplayName);
-        m_onlineState.SetOnlineStatusInUI(true, friend.CurrOnlineStatus, friend.LastSeenTimeStamp);
-        trophyTxt?.Text = new ProfileStats(friend.Friend.gameDetails).GetTrophies().ToString(CultureInfo.InvariantCulture);
+        ShowName(friend);
+        SetLevelInfo(friend);
         var hero = friend.Friend.gameDetails is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : null;
         IconManager.Instance.SetHeroIcon(m_friendIcon, hero?.Configuration.HeroName ?? "", true);
         ShowState(friend.Friend, host);
@@ -49,13 +61,30 @@ public sealed class SelectableFriendCellView : BaseCellView
         bool isDisabled = host.isRowDisabled?.Invoke(friend) == true, isLoading = !isDisabled && host.isRowLoading?.Invoke(friend) == true;
         bool isSelected = !isDisabled && !isLoading && host.isFriendSelected(friend);
         m_disabledState?.Active = isDisabled;
-        m_lodingViewHolder?.Active = isLoading;
+        ShowOrHideLoadingView(isLoading);
         m_selectedState.Active = isSelected;
-        m_deselectedState.Active = !isDisabled && !isLoading && !isSelected;
-        rowBtn.Enabled = !isDisabled && !isLoading;
-        int waiting = isSelected ? 0 : host.notifications?.Invoke(friend) ?? 0;
-        m_notificationIcon?.Active = waiting > 0;
-        m_notificationCount?.Text = waiting.ToString(CultureInfo.InvariantCulture);
+        SetDelseletedState(!isDisabled && !isLoading && !isSelected);
+        SetRowAsInteractable(!isDisabled && !isLoading);
+        SetNotificationBadge(isSelected ? 0 : host.notifications?.Invoke(friend) ?? 0);
+    }
+
+    void ShowName(FriendListRowData friend)
+    {
+        m_friendNameText.Text = Label.Escape(friend.DisplayName);
+        m_onlineState.SetOnlineStatusInUI(true, friend.CurrOnlineStatus, friend.LastSeenTimeStamp);
+    }
+
+    void SetLevelInfo(FriendListRowData friend) =>
+        trophyTxt?.Text = new ProfileStats(friend.Friend.gameDetails).GetTrophies().ToString(CultureInfo.InvariantCulture);
+
+    void ShowOrHideLoadingView(bool showLoading) => m_lodingViewHolder?.Active = showLoading;
+    void SetDelseletedState(bool shouldShow) => m_deselectedState.Active = shouldShow;
+    void SetRowAsInteractable(bool canInteract) => rowBtn.Enabled = canInteract;
+
+    void SetNotificationBadge(int count)
+    {
+        m_notificationIcon?.Active = count > 0;
+        m_notificationCount?.Text = count.ToString(CultureInfo.InvariantCulture);
     }
 
     void OnOnlineStateUpdated(string userId, OnlineStatus status, long lastSignIn, string statusMsg)
@@ -63,9 +92,18 @@ public sealed class SelectableFriendCellView : BaseCellView
         if (rowData is { } friend && userId == friend.FriendId) m_onlineState.SetOnlineStatusInUI(true, status, friend.LastSeenTimeStamp);
     }
 
+    void OnFriendUpdated(VLFriend friend)
+    {
+        if (rowData is not { } row || friend.playerId != row.FriendId) return;
+        row.SetAvatar(friend.gameDetails);
+        ShowName(row);
+    }
+
     void OnAvatarClicked()
     {
         if (rowData is not { Friend: { } friend } row) return;
         QZPopUpManager.Instance?.ShowPlayerProfileInfoScreen(new PlayerProfileInfo(friend, false, row.Avatar, null, friend.gameDetails));
+        if (m_PlayerProfileViewUILocation != "" && m_PlayerProfileViewUIType != "")
+            QZGameAnalyticsDataHandler.LogUIInteractionEvent("Player_Profile", m_PlayerProfileViewUILocation, "Player_Profile", m_PlayerProfileViewUIType);
     }
 }

@@ -44,12 +44,15 @@ public sealed class GameRequestCellView : BaseCellView
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
         mTime?.Text = Util.GetRelativeTimeString(request.RequestTimeStamp, true);
-        mMode.Text = room == null ? "" : QZ_UtilityClass.GetModeName(room.mode).ToUpperInvariant();
+        mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
         mMap.Text = room == null ? "" : MapName(room.map);
         mAccept.Style = isFirst ? "primary-ring" : "primary";
         if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
         SetPlayerAvatar();
     }
+
+    static string GetModeNameForGameRequest(DeeplinkGameData room) =>
+        QZ_UtilityClass.GetModeName(room.mode == GameMode.NONE ? GameMode.MURDER_MYSTERY : room.mode);
 
     static string MapName(GameMap map) => QZ_UtilityClass.GetMapName(map) is { Length: > 0 } name ? name : QZ_UtilityClass.GetLocaliziedMapName(map);
 

@@ -5,7 +5,7 @@ using Protocol;
 namespace Client;
 
 /// <summary>Members that may hold anything get plain values instead of JSON elements.</summary>
-sealed class PlainValueConverter : JsonConverter<object>
+sealed class CustomDataConverter : JsonConverter<object>
 {
     public override object? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {

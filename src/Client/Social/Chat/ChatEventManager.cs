@@ -4,7 +4,7 @@ using VelMora.Core;
 namespace Tarsel.Chat;
 
 /// <summary>Passes on between the chat line and the friends and requests: each hears at once what happened at the other end.</summary>
-sealed class ChatEvents(ChatManager chat)
+sealed class ChatEventManager(ChatManager chat)
 {
     public void Listen(bool isOn)
     {
@@ -13,17 +13,17 @@ sealed class ChatEvents(ChatManager chat)
         {
             GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
             GameActionManager.FriendActions.OnFriendRemoved += chat.RemoveFriend;
-            requests.OnNewRequestSent += OnRequestSent;
-            requests.OnRequestResponseSent += OnResponseSent;
-            requests.OnRequestCancel += OnRequestCancelled;
+            requests.OnNewRequestSent += SendRequestSentMessage;
+            requests.OnRequestResponseSent += SendRequestResponseSentMessage;
+            requests.OnRequestCancel += SendRequestCancelMessage;
         }
         else
         {
             GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
             GameActionManager.FriendActions.OnFriendRemoved -= chat.RemoveFriend;
-            requests.OnNewRequestSent -= OnRequestSent;
-            requests.OnRequestResponseSent -= OnResponseSent;
-            requests.OnRequestCancel -= OnRequestCancelled;
+            requests.OnNewRequestSent -= SendRequestSentMessage;
+            requests.OnRequestResponseSent -= SendRequestResponseSentMessage;
+            requests.OnRequestCancel -= SendRequestCancelMessage;
         }
     }
 
@@ -47,23 +47,29 @@ sealed class ChatEvents(ChatManager chat)
                 var status = (OnlineStatus)VLRequestData.Number(ChatConstants.OnlineStatusKey, message.Message);
                 GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(senderId, status, 0, message.MessageForDisplay);
                 break;
-            case ChatMessageType.InviteType: GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(DetailsOf(senderId, message)); break;
-            case ChatMessageType.ReferralAcceptType: GameActionManager.ChatActions.OnFriendReferralAccepted?.Invoke(DetailsOf(senderId, message)); break;
+            case ChatMessageType.InviteType: OnProcessFriendInvite(DetailsOf(senderId, message)); break;
+            case ChatMessageType.ReferralAcceptType: OnProcessFriendReferralAccept(DetailsOf(senderId, message)); break;
         }
     }
+
+    static void OnProcessFriendInvite(FriendMessageDetails friendInviteDetails) =>
+        GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(friendInviteDetails);
+
+    static void OnProcessFriendReferralAccept(FriendMessageDetails friendInviteDetails) =>
+        GameActionManager.ChatActions.OnFriendReferralAccepted?.Invoke(friendInviteDetails);
 
     static FriendMessageDetails DetailsOf(string senderId, HostedChatMessage message) => new(message.SenderName, senderId, message.MessageForDisplay,
         message.SenderAvatarDict, message.Message.GetValueOrDefault(ChatConstants.DeeplinkActionKey) as Dictionary<string, object?>);
 
     void OnFriendAdded(VLFriend friend) => chat.AddFriend(friend.playerId);
 
-    void OnRequestSent(VLRequest request) => chat.SendRequest(request.ReceiverId,
+    void SendRequestSentMessage(VLRequest request) => chat.SendRequest(request.ReceiverId,
         request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequest : ChatMessageType.FriendRequest, request, request.expireAt);
 
-    void OnResponseSent(VLRequest request, bool didAccept) => chat.SendRequest(request.data.senderId,
+    void SendRequestResponseSentMessage(VLRequest request, bool didAccept) => chat.SendRequest(request.data.senderId,
         request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestResponse : ChatMessageType.FriendRequestResponse, request, 0, didAccept);
 
-    void OnRequestCancelled(VLRequest request)
+    void SendRequestCancelMessage(VLRequest request)
     {
         if (request.IsSentByMe) chat.SendRequest(request.ReceiverId,
             request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestCancel : ChatMessageType.FriendRequestCancel, request, 0);

@@ -1,0 +1,15 @@
+namespace Tarsel.Chat;
+
+/// <summary>All channels that the player reads; they stay when the line breaks.</summary>
+public interface IChatChannelHandler
+{
+    IEnumerable<HostedChatChannel> Channels { get; }
+    void AddChannel(HostedChatChannel channel);
+    void RemoveChannel(string channelId);
+    HostedChatChannel? GetChannel(string channelId, bool isFriendChat);
+    HostedChatChannel? GetChannel(string channelId);
+    void ClearChannels();
+    int GetAllUnreadCount();
+    int GetUnReadCountForAllFriendChannels();
+    int GetUnreadCountForAllPublicChannels();
+}

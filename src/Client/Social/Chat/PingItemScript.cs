@@ -1,0 +1,24 @@
+namespace Client;
+
+/// <summary>One call in the menu; it lights up when it is sent.</summary>
+public sealed class PingItemScript : Component
+{
+    const float kLit = 0.3f;
+
+    [Field] Button btn = null!;
+    [Field] Image mSign = null!;
+    [Field] Label mWords = null!;
+
+    public void SetChat(PingChatItem quickChatItem, Action<PingItemScript, PingChatItem> action)
+    {
+        mSign.Sprite = IconManager.Instance.GetIconSprite(quickChatItem.ImageName);
+        mWords.Term = quickChatItem.Description;
+        btn.Tapped += () => action(this, quickChatItem);
+    }
+
+    public void SetColorOfBG()
+    {
+        btn.Style = "primary";
+        Schedule(() => btn.Style = "quiet", kLit);
+    }
+}

@@ -1,0 +1,4 @@
+namespace VelMora.UI;
+
+/// <summary>The end of a section.</summary>
+public class CellViewFooter : BaseCellView;
