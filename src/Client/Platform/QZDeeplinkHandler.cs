@@ -3,6 +3,7 @@ using Quorrels.UI.Screens;
 using QZ_UIScreens;
 using Tarsel.Analytics;
 using Tarsel.Core;
+using VelMora;
 using static Client.QZDeeplinkConstants;
 
 namespace Client;
@@ -17,7 +18,11 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     public QZDeeplinkHandler() => mViews = new()
     {
-        [HomeView] = _ => AtHome(() => Replace(ScreenId.MainEntryScreenId)),
+        [HomeView] = _ =>
+        {
+            if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
+            AtHome(() => Replace(ScreenId.MainEntryScreenId));
+        },
         [FriendsView] = record => AtHome(() => ShowFriends(record.DeeplinkType == DeeplinkConstants.FriendRequestType)),
         [CreateRoomView] = record => AtHome(() => Choose(record)),
         [QuickPlayView] = record => AtHome(() => Choose(record)),

@@ -18,7 +18,7 @@ public sealed class TourTests : IDisposable
         Start();
     }
 
-    static TutorialPanel Panel => TutorialManager.Instance!.tutorialView;
+    static TutorialPanel Panel => (TutorialPanel)TutorialManager.Instance!.tutorialView;
 
     public void Dispose() => mGame.Dispose();
 
@@ -89,6 +89,18 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
+    public void A_control_on_a_canvas_of_its_own_is_framed_above_the_darkness()
+    {
+        var missions = Control("home.missions");
+        missions.Node.Add<Canvas>();
+        bool isTapped = false;
+        missions.Tapped += () => isTapped = true;
+        Assert.NotEqual("", Shown(matches: 4));
+        TapFrameOn(Panel.Node);
+        Assert.Equal((true, false), (isTapped, Panel.IsShowing()));
+    }
+
+    [Fact]
     public void A_control_that_goes_takes_the_darkness_along_and_is_shown_another_time()
     {
         var missions = Control("home.missions");
@@ -106,7 +118,7 @@ public sealed class TourTests : IDisposable
         Control("home.missions");
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
         var begin = TutorialManager.WhenDueAtHome()!;
-        TutorialManager.Instance!.currentTutorial!.steps[0].timeOutSeconds = 3;
+        TutorialManager.Instance!.GetCurrentTutorial()!.steps[0].timeOutSeconds = 3;
         begin();
         App.Advance(2.5f);
         Assert.True(Panel.IsShowing());

@@ -22,6 +22,9 @@ public sealed class Tutorial
 
     public int currentStepIndex { get; private set; }
 
+    ITutorialController? tutorialController;
+    bool isStarted;
+
     public bool isCompleted
     {
         get => LocalStorage.Instance.GetBool(id);
@@ -43,12 +46,21 @@ public sealed class Tutorial
     /// <summary>One that is under way goes on whatever has changed since.</summary>
     public bool CanStartTutorial(string screenId) => CurrentStep.screen == screenId && (currentStepIndex > 0 || HasMetShowConditions());
 
-    public void Start(TutorialManager controller) => CurrentStep.Start(controller, _ => OnStepComplete(controller));
+    public void SetTutorialController(ITutorialController controller) => tutorialController = controller;
+
+    public void Start()
+    {
+        if (!isStarted) tutorialController!.OnTutorialStart(id);
+        isStarted = true;
+        CurrentStep.Start(tutorialController!, _ => OnStepComplete());
+    }
+
+    public bool CanSkipCurrentStep => CurrentStep.CanSkipStep;
 
     /// <summary>The player has gone on by himself.</summary>
     public void CheckAndCompleteStep()
     {
-        if (CurrentStep is { canSkip: true, isStarted: true } step) step.Complete(skipped: true);
+        if (CanSkipCurrentStep) CompleteCurrentStep();
     }
 
     public void CompleteCurrentStep() => CurrentStep.Complete(skipped: true);
@@ -75,17 +87,17 @@ public sealed class Tutorial
             foreach (var fault in expression?.FindFaults() ?? []) yield return fault;
     }
 
-    void OnStepComplete(TutorialManager controller)
+    void OnStepComplete()
     {
         if (CurrentStep.logStepName is { Length: > 0 } name) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(name);
         if (currentStepIndex + 1 < steps.Length)
         {
             currentStepIndex++;
-            controller.OnTutorialStepComplete();
+            tutorialController!.OnTutorialStepComplete(id);
             return;
         }
         currentStepIndex = 0;
         isCompleted = true;
-        controller.OnTutorialComplete();
+        tutorialController!.OnTutorialComplete(id);
     }
 }

@@ -23,6 +23,9 @@ public sealed class TutorialItem : Component
 
     public Node Framed => rectToHighlight ?? Node;
 
+    /// <summary>What has a canvas of its own already stays on it.</summary>
+    public bool CanBeLifted => Node.Get<Canvas>() == null;
+
     /// <summary>Nothing lies over its screen.</summary>
     public bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
 
@@ -56,10 +59,10 @@ public sealed class TutorialItem : Component
         _ => m_itemButton is { } button ? button.Tap : null,
     };
 
-    /// <summary>It is seen undimmed and can be tapped; what has a place of its own keeps it.</summary>
+    /// <summary>It is seen undimmed and can be tapped.</summary>
     public void SetupTutorialMode()
     {
-        if (Node.Get<Canvas>() != null) return;
+        if (!CanBeLifted) return;
         tutorialCanvas = Node.Add<Canvas>();
         tutorialCanvas.Order = kLifted;
     }

@@ -4,7 +4,7 @@ using Client;
 namespace VelMora;
 
 /// <summary>Plays the guided tours: chooses one for the screen before the player and leads from step to step.</summary>
-public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<TutorialManager>
+public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<TutorialManager>, ITutorialController
 {
     internal const string kSettings = "set-001";
     const string kHome = "home";
@@ -13,10 +13,12 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     readonly List<TutorialItem> tutorialItems = [];
     Tutorial[] mTutorials = [];
+    Tutorial? currentTutorial;
     string currentScreenId = "";
 
-    public TutorialPanel tutorialView => panel;
-    public Tutorial? currentTutorial { get; private set; }
+    public ITutorialView tutorialView => panel;
+    public Tutorial? GetCurrentTutorial() => currentTutorial;
+    public bool AreTutorialsCompleted => mTutorials.All(tour => tour.isCompleted);
 
     /// <summary>What is offered to rent waits for these.</summary>
     public bool AreCoreTutorialsCompleted => mTutorials.All(tour => !tour.isCore || tour.isCompleted);
@@ -25,6 +27,8 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     /// <summary>Nothing else may lead the player away from it.</summary>
     public bool IsCoreTutorialInProgress() => currentTutorial is { isCore: true, CurrentStep.isStarted: true };
+
+    public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
     /// <summary>How to begin the tour that waits at home, when the news have been read; null if there is none.</summary>
     public static Action? WhenDueAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
@@ -72,6 +76,17 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         foreach (var tour in mTutorials) tour.CheckAndReset(forceReset: true);
     }
 
+    public void CheckAndResetCurrentTutorial(bool forceReset) => currentTutorial?.CheckAndReset(forceReset);
+
+    /// <summary>The player has been led elsewhere.</summary>
+    public void ResetTutorialView()
+    {
+        panel.Reset(false);
+        CheckAndResetCurrentTutorial(forceReset: false);
+    }
+
+    public void StartCurrentTutorial() => currentTutorial?.Start();
+
     public void AddTutorialItem(TutorialItem item)
     {
         if (!tutorialItems.Contains(item)) tutorialItems.Add(item);
@@ -82,7 +97,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     {
         bool isShown = currentTutorial is { CurrentStep: { isStarted: true } step } && step.screen == item.screen
             && Array.Exists(step.itemsToHighlight, shown => shown.id == item.id);
-        if (tutorialItems.Remove(item) && isShown) currentTutorial!.CheckAndReset(forceReset: true);
+        if (tutorialItems.Remove(item) && isShown) CheckAndResetCurrentTutorial(forceReset: true);
     }
 
     public TutorialItem? GetTutorialItemWithId(string itemId, string screenId) => tutorialItems.Find(item => item.id == itemId && item.screen == screenId);
@@ -97,13 +112,15 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     {
         var lastScreenId = currentScreenId;
         currentScreenId = screenId;
-        if (HasTutorialToShow(screenId)) currentTutorial!.Start(this);
+        if (HasTutorialToShow(screenId)) StartCurrentTutorial();
         else if (currentTutorial is { } tour && tour.CurrentStep.screen == lastScreenId && lastScreenId != screenId) tour.CheckAndCompleteStep();
     }
 
-    public void OnTutorialStepComplete()
+    public void OnTutorialStart(string tutorialId) => DebugLogger.Log($"The tour {tutorialId} begins");
+
+    public void OnTutorialStepComplete(string tutorialId)
     {
-        if (currentTutorial!.CanStartTutorial(currentScreenId)) currentTutorial.Start(this);
+        if (currentTutorial?.id == tutorialId && currentTutorial.CanStartTutorial(currentScreenId)) StartCurrentTutorial();
     }
 
     /// <summary>The match begins and takes the lobby away: what it was just shown counts as seen.</summary>
@@ -116,6 +133,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     void OnJoinedRoomViaDeeplink()
     {
         if (IsCoreTutorialInProgress()) currentTutorial!.CompleteCurrentStep();
+        else ResetTutorialView();
     }
 
     /// <summary>What the screen before the player shows may have come only now.</summary>
@@ -125,9 +143,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     }
 
     /// <summary>The next one is chosen when a screen has been shown. Friends who called meanwhile have their turn.</summary>
-    public void OnTutorialComplete()
+    public void OnTutorialComplete(string tutorialId)
     {
-        currentTutorial = null;
+        if (currentTutorial?.id == tutorialId) currentTutorial = null;
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }
 
@@ -137,12 +155,19 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         currentTutorial?.BeginAnewAt(screenId);
         if (currentTutorial is { IsUnderWay: true }) return;
         currentTutorial = null;
-        if (CrateTutorial.IsSkipped) return;
+        if (CrateTutorial.IsSkipped || AreTutorialsCompleted) return;
+        LoadTutorial();
+        currentTutorial ??= Array.Find(mTutorials, tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
+    }
+
+    /// <summary>Ticks off what the player needs no more. A core tour has its turn before all others, on whatever screen it begins.</summary>
+    void LoadTutorial()
+    {
         foreach (var tour in mTutorials)
         {
             if (tour.isCompleted) continue;
             if (tour.HasMetCompleteConditions()) tour.isCompleted = true;
-            else if (currentTutorial is null && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this)) currentTutorial = tour;
+            else if (currentTutorial is null && tour.isCore && tour.HasMetShowConditions()) currentTutorial = tour;
         }
     }
 
@@ -154,7 +179,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     void OnBackKeyNavigation(string screenId)
     {
-        if (currentScreenId == screenId) currentTutorial?.CheckAndReset(forceReset: false);
+        if (currentScreenId == screenId) CheckAndResetCurrentTutorial(forceReset: false);
     }
 
     /// <summary>Without the file, or with a broken one, there are no tours; nobody waits for them.</summary>
@@ -166,5 +191,6 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         foreach (var tour in load.Value?.tutorials ?? [])
             foreach (var fault in tour.FindFaults()) DebugLogger.Log($"The tour {tour.id} {fault}");
         mTutorials = [.. load.Value?.tutorials.Where(tour => !tour.FindFaults().Any()) ?? []];
+        foreach (var tour in mTutorials) tour.SetTutorialController(this);
     }
 }

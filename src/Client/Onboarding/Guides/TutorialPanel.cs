@@ -5,14 +5,16 @@ using Tarsel.Core;
 namespace VelMora;
 
 /// <summary>Draws a step of a guided tour over the screens: the darkness, the frame, the guide's words and the hand.</summary>
-public sealed class TutorialPanel : Component
+public sealed class TutorialPanel : Component, ITutorialView
 {
     const float kDark = 0.5f, kDarkensIn = 0.15f, kWideFrame = 1.3f, kFrameTime = 0.25f;
 
     [Field] Button m_backgroundMask = null!;
     [Field] HandPointerView m_handPointer = null!;
     [Field] Label m_instructionText = null!;
+    [Field] Image m_instructionBgImg = null!;
     [Field] TourGuide mGuide = null!;
+    [Field] Button m_skipBtn = null!;
     [Field] Template m_squareHighlightPrefab = null!;
     [Field] Template m_circularHighlightPrefab = null!;
 
@@ -23,12 +25,17 @@ public sealed class TutorialPanel : Component
     Action<bool>? onStepComplete;
     TutorialItem? mPointedAt;
     TutorialPointerDetailsArgs mPointer;
+    string clickTargetId = "", clickDeeplink = "";
     bool canSkipOnBgTap;
 
-    protected override void OnCreated() => m_backgroundMask.Tapped += () =>
+    protected override void OnCreated()
     {
-        if (canSkipOnBgTap) onStepComplete?.Invoke(true);
-    };
+        m_backgroundMask.Tapped += () =>
+        {
+            if (canSkipOnBgTap) onStepComplete?.Invoke(true);
+        };
+        if (DebugLogger.IsOn) InitDebugView();
+    }
 
     /// <summary>What is shown may move, and the window may change.</summary>
     protected override void OnLateFrame() => PlacePointers();
@@ -58,6 +65,9 @@ public sealed class TutorialPanel : Component
 
     public void SetStepCompleteCallback(Action<bool> callback) => onStepComplete = callback;
     public void SetCanSkipOnBG(bool canSkip) => canSkipOnBgTap = canSkip;
+    public void SetClickTarget(string itemId, string clickDeeplink) => (clickTargetId, this.clickDeeplink) = (itemId, clickDeeplink);
+    public void SetTextBGColor(Color color) => m_instructionBgImg.Color = color;
+    public void SetTextFontColor(Color color) => m_instructionText.Color = color;
     public void ShowText(bool show) => mGuide.Node.Active = show;
     public void SetText(string text) => m_instructionText.Text = text.Replace("\\n", "\n", StringComparison.Ordinal);
 
@@ -70,49 +80,106 @@ public sealed class TutorialPanel : Component
     /// <summary>Frames it, and lifts it out of the darkness.</summary>
     public void SetHighlightTarget(TutorialItem tutorialItem, HighlightItem highlightItem, TutorialPointerDetailsArgs pointerDetails)
     {
-        bool isRound = highlightItem.type == HighlightItemType.Circle;
-        var item = (isRound ? m_circularHighlightPrefab : m_squareHighlightPrefab).Spawn<TutorialHighlightItem>(tutorialItem.Framed);
-        var frame = item.Node;
-        var own = highlightItem.higlightRectOffset;
-        var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
-            : isRound ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
-        var rect = frame.Rect!;
-        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);
-        (rect.OffsetMin, rect.OffsetMax) = (new(-margins.Left, -margins.Bottom), new(margins.Right, margins.Top));
-        frame.Scale = new(kWideFrame);
-        frame.ScaleTo(1, 1, kFrameTime);
+        var template = highlightItem.type == HighlightItemType.Circle ? m_circularHighlightPrefab : m_squareHighlightPrefab;
+        if (tutorialItem.CanBeLifted) SetHighlightAsChildOfTutorialItem(template, tutorialItem, highlightItem);
+        else SetHighlightAsOverlayOnTutorialItem(template, tutorialItem, highlightItem);
         QZ_SoundManager.Instance.PlayAudioClip("Spotlight_On");
-        item.Init(highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null, tutorialItem);
         if (!highlightItem.showPointer) return;
         (mPointedAt, mPointer) = (tutorialItem, pointerDetails);
-        m_handPointer.RotateHand(pointerDetails.handRotation);
-        m_handPointer.SetAnimationType(pointerDetails.animType);
-        PlacePointers();
+        SetTextRect(GetLocalPointPosition(tutorialItem, pointerDetails.textPosOffset), false);
+        SetHandPositon(GetLocalPointPosition(tutorialItem, pointerDetails.handPosOffset), pointerDetails.handRotation, pointerDetails.animType, false);
+    }
+
+    public void SetTextRect(Vector2 position, bool isInViewport)
+    {
+        Place(mGuide.Rect, isInViewport ? ViewportToCanvasPosition(position) : position);
         mGuide.Arrive();
+    }
+
+    public void SetHandPositon(Vector2 position, float rotation, AnimType animType, bool isInViewport)
+    {
+        Place(m_handPointer.Rect, isInViewport ? ViewportToCanvasPosition(position) : position);
+        m_handPointer.RotateHand(rotation);
+        m_handPointer.SetAnimationType(animType);
+    }
+
+    /// <summary>Whoever works on the tours need not play them to their end.</summary>
+    void InitDebugView()
+    {
+        m_skipBtn.Node.Active = true;
+        m_skipBtn.Tapped += OnSkipBtnClick;
+    }
+
+    void OnSkipBtnClick() => onStepComplete?.Invoke(true);
+    void RaiseStepComplete() => onStepComplete?.Invoke(false);
+
+    void SetHighlightAsChildOfTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
+    {
+        var item = template.Spawn<TutorialHighlightItem>(tutorialItem.Framed);
+        var rect = item.Node.Rect!;
+        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);
+        SetSizeOffsetForHighlight(rect, highlightItem);
+        Begin(item, tutorialItem, highlightItem);
+    }
+
+    /// <summary>For what lies on a canvas of its own: the frame lies above the darkness instead, and takes its place.</summary>
+    void SetHighlightAsOverlayOnTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
+    {
+        var item = template.Spawn<TutorialHighlightItem>(Node);
+        var target = tutorialItem.Framed.Rect!.Box;
+        var rect = item.Node.Rect!;
+        (rect.AnchorMin, rect.AnchorMax) = (new Vector2(target.X, target.Y) / Screen.Size, new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size);
+        SetSizeOffsetForHighlight(rect, highlightItem);
+        Begin(item, tutorialItem, highlightItem);
+    }
+
+    /// <summary>How far the frame reaches beyond what it shows.</summary>
+    void SetSizeOffsetForHighlight(Rect frame, HighlightItem highlightItem)
+    {
+        var own = highlightItem.higlightRectOffset;
+        var margins = own != Vector4.Zero ? new Edges(own.X, own.Z, own.Y, own.W)
+            : highlightItem.type == HighlightItemType.Circle ? m_circularHighlightRectOffsetDefault : m_squareHighlightRectOffsetDefault;
+        (frame.OffsetMin, frame.OffsetMax) = (new(-margins.Left, -margins.Bottom), new(margins.Right, margins.Top));
+    }
+
+    void Begin(TutorialHighlightItem item, TutorialItem tutorialItem, HighlightItem highlightItem)
+    {
+        item.Node.Scale = new(kWideFrame);
+        item.Node.ScaleTo(1, 1, kFrameTime);
+        item.Init(highlightItem.canClick ? () => Follow(tutorialItem, highlightItem) : null, tutorialItem);
     }
 
     /// <summary>The step ends first: what the control does may lead away from the screen.</summary>
     void Follow(TutorialItem tutorialItem, HighlightItem highlightItem)
     {
-        onStepComplete?.Invoke(false);
-        if (highlightItem.clickDeeplink.Length > 0) DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(highlightItem.clickDeeplink));
+        var link = highlightItem.clickDeeplink.Length > 0 || tutorialItem.id != clickTargetId ? highlightItem.clickDeeplink : clickDeeplink;
+        RaiseStepComplete();
+        if (link.Length > 0) DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));
         else tutorialItem.GetButtonClickAction()?.Invoke();
     }
 
     void PlacePointers()
     {
         if (mPointedAt is not { } item || !item.IsAlive()) return;
-        var target = item.Framed.Rect!.Box;
-        Place(mGuide.Rect, target, mPointer.textPosOffset);
-        Place(m_handPointer.Rect, target, mPointer.handPosOffset);
+        Place(mGuide.Rect, GetLocalPointPosition(item, mPointer.textPosOffset));
+        Place(m_handPointer.Rect, GetLocalPointPosition(item, mPointer.handPosOffset));
     }
 
-    /// <summary>So far from the middle of what is shown, in its own sizes, but never beyond the edge of the window.</summary>
-    static void Place(Rect rect, Box target, Vector2 offset)
+    /// <summary>So far from the middle of what is shown, in its own sizes.</summary>
+    static Vector2 GetLocalPointPosition(TutorialItem item, Vector2 offset)
+    {
+        var target = item.Framed.Rect!.Box;
+        return target.Center + offset * new Vector2(target.Width, target.Height) - Screen.Size / 2;
+    }
+
+    static Vector2 ViewportToCanvasPosition(Vector2 position) => (position - new Vector2(0.5f)) * Screen.Size;
+
+    /// <summary>Never beyond the edge of the window.</summary>
+    static void Place(Rect rect, Vector2 position)
     {
         var safe = Screen.SafeArea;
+        var middle = safe.Center - Screen.Size / 2;
         var room = Vector2.Max(Vector2.Zero, (new Vector2(safe.Width, safe.Height) - rect.Size) / 2);
-        var wanted = target.Center + offset * new Vector2(target.Width, target.Height) - safe.Center;
-        rect.Position = Vector2.Clamp(wanted, -room, room) + safe.Center - Screen.Size / 2;
+        rect.Position = Vector2.Clamp(position - middle, -room, room) + middle;
     }
 }

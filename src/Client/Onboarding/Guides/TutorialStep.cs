@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Text.Json.Serialization;
 using Client;
 
@@ -35,17 +34,20 @@ public sealed class TutorialStep
     /// <summary>After so long the step is over as if skipped; 0 means never. No file says it.</summary>
     [JsonIgnore] public long timeOutSeconds { get; set; }
 
-    TutorialManager? mController;
-    Routine? mTimeOut;
+    ITutorialController? tutorialController;
+    CancellationTokenSource? mTimeOut;
     Action<bool>? onCompleted;
 
     public bool isStarted { get; private set; }
 
-    public void Start(TutorialManager controller, Action<bool> whenCompleted)
+    /// <summary>It is before the player, who may also go on without it.</summary>
+    internal bool CanSkipStep => canSkip && isStarted;
+
+    public void Start(ITutorialController controller, Action<bool> whenCompleted)
     {
         if (isStarted) return;
-        (mController, onCompleted, isStarted) = (controller, whenCompleted, true);
-        if (timeOutSeconds > 0) mTimeOut = controller.Run(TimeOut());
+        (tutorialController, onCompleted, isStarted) = (controller, whenCompleted, true);
+        if (timeOutSeconds > 0) TimeOut((mTimeOut = new()).Token).Forget();
         SetupTutorialView();
     }
 
@@ -60,14 +62,14 @@ public sealed class TutorialStep
     {
         if (!isStarted) return;
         isStarted = false;
-        mController!.Stop(mTimeOut);
+        mTimeOut?.Cancel();
         foreach (var item in Disabled) item.EnableButton(true);
-        mController!.tutorialView.Reset(false);
+        tutorialController!.tutorialView.Reset(false);
     }
 
     public void SetupTutorialView()
     {
-        var view = mController!.tutorialView;
+        var view = tutorialController!.tutorialView;
         view.Reset(showBackgroundMask);
         view.SetStepCompleteCallback(Complete);
         view.SetCanSkipOnBG(canSkip);
@@ -76,20 +78,23 @@ public sealed class TutorialStep
         view.ShowText(showText);
         view.SetText(ScriptLocalization.Get(textToDisplay));
         var pointer = new TutorialPointerDetailsArgs(pointerOffset, handAnimType, textOffset, handRotation.Z);
+        view.SetClickTarget(clickItemId, clickItemDeeplink);
+        // Words that belong to no control stand in the middle.
+        if (!Array.Exists(itemsToHighlight, shown => shown.showPointer)) view.SetTextRect(new(0.5f), isInViewport: true);
         foreach (var shown in itemsToHighlight)
-            if (mController.GetTutorialItemWithId(shown.id, screen) is { } item) view.SetHighlightTarget(item, shown, pointer);
+            if (tutorialController.GetTutorialItemWithId(shown.id, screen) is { } item) view.SetHighlightTarget(item, shown, pointer);
         foreach (var item in Disabled) item.EnableButton(false);
     }
 
     /// <summary>Everything that it shows lies open before the player, so that he is never left in the dark with nothing to tap.</summary>
-    internal bool IsInSight(TutorialManager controller) =>
+    internal bool IsInSight(ITutorialController controller) =>
         itemsToHighlight.All(shown => controller.GetTutorialItemWithId(shown.id, screen) is { IsInFront: true });
 
-    IEnumerator TimeOut()
+    async Task TimeOut(CancellationToken stop)
     {
-        yield return Wait.AppSeconds(timeOutSeconds);
-        Complete(skipped: true);
+        await Clock.Delay(timeOutSeconds, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        if (!stop.IsCancellationRequested) Complete(skipped: true);
     }
 
-    IEnumerable<TutorialItem> Disabled => disableItemIds.Select(id => mController!.GetTutorialItemWithId(id, screen)).OfType<TutorialItem>();
+    IEnumerable<TutorialItem> Disabled => disableItemIds.Select(id => tutorialController!.GetTutorialItemWithId(id, screen)).OfType<TutorialItem>();
 }

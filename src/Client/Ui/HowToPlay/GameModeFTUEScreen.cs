@@ -112,7 +112,7 @@ public sealed class GameModeFTUEScreen : PopUp
             return;
         }
         // A guided tour may have somewhere else to go first.
-        if (TutorialManager.Instance?.currentTutorial?.steps[0].clickItemDeeplink is { Length: > 0 } link)
+        if (TutorialManager.Instance?.GetCurrentTutorial()?.steps[0].clickItemDeeplink is { Length: > 0 } link)
         {
             DeeplinkManager.ProcessDeeplinkData(VLDeeplinkData.FromJSONString(link));
             GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(mCurrentGameId);
