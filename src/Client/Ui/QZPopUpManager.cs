@@ -24,6 +24,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     Node? mCurrentActivePopup;
     Routine? passFx;
 
+    public static IPurchaseUIController PurchaseUIController { get; } = new PurchaseUIController();
+
     /// <summary>Notifications are switched on or off.</summary>
     public Action<bool>? OnNotificationEnableDisable;
 

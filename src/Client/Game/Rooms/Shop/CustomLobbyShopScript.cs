@@ -191,8 +191,12 @@ public sealed class CustomLobbyShopScript : PopUp
         {
             SetBusy(true);
             if (IsGift(id)) Levels.ClaimLevelReward(item, isThere => OnGot(prop, isThere));
-            else PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, answer => OnGot(prop, answer.IsSuccess),
-                () => Props.IsLobbyPropItemOwned(id), kVia);
+            else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
+            {
+                purchaseCallback = answer => OnGot(prop, answer.IsSuccess),
+                hasIt = () => Props.IsLobbyPropItemOwned(id),
+                via = new(eventLocation: kVia),
+            });
         }
     }
 

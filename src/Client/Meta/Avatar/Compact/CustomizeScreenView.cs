@@ -168,17 +168,18 @@ public sealed class CustomizeScreenView : Component
         UIManager.Instance.PushLoadingScreen(isScene: false);
         SetPurchaseButtonUI(PROCESSING);
         EnablePurchaseButton(false);
-        m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, (status, reason, _) => OnPurchased(part, status, reason), kShop);
+        m_purchaseButton.CheckAndPurchasePart(part.GetGameElement!, part.ActualDisplayName, (status, reason, paidWith) =>
+            OnPurchased(part, status, reason, paidWith == GameElementCurrencyType.Gem ? paidWith : part.GetGameElement!.DefaultCurrencyType), kShop);
     }
 
-    void OnPurchased(PartInfo part, PurchaseStatus status, VLPurchaseFailureReason reason)
+    void OnPurchased(PartInfo part, PurchaseStatus status, VLPurchaseFailureReason reason, string currency)
     {
         var item = part.GetGameElement!;
         UIManager.Instance.PopLoadingScreen();
         if (status == PurchaseStatus.Success)
         {
             SendAnalyticsDataFor("buy", part);
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, currency, (int)item.GetCurrentPrice(currency));
             Equip(part);
         }
         else PurchaseUIController.Explain(PurchaseResponse.Failed(reason, item.Id), item.DefaultCurrencyType);

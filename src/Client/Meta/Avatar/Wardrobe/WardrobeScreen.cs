@@ -259,15 +259,21 @@ public abstract class WardrobeScreen : PopUp
     {
         if (part.GetGameElement is not { } item) return;
         SetBusy(true);
-        PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response =>
+        QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
         {
-            if (response.IsSuccess)
+            purchaseCallback = response =>
             {
-                CustomizationUtil.SendAnalyticsDataFor("buy", mCurrTab, part.ActualDisplayName);
-                QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, item.DefaultCurrencyType, (int)item.CurrentPrice);
-            }
-            OnGot(part, response.IsSuccess);
-        }, () => PartOffer.OfOwner(part) != null, "Shop_Store");
+                if (response.IsSuccess)
+                {
+                    CustomizationUtil.SendAnalyticsDataFor("buy", mCurrTab, part.ActualDisplayName);
+                    QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(
+                        true, response.CurrencyTypeUsed, (int)item.GetCurrentPrice(response.CurrencyTypeUsed));
+                }
+                OnGot(part, response.IsSuccess);
+            },
+            hasIt = () => PartOffer.OfOwner(part) != null,
+            via = new(eventLocation: "Shop_Store"),
+        });
     }
 
     void OnGot(PartInfo part, bool isSuccess)

@@ -3,32 +3,33 @@ using System.Globalization;
 namespace Client;
 
 /// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>
-static class PurchaseUIController
+sealed class PurchaseUIController : IPurchaseUIController
 {
-    /// <summary>The callback is called exactly once, when the loading popup is gone.</summary>
-    /// <param name="hasIt">Asked after a failure: the server may have sold it before the line broke.</param>
-    public static void PurchaseItem(IPurchaseItem item, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt = null, string via = "")
+    public void PurchaseItem(PurchaseUIArgs purchaseUIArgs)
     {
+        var args = purchaseUIArgs;
+        var (item, currency) = (args.item, args.currencyTypeUsed);
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
         {
-            callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
+            args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, item.Id));
             return;
         }
         if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element
-            && OffersGemExchange(element, WithGems, Cancel)) return;
+            && ShowGemExchangePopup(element, WithGems, Cancel)) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
-            offers.PurchaseOffer(offer, currency, response => End(response, currency, callback, hasIt), new UIInteractionData(eventLocation: via));
+            offers.PurchaseOffer(offer, currency, response => End(response, args), args.via);
         else PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
             item = item,
             itemName = item.Name,
             currencyTypeUsed = currency,
-            callback = response => End(response, currency, callback, hasIt),
-        }, via);
+            via = args.via,
+            callback = response => End(response, args),
+        });
 
-        void WithGems() => PurchaseItem(item, GameElementCurrencyType.Gem, callback, hasIt, via);
-        void Cancel() => callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
+        void WithGems() => PurchaseItem(args with { currencyTypeUsed = GameElementCurrencyType.Gem });
+        void Cancel() => args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
     }
 
     /// <summary>Tells the player why nothing was bought, unless he stopped it himself; who lacks gold is shown a way to some.</summary>
@@ -43,7 +44,7 @@ static class PurchaseUIController
     }
 
     /// <summary>Asks somebody who lacks the gold, but has the gems, whether he pays the thing with these. False if there is nothing to ask.</summary>
-    static bool OffersGemExchange(GameElement item, Action yes, Action no)
+    static bool ShowGemExchangePopup(GameElement item, Action yes, Action no)
     {
         var till = PurchaseManager.Instance;
         int missing = (int)till.GetCurrencyAmountRequired(GameElementCurrencyType.Gold, Math.Ceiling(item.DefaultPrice));
@@ -54,14 +55,14 @@ static class PurchaseUIController
         return true;
     }
 
-    static void End(PurchaseResponse response, string currency, Action<PurchaseResponse>? callback, Func<bool>? hasIt)
+    static void End(PurchaseResponse response, PurchaseUIArgs args)
     {
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();
-        if (!response.IsSuccess && hasIt?.Invoke() == true)
+        if (!response.IsSuccess && args.hasIt?.Invoke() == true)
             response = new(PurchaseStatus.Success, VLPurchaseFailureReason.None,
                 response.ItemId, new ClaimResponse(Api.ErrorCode.Success, "", response.ItemId));
-        Explain(response, currency);
-        callback?.Invoke(response);
+        Explain(response, args.currencyTypeUsed);
+        args.purchaseCallback?.Invoke(response with { CurrencyTypeUsed = args.currencyTypeUsed });
     }
 }

@@ -185,7 +185,10 @@ public sealed class GoldRequestHandler
 
     void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback)
     {
-        PurchaseUIController.PurchaseItem(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
+        QZPopUpManager.PurchaseUIController.PurchaseItem(
+            new(pack.GameElement ?? (IPurchaseItem)pack) { currencyTypeUsed = pack.DefaultCurrencyType, purchaseCallback = OnAnswer });
+
+        void OnAnswer(PurchaseResponse response)
         {
             if (response.IsSuccess)
             {
@@ -195,7 +198,7 @@ public sealed class GoldRequestHandler
                 ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
             }
             purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
-        });
+        }
     }
 
     static void ChooseMatch()

@@ -88,8 +88,12 @@ public sealed class LevelProgressRewardItem : Cell
         var item = mItem;
         if (IsOwned) Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
         else if (IsFree) ClaimFreeReward(item, mCardLevel);
-        else PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response => OnAnswer(item, response.IsSuccess),
-            () => Game.IsItemOwned(item.Id), kVia);
+        else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
+        {
+            purchaseCallback = response => OnAnswer(item, response.IsSuccess),
+            hasIt = () => Game.IsItemOwned(item.Id),
+            via = new(eventLocation: kVia),
+        });
     }
 
     void ClaimFreeReward(GameElement item, int level) => Levels.ClaimLevelReward(item, isSuccess =>

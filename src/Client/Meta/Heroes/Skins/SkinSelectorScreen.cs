@@ -112,8 +112,12 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         });
     }
 
-    void PurchaseSkin(SkinRowData row, GameElement item) => PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response =>
+    void PurchaseSkin(SkinRowData row, GameElement item) => QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
     {
-        if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => HeroWelcome.Reveal([row.Skin.Id]));
+        purchaseCallback = response =>
+        {
+            if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => HeroWelcome.Reveal([row.Skin.Id]));
+        },
+        via = new(eventLocation: "Level_Up"),
     });
 }

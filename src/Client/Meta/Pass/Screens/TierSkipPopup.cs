@@ -67,13 +67,15 @@ public sealed class TierSkipPopup : PopUp
     void OnUpgradeButtonTap()
     {
         if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] } skip) return;
-        PurchaseUIController.PurchaseItem(skip, price.Type, response =>
+        QZPopUpManager.PurchaseUIController.PurchaseItem(new(skip) { currencyTypeUsed = price.Type, purchaseCallback = OnAnswer });
+
+        void OnAnswer(PurchaseResponse response)
         {
             if (!response.IsSuccess) return;
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, price.Type, (int)Math.Ceiling(price.Value));
             onBought?.Invoke();
             Close();
-        });
+        }
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);

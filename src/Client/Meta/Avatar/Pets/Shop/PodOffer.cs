@@ -42,7 +42,11 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
         }
         if (Pod.PodElement is not { } item) return;
         string id = Pod.Id;
-        PurchaseUIController.PurchaseItem(item, item.DefaultCurrencyType, response => callback(response.IsSuccess),
-            () => VLSDKManager.CurrentPlayerGame?.GetWalletValue(id) > 0, via);
+        QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
+        {
+            purchaseCallback = response => callback(response.IsSuccess),
+            hasIt = () => VLSDKManager.CurrentPlayerGame?.GetWalletValue(id) > 0,
+            via = new(eventLocation: via),
+        });
     }
 }

@@ -65,10 +65,14 @@ public sealed class PurchaseScript : Component
             pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
             pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, currency, purchaseCallback);
 
-        void BuyPack() => PurchaseUIController.PurchaseItem(pack.GameElement ?? (IPurchaseItem)pack, pack.DefaultCurrencyType, response =>
+        void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new(pack.GameElement ?? (IPurchaseItem)pack)
         {
-            if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
-            else purchaseCallback(PurchaseStatus.Failure, response.FailureReason, currency);
+            currencyTypeUsed = pack.DefaultCurrencyType,
+            purchaseCallback = response =>
+            {
+                if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
+                else purchaseCallback(PurchaseStatus.Failure, response.FailureReason, currency);
+            },
         });
     }
 
