@@ -128,7 +128,8 @@ public sealed class TutorialPanel : Component, ITutorialView
         var item = template.Spawn<TutorialHighlightItem>(Node);
         var target = tutorialItem.Framed.Rect!.Box;
         var rect = item.Node.Rect!;
-        (rect.AnchorMin, rect.AnchorMax) = (new Vector2(target.X, target.Y) / Screen.Size, new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size);
+        rect.AnchorMin = new Vector2(target.X, target.Y) / Screen.Size;
+        rect.AnchorMax = new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size;
         SetSizeOffsetForHighlight(rect, highlightItem);
         Begin(item, tutorialItem, highlightItem);
     }
