@@ -1,5 +1,6 @@
 using Engine;
 using Protocol.Rooms;
+using SR_MiniTasks.CookieCarve;
 using SR_MiniTasks.WagerGuess;
 using Player = Protocol.Rooms.Player;
 using WagerPlayer = SR_MiniTasks.WagerGuess.Player;
@@ -44,6 +45,46 @@ public sealed class SquidTests
             seen.Add(wager.CurrentGameState);
         }
         Assert.Equal([WagerState.eGuess, WagerState.eBet, WagerState.eGuess, WagerState.eGuess, WagerState.eGuess], seen);
+    }
+
+    /// <summary>Who only grazes the inner edge of the groove is forgiven; beyond the outer one the biscuit begins to crack at once.</summary>
+    [Theory]
+    [InlineData(ColliderType.Inner, 0, 0.15f, 0)]
+    [InlineData(ColliderType.Inner, 0, 0.5f, 4)]
+    [InlineData(ColliderType.Inner, 20, 0.5f, 0)]
+    [InlineData(ColliderType.Outer, 20, 0.15f, 2)]
+    [InlineData(ColliderType.Outer, 0, 0.5f, 0)]
+    public void A_pin_beside_the_groove_costs(ColliderType type, float x, float seconds, int expected)
+    {
+        using var game = new TestGame();
+        var edge = new CCCollisionScript(type, [new(-10, -10), new(10, -10), new(10, 10), new(-10, 10)]);
+        int paid = 0;
+        for (float passed = 0; passed < seconds; passed += Clock.Delta)
+        {
+            App.Advance(0.01f);
+            paid += edge.Touch(new(x, 0));
+        }
+        Assert.Equal(expected, paid);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_is_across_the_bridge_has_to_stay_there(bool isAcross)
+    {
+        using var game = new TestGame();
+        var stage = Content.Get<Template>("main_GB_Game_UI")!.Make();
+        stage.Active = true;
+        var walker = new Node("Walker") { Layer = "Player", WorldPosition = new(8, 0.75f) };
+        walker.Add<BoxCollider>().Size = new(0.6f, 0.36f);
+        var body = walker.Add<Body>();
+        if (isAcross) stage.Get<GBSpawnPositionScript>()!.EnableEndPlatFormCollision();
+        for (int i = 0; i < 60; i++)
+        {
+            body.Velocity = new(-3, 0);
+            App.Advance(1 / 30f);
+        }
+        Assert.Equal(isAcross, walker.WorldPosition.X > 7);
     }
 
     /// <summary>On the island the stages stand far out, where one side of the world has all the players.</summary>

@@ -46,8 +46,10 @@ public sealed class SILHUDTeamTaskStatus : Component
         if (Game.GameData.Game?.SquidIslandData is not { } island) return;
         iNoOfTasksDoneByPumble = Draw(listPumblesTask, island.PumbleTasks ?? [], iNoOfTasksDoneByPumble, sPumbleNornal, sPumbleDone);
         iNoOfTasksDoneByGuard = Draw(listGuardsTask, island.GuardTasks ?? [], iNoOfTasksDoneByGuard, sGuardNornal, sGuardDone);
-        mBuzzericon.Sprite = island.IsMySquadReady ? sprBuzzerActive : sprBuzzerDeactive;
+        SetmBuzzericon(island.IsMySquadReady);
     }
+
+    void SetmBuzzericon(bool isAllTaskDone) => mBuzzericon.Sprite = isAllTaskDone ? sprBuzzerActive : sprBuzzerDeactive;
 
     /// <summary>What is new catches the eye.</summary>
     static int Draw(List<Image> markers, List<RoomTask> tasks, int before, Color normal, Color done)

@@ -31,7 +31,7 @@ public sealed class SILHudShowMyTeamScript : Component
             if (dicPlayerIcon.ContainsKey(player.Id)) continue;
             var icon = pfab_PlayerIcon.Make(m_Content);
             icon.GetBelow<PlayerIcon>()?.SetPlayerColor(player.Avatar?.Color);
-            icon.GetBelow<VoiceChatPlayerUI>()?.Init(player.Id);
+            InitVoiceChatUI(icon, player);
             dicPlayerIcon[player.Id] = icon;
         }
         foreach (var (id, icon) in dicPlayerIcon)
@@ -43,6 +43,8 @@ public sealed class SILHudShowMyTeamScript : Component
             if (!isHere) icon.Index = int.MaxValue;
         }
     }
+
+    static void InitVoiceChatUI(Node icon, Player player) => icon.GetBelow<VoiceChatPlayerUI>()?.Init(player.Id);
 
     void ListenToEvents(string name, CoreEvent? told)
     {

@@ -31,13 +31,22 @@ public sealed class SILGameWinnerPopUp : PopUp
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         mRibbon.Color = mPlate.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
         foreach (var tail in mTails) tail.Color = isPumble ? mPumbleTail : mGuardTail;
-        var winners = IslandQuestions.GetSquadPlayerListFor(winner);
+        LoadPlayers(IslandQuestions.GetSquadPlayerListFor(winner));
+        ShowScreenTransition();
+        QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);
+    }
+
+    void LoadPlayers(List<Player> winners)
+    {
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
         foreach (var (index, figure) in figures.Index())
             figure.InitializePlayer(winners[index], "robber_win_loop", loop: true, flip: false, winners[index].IsMe, scale: 1);
+    }
+
+    void ShowScreenTransition()
+    {
         m_playerLayoutHolderCG.Alpha = 0;
         m_playerLayoutHolderCG.FadeTo(1, kFade).After(kFade);
-        QZ_SoundManager.Instance.PlayAudioClip(m_winSoundClip);
     }
 
     public override void OnPop() => PopFinished();

@@ -21,7 +21,7 @@ public sealed class SquadGameEndScreen : PopUp
     [Field] Node m_winnerGlow = null!, m_leftStarHolder = null!, m_rightStarHolder = null!, mWinnerRow = null!, mLoserRow = null!;
     [Field] Template m_playerCardView = null!;
     [Field] FadeGroup m_hdrInfoCG = null!, m_playerInfoCG = null!, m_homeBtnCG = null!, m_footerCG = null!;
-    [Field] Button m_homeBtn = null!, m_exitBtn = null!;
+    [Field] Button m_homeBtn = null!, m_exitBtn = null!, m_shareBtn = null!;
     [Field] Sound m_winSound = null!, mLoseSound = null!;
 
     bool mDidMyPlayerWin, mIsLeaving;
@@ -30,36 +30,40 @@ public sealed class SquadGameEndScreen : PopUp
     static SquidIslandData? Island => Game.GameData.Game?.SquidIslandData;
     Node[] Stars => [m_leftStarHolder, m_rightStarHolder];
 
-    public static void Open(PlayerRole winner) => UIManager.Instance.QueuePush(ScreenId.SquadGameEndScreenId, new() { ["wintem"] = winner });
+    public static void Open(PlayerRole winner)
+    {
+        var loser = winner == PlayerRole.PUMBLE ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
+        UIManager.Instance.QueuePush(ScreenId.SquadGameEndScreenId, new() { ["wintem"] = winner, ["lostem"] = loser });
+    }
 
     public override void OnSetup()
     {
         m_homeBtn.Tapped += OnHomeBtnClicked;
         m_exitBtn.Tapped += OnExitBtnClicked;
+        m_shareBtn.Tapped += () => VLShareUtility.ShareInvite(Game.GameEventId);
     }
 
     public override void OnPush(Data data)
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        ShowSquadGameEndScreen(data.Get<PlayerRole>("wintem"));
+        ShowSquadGameEndScreen(data.Get<PlayerRole>("wintem"), data.Get<PlayerRole>("lostem"));
     }
 
     public override void OnPop() => PopFinished();
 
-    void ShowSquadGameEndScreen(PlayerRole winner)
+    void ShowSquadGameEndScreen(PlayerRole winnerTeam, PlayerRole loserTeam)
     {
-        bool isPumble = winner == PlayerRole.PUMBLE;
-        var loser = isPumble ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
-        mDidMyPlayerWin = IslandQuestions.MySquad == winner && Game.GameData.GetMyPlayer() is { IsSpectator: false };
+        bool isPumble = winnerTeam == PlayerRole.PUMBLE;
+        mDidMyPlayerWin = IslandQuestions.MySquad == winnerTeam && Game.GameData.GetMyPlayer() is { IsSpectator: false };
         mIsLeaving = false;
         SetBannerColor(isPumble);
         m_winnerTeamName.Text = isPumble ? QZ_UI_Screen_Strings.PUMBLES_WIN : QZ_UI_Screen_Strings.GUARDS_WIN;
         m_winnerCrownInfo.SetCrownInfo();
         QZ_SoundManager.Instance.PlayAudioClip(mDidMyPlayerWin ? m_winSound : mLoseSound);
-        m_winnerGlow.Active = Island.GetWinCountForTeam(winner) > 0;
-        var winners = Fill(mWinnerRow, winner, () => SquadPlayerCellView.SomeWinAnim);
-        Fill(mLoserRow, loser, () => "idle");
+        m_winnerGlow.Active = Island.GetWinCountForTeam(winnerTeam) > 0;
+        var winners = LoadPlayers(mWinnerRow, winnerTeam, () => SquadPlayerCellView.SomeWinAnim);
+        LoadPlayers(mLoserRow, loserTeam, () => "idle");
         ShowTransitions(winners);
         Schedule(ShowPay, kPayAfter);
     }
@@ -68,6 +72,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         float playersAfter = mDidMyPlayerWin ? kWinnersAfter : kLosersAfter;
         m_exitBtn.Node.Active = Game.IsGameEvent();
+        m_shareBtn.Node.Active = Game.IsGameEvent() && mDidMyPlayerWin;
         m_hdrInfoCG.Alpha = m_playerInfoCG.Alpha = m_homeBtnCG.Alpha = m_footerCG.Alpha = 0;
         m_hdrInfoCG.FadeTo(1, kFade);
         m_playerInfoCG.FadeTo(1, kFade).After(playersAfter).OnEnd(() =>
@@ -103,7 +108,7 @@ public sealed class SquadGameEndScreen : PopUp
         m_loserHdrBg.Color = isPumble ? m_guardMiddleRibbonClr : m_pumbleMiddleRibbonClr;
     }
 
-    List<SquadPlayerCellView> Fill(Node row, PlayerRole squad, Func<string> animation)
+    List<SquadPlayerCellView> LoadPlayers(Node row, PlayerRole squad, Func<string> animation)
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         var figures = SquadRow.Fill<SquadPlayerCellView>(row, m_playerCardView, players.Count, kPitch, kWide);

@@ -52,9 +52,11 @@ public sealed class SquadPlayerCellView : Component
         mCurrentPlayer = player;
         m_playerSkeleton.Show(m_playerName, player, animName, true);
         m_ringImage.Color = player.PlayerRole == PlayerRole.DEVIL ? m_guradColor : m_pumbleColor;
-        m_highlighter.Active = player.IsMe;
+        SetHighlighter(player.IsMe);
         SetFriendRequestBtnUI();
     }
+
+    void SetHighlighter(bool shouldHightlight) => m_highlighter.Active = shouldHightlight;
 
     /// <summary>All together first, then each for himself.</summary>
     public IEnumerator Dance()

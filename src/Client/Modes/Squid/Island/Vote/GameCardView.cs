@@ -51,13 +51,23 @@ public sealed class GameCardView : Component
     public void ShowStateFor(VoteState state)
     {
         State = state;
-        m_cardBtn.Enabled = state == VoteState.ActiveVote;
+        SetCardBtnInteractableState(state == VoteState.ActiveVote);
         m_voteBtnHolder.Active = state == VoteState.ActiveVote;
         m_confirmationHolder.Active = state == VoteState.ConfirmVote;
         m_votedStateHolder.Active = state == VoteState.Voted;
         m_votingResultStateHolder.Active = state == VoteState.VotingResult;
         mKey.Node.Active = state == VoteState.ActiveVote && mKeyName.Length > 0;
         ShowCardHightLight(state == VoteState.Voted, false);
+    }
+
+    void SetCardBtnInteractableState(bool canInteract) => m_cardBtn.Enabled = canInteract;
+
+    public void ShowActiveState() => ShowStateFor(VoteState.ActiveVote);
+
+    /// <summary>I have chosen; all others are closed.</summary>
+    public void ShowVotedState(SquidGameType game)
+    {
+        if (game != GameID) ShowStateFor(VoteState.VoteDisabled);
     }
 
     public void ShowCardHightLight(bool show, bool showAnim)
@@ -68,12 +78,12 @@ public sealed class GameCardView : Component
         mBlinks = showAnim ? m_cardHighlighterImg.FadeTo(0, kBlink).Loop(-1, LoopKind.Back) : null;
     }
 
-    public void ShowVotingResultState(int votes)
+    public void ShowVotingResultState(int votesReceived)
     {
-        ShowStateFor(votes > 0 ? VoteState.VotingResult : VoteState.None);
-        m_voteCountTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{votes}");
-        bool isChosen = GameManager.GetInstance().GameData.Game?.CurrentSquidGame == GameID;
-        ShowCardHightLight(isChosen, isChosen);
+        ShowStateFor(votesReceived > 0 ? VoteState.VotingResult : VoteState.None);
+        m_voteCountTxt.Text = string.Create(CultureInfo.InvariantCulture, $"+{votesReceived}");
+        bool isGameSelected = GameManager.GetInstance().GameData.Game?.CurrentSquidGame == GameID;
+        ShowCardHightLight(isGameSelected, isGameSelected);
     }
 
     public void OnCardClicked()
@@ -95,6 +105,6 @@ public sealed class GameCardView : Component
     void OnNoBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        ShowStateFor(VoteState.ActiveVote);
+        ShowActiveState();
     }
 }

@@ -30,8 +30,10 @@ public sealed class HeaderCrownInfo : Component
     {
         m_crowns[crownIndex].Sprite = gameWonBy == PlayerRole.PUMBLE ? m_pumbleCrownBase : m_gaurdCrownBase;
         m_crowns[crownIndex].Node.Active = gameWonBy != PlayerRole.NONE;
-        m_EmptyCrowns[crownIndex].Active = gameWonBy == PlayerRole.NONE;
+        SetEmptyCrownState(crownIndex, gameWonBy == PlayerRole.NONE);
     }
+
+    void SetEmptyCrownState(int crownIndex, bool state) => m_EmptyCrowns[crownIndex].Active = state;
 
     void SetCrownInfo(PlayerRole onItsWay)
     {

@@ -20,12 +20,17 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         ShowSquads(kSquadsAfter, gameAfter: 1);
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
         m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;
-        int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
-        m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
+        SetWinnerText(winner);
         (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);
         if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleStands, winner);
         else SetWinnerCrown(m_guardWinnerCrown, ref mGuardStands, winner);
         Schedule(() => ShowDanceAnimation(winner), kSquadsAfter + kFade);
+    }
+
+    void SetWinnerText(PlayerRole winner)
+    {
+        int rounds = Room?.SquidIslandData?.PlayedGames?.Count(played => played.Game != SquidGameType.NONE) ?? 0;
+        m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
     }
 
     void SetWinnerCrown(FlyingCrown crown, ref Vector2? stands, PlayerRole winner)

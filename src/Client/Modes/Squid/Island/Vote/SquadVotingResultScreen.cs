@@ -18,10 +18,13 @@ public sealed class SquadVotingResultScreen : SquadsScreen
         m_winConditionTxt.Text = IslandQuestions.GetWinConditonDescriptionFor(Room?.CurrentSquidGame ?? SquidGameType.NONE);
     }
 
-    protected override void OnFrame()
+    protected override void OnFrame() => UpdateNextRoundStartTimer();
+
+    void UpdateNextRoundStartTimer()
     {
         if (Room is not { GameStatus: GameStatus.MEETING_VOTING_RESULTS } room) return;
-        int left = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
-        m_nextScreenTimer.Text = string.Format(CultureInfo.InvariantCulture, room.NextStatus == GameStatus.GAME_END ? GAME_ENDS_IN : NEXT_ROUND_STARTS, left);
+        int mTimeRemainingForNextRound = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        string words = room.NextStatus == GameStatus.GAME_END ? GAME_ENDS_IN : NEXT_ROUND_STARTS;
+        m_nextScreenTimer.Text = string.Format(CultureInfo.InvariantCulture, words, mTimeRemainingForNextRound);
     }
 }

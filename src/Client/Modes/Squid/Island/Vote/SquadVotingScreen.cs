@@ -53,10 +53,7 @@ public sealed class SquadVotingScreen : PopUp
         bool isPumble = votingTeam == PlayerRole.PUMBLE, isLast = Room?.NextStatus == GameStatus.GAME_END, hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(m_votingBgMusic);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
-        m_votingTeamTxt.Text = isLast ? ""
-            : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(votingTeam)).ToUpperInvariant();
-        mRibbon.Active = !isLast;
-        (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
+        SetVotingStatus(isLast, isPumble);
         FillPlayers(isPumble);
         FillCards();
         m_headerInfoCG.Alpha = m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = m_meetingCrownGainInfoCG.Alpha = 0;
@@ -72,6 +69,16 @@ public sealed class SquadVotingScreen : PopUp
         }
         if (IsOver) ShowVotingResults();
     }
+
+    void SetVotingStatus(bool isLast, bool isPumble)
+    {
+        m_votingTeamTxt.Text = isLast ? ""
+            : string.Format(CultureInfo.InvariantCulture, TEAM_VOTE_STATUS, IslandQuestions.NameOf(mVotingTeam)).ToUpperInvariant();
+        mRibbon.Active = !isLast;
+        (m_PumbleVotingStatusHolder.Active, m_GaurdVotingStatusHolder.Active) = (isPumble, !isPumble);
+    }
+
+    void SetVotingInfoText(string text) => m_votingTimeTxt.Text = text;
 
     void FillPlayers(bool isPumble)
     {
@@ -97,8 +104,7 @@ public sealed class SquadVotingScreen : PopUp
     void ShowWinnerCrownAnimation(PlayerRole squad, bool isLast)
     {
         m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
-        m_votingTimeTxt.Text = string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQuestions.NameOf(squad));
-        if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", false);
+        SetMettingCalledByState(squad);
         m_meetingCallerInfoCG.FadeTo(1, kFade).After(1);
         m_meetingCrownGainInfoCG.FadeTo(1, kFade).After(1);
         mCrownStands ??= mCrown.Node.Position;
@@ -112,30 +118,35 @@ public sealed class SquadVotingScreen : PopUp
         });
     }
 
+    void SetMettingCalledByState(PlayerRole squad)
+    {
+        SetVotingInfoText(string.Format(CultureInfo.InvariantCulture, CROWN_WIN_INFO, IslandQuestions.NameOf(squad)));
+        if (Room?.FindPlayer(Room.MeetingCalledBy) is { } presser) PlayerGraphic.ShowPlain(presser, "buzzer", false);
+    }
+
     protected override void OnFrame()
     {
         // By the room's clock, so that a break does not stretch it.
         if (!mIsCounting || IsOver) return;
-        int left = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
-        m_votingTimeTxt.Text = left > 0 ? string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, left) : VOTING_RESULTS;
+        int remainingVotingTime = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
+        SetVotingInfoText(remainingVotingTime > 0 ? string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, remainingVotingTime) : VOTING_RESULTS);
     }
 
     void OnGameCardTapped(Squads.GameCardView tapped)
     {
         foreach (var card in mCards)
-            if (card != tapped && card.State == Squads.GameCardView.VoteState.ConfirmVote) card.ShowStateFor(Squads.GameCardView.VoteState.ActiveVote);
+            if (card != tapped && card.State == Squads.GameCardView.VoteState.ConfirmVote) card.ShowActiveState();
     }
 
     void OnGameSelected(SquidGameType game)
     {
         Game.SFS.VoteForGame(game);
-        foreach (var card in mCards)
-            if (card.GameID != game) card.ShowStateFor(Squads.GameCardView.VoteState.VoteDisabled);
+        foreach (var card in mCards) card.ShowVotedState(game);
     }
 
     void ShowVotingResults()
     {
-        m_votingTimeTxt.Text = VOTING_RESULTS;
+        SetVotingInfoText(VOTING_RESULTS);
         m_gameCardsInfoCG.Alpha = 1;
         foreach (var card in mCards) card.ShowVotingResultState(Island?.GamesForVote?.Find(game => game.Game == card.GameID)?.Votes.Count ?? 0);
     }
