@@ -80,7 +80,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         {
             if (field == value) return;
             field = value;
-            if (!GameData.IsSquidRoyale) this.SetPlayerMovementSounds();
+            if (GameData.IsSquidRoyale) return;
+            this.SetPlayerMovementSounds();
+            this.SetPlayerMovementRestrictions();
         }
     }
 

@@ -1,4 +1,5 @@
 using Engine;
+using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using VelMora.Core;
@@ -108,6 +109,21 @@ public sealed class ReturnTests : IDisposable
         maze.MazeStatus = MazeStatus.IN_COOLDOWN;
         App.Advance(0.5f);
         Assert.Equal((PlayerState.Idle, false), (figure.pCurrPlayerState, figure.ignoreJoystickMovement));
+    }
+
+    /// <summary>A place may also come along with other news.</summary>
+    [Theory]
+    [InlineData(RoomHandleCommands.GAME_POSITIONS_UPDATED)]
+    [InlineData(RoomHandleCommands.TASKBAR_UPDATED)]
+    public void Others_go_to_where_the_room_has_them(string cmd)
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
+        var game = GameManager.GetInstance();
+        game.GameData.Game!.FindPlayer("racer")!.SfsPlayerId = 7;
+        var place = new Position(-4, 59, null, null, Direction.RIGHT, 1);
+        game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, new KeyValues(1).PutObjects(Game.PLAYERS,
+            [new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS())])));
+        Assert.Equal(new(-4, 59), game.GetClassicFigure("racer")!.targetPos);
     }
 
     [Fact]

@@ -8,7 +8,8 @@ namespace Client;
 public abstract class ClassicFigure : Component
 {
     protected const float kJumpBeyond = 30;
-    const float kNameFollows = 8, kEmoteTime = 2, kHalfWidth = 0.6f;
+    const float kNameFollows = 8, kEmoteTime = 2, kHalfWidth = 0.6f, kGhostAlpha = 0.6f;
+    const string kSheet = "ghost";
     const int kNameLength = 14;
 
     static readonly Color sprFixedJoystick_Red = Color.Parse("#FF8A98")!.Value, sprFixedJoystick_Green = Color.Parse("#A9F07A")!.Value;
@@ -124,7 +125,8 @@ public abstract class ClassicFigure : Component
     {
         if (!mainPlayer)
         {
-            FollowRoom();
+            if (mFollowed is null) UpdatePlayerPosition();
+            if ((targetPos - Node.WorldPosition).LengthSquared() > kJumpBeyond) Node.WorldPosition = targetPos;
             return;
         }
         bool isFixed = Game.ProfileManager.isFixedJoystick;
@@ -156,6 +158,15 @@ public abstract class ClassicFigure : Component
         floatingJoystick?.Color = color with { A = floatingJoystick.Alpha };
     }
 
+    /// <summary>Ghosts are seen through; who only watches wears a sheet.</summary>
+    protected void SetSkinForGhostOrSpectator()
+    {
+        if (Player is { IsSpectator: true }) SetSpectatorSkin();
+        else HumanAnim.Alpha = kGhostAlpha;
+    }
+
+    void SetSpectatorSkin() => HumanAnim.Skin = kSheet;
+
     /// <summary>Whoever held one has to push anew.</summary>
     public void ResetJoysticks()
     {
@@ -178,6 +189,14 @@ public abstract class ClassicFigure : Component
         if (Player is not { IsSpectator: false } me) return;
         var at = Node.WorldPosition;
         Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
+    }
+
+    /// <summary>Goes on to where the room has him, if that is news.</summary>
+    public void UpdatePlayerPosition()
+    {
+        if (mainPlayer || Player?.Position is not { } at || ReferenceEquals(at, mFollowed)) return;
+        mFollowed = at;
+        UpdatePlayerPosition(at);
     }
 
     /// <summary>Takes over what the room says of somebody else.</summary>
@@ -255,15 +274,5 @@ public abstract class ClassicFigure : Component
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
         return GameKeys.Way(stick);
-    }
-
-    void FollowRoom()
-    {
-        if (Player?.Position is { } at && !ReferenceEquals(at, mFollowed))
-        {
-            mFollowed = at;
-            UpdatePlayerPosition(at);
-        }
-        if ((targetPos - Node.WorldPosition).LengthSquared() > kJumpBeyond) Node.WorldPosition = targetPos;
     }
 }

@@ -14,7 +14,7 @@ public sealed class FigureTaps : Component
     {
         if (Camera.Main is not { } camera) return;
         var place = camera.ToWorld(p.Position);
-        Game.GameObjectData.ClassicFigures.Values.Where(figure => figure.IsAlive() && figure.Covers(place))
+        Game.ClassicPeople().Where(figure => figure.Covers(place))
             .MinBy(figure => figure.Node.WorldPosition.Y)?.ShowPlayerProfileScreen();
     }
 }

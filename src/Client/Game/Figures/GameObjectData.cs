@@ -4,8 +4,10 @@ namespace Client;
 public sealed class GameObjectData
 {
     public Dictionary<string, AcsLobbyPlayerController> PlayersDict { get; private set; } = [];
-    /// <summary>Everybody in a match of a classic room.</summary>
+    /// <summary>Everybody in mansion and prison.</summary>
     public Dictionary<string, ClassicFigure> ClassicFigures { get; private set; } = [];
+    /// <summary>Everybody in the playground and on the island.</summary>
+    public Dictionary<string, ClassicFigure> SRPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> DPGPlayersDict { get; private set; } = [];
     public Dictionary<string, Component> PWPlayerDict { get; private set; } = [];
     public Dictionary<string, Component> PetDict { get; private set; } = [];
@@ -24,6 +26,7 @@ public sealed class GameObjectData
     {
         PlayersDict = [];
         ClassicFigures = [];
+        SRPlayersDict = [];
         DPGPlayersDict = [];
         PWPlayerDict = [];
         PetDict = [];

@@ -18,7 +18,18 @@ public static class PlayerControl
         public AcsLobbyPlayerController? GetMyPlayerController() => game.GetPlayerController(game.MyId);
         public AcsLobbyPlayerController? GetPlayerController(string? playerId) => Find(game.GameObjectData.PlayersDict, playerId);
         public ClassicFigure? GetMyClassicFigure() => game.GetClassicFigure(game.GameData.GetMyPlayer()?.Id);
-        public ClassicFigure? GetClassicFigure(string? playerId) => Find(game.GameObjectData.ClassicFigures, playerId);
+        public ClassicFigure? GetClassicFigure(string? playerId) =>
+            Find(game.GameObjectData.ClassicFigures, playerId) ?? Find(game.GameObjectData.SRPlayersDict, playerId);
+
+        /// <summary>Everybody in the running match of a classic room.</summary>
+        public IEnumerable<ClassicFigure> ClassicPeople() =>
+            game.GameObjectData.ClassicFigures.Values.Concat(game.GameObjectData.SRPlayersDict.Values).Where(figure => figure.IsAlive());
+
+        /// <summary>All go to where the room has them now.</summary>
+        public void UpdatePlayerPositions()
+        {
+            foreach (var figure in game.ClassicPeople()) figure.UpdatePlayerPosition();
+        }
 
         public float PlayerWalkSpeed(bool isGhost, bool IsDevil, bool petSpeedPower)
         {
@@ -48,6 +59,12 @@ public static class PlayerControl
             }
             QZ_MapRoomSoundManager.Instance?.EnableRoomSounds();
             QZ_MiniTasksManager.mInstance?.CheckAndPlaySabotageActiveClip();
+        }
+
+        /// <summary>Whoever comes back to the map has to push his stick anew.</summary>
+        public void SetPlayerMovementRestrictions()
+        {
+            if (game.PlayerCanvasMode <= PlayerCanvasMode.eInGameMap) game.GetMyClassicFigure()?.ResetJoysticks();
         }
 
         public void StopAllMapRelatedSounds()

@@ -69,8 +69,15 @@ public sealed class ServerEventReader(GameManager game)
     void HandleClassic(string cmd, KeyValues data)
     {
         GameStatus lastStatus = Data.Game?.GameStatus ?? GameStatus.NONE;
-        if (data.GetObject(ResponseKeys.GAME) is { } room)
-            Data.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), room, cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        var room = data.GetObject(ResponseKeys.GAME);
+        if (room is not null) Data.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), room, cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        TellClassic(cmd, data, lastStatus);
+        // first the scene may put everybody somewhere else
+        if (room is not null) game.UpdatePlayerPositions();
+    }
+
+    void TellClassic(string cmd, KeyValues data, GameStatus lastStatus)
+    {
         if (MatchFamilies.Current?.HandleServerEvents(cmd, data) == true || HandleZone(cmd, data)) return;
         KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
         if (HandleWithoutEventData(cmd, data, evd)) return;

@@ -49,7 +49,7 @@ public sealed class AdminScreen : PopUp
 
     void ShowMainPlayerPosAndAll()
     {
-        var rooms = from figure in Game.GameObjectData.ClassicFigures.Values
+        var rooms = from figure in Game.ClassicPeople()
                     let player = figure.Player
                     where player is { IsAlive: true, IsSpectator: false } && MatchFamilies.Current?.IsOnTable(player) != false
                     let room = MapThings.RoomAt(figure.Node.WorldPosition)

@@ -6,8 +6,9 @@ public static class SquidQuestions
     extension(GameManager game)
     {
         public SRPlayerController? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
-        public SRPlayerController? GetSRPlayerController(string? playerId) => game.GetClassicFigure(playerId) as SRPlayerController;
+        public SRPlayerController? GetSRPlayerController(string? playerId) =>
+            PlayerControl.Find(game.GameObjectData.SRPlayersDict, playerId) as SRPlayerController;
         public IEnumerable<SRPlayerController> SRFigures() =>
-            game.GameObjectData.ClassicFigures.Values.OfType<SRPlayerController>().Where(figure => figure.IsAlive());
+            game.GameObjectData.SRPlayersDict.Values.OfType<SRPlayerController>().Where(figure => figure.IsAlive());
     }
 }

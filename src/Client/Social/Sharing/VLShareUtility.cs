@@ -42,6 +42,13 @@ public static class VLShareUtility
             ScriptLocalization.Format("Let's play {0}!", QZ.QZConstants.AppName),
             GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl ?? ""));
 
+    /// <summary>Into the event, or into the game as a whole where nothing was written for it.</summary>
+    public static void ShareInvite(string eventId)
+    {
+        if (GameSettingsManager.ConfigDetails.GetInviteSetting(eventId) is { } invite) ShareGameEventInvite(invite);
+        else ShareDefaultInvite();
+    }
+
     /// <summary>Tells friends about an event in the words that were written for it.</summary>
     public static void ShareGameEventInvite(InviteSetting invite) => ShareOnceMade(tell => GetShareLink(SocialMediaShareSource.Others, (success, link) =>
         tell(success, string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, link), invite.Subject, invite.GetImageUrlForSharing())));

@@ -261,8 +261,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     static void OnShareBtnTap()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        if (GameSettingsManager.ConfigDetails.GetInviteSetting(Game.GameEventId) is { } invite) VLShareUtility.ShareGameEventInvite(invite);
-        else VLShareUtility.ShareDefaultInvite();
+        VLShareUtility.ShareInvite(Game.GameEventId);
     }
 
     void OnHomeBtnTapped()

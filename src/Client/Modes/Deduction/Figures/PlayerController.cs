@@ -6,12 +6,11 @@ namespace Client;
 /// <summary>Everybody in the mansion: walks, slips into vents, falls, and floats on as a ghost.</summary>
 public sealed class PlayerController : ClassicFigure, IPetOwner
 {
-    const float kGhostAlpha = 0.6f, kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f;
+    const float kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
     /// <summary>Ghosts float over the furniture.</summary>
     const int kGhostOrder = 4;
-    const string kSheet = "ghost";
     const string kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!, CommonAnim = null!, FightCloudAnim = null!, Invincible_Glow = null!;
@@ -304,14 +303,6 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (MatchPeople.IsSeeker) SetMaskInteractionVisibleInsideMask();
         else SetMaskInteractionNone();
     }
-
-    void SetSkinForGhostOrSpectator()
-    {
-        if (Player is { IsSpectator: true }) SetSpectatorSkin();
-        else HumanAnim.Alpha = kGhostAlpha;
-    }
-
-    void SetSpectatorSkin() => HumanAnim.Skin = kSheet;
 
     /// <summary>Clouds and dust come up behind him.</summary>
     void SetSortOrder(int order)

@@ -27,7 +27,11 @@ sealed class IslandWalker
         mThinksAt = Clock.Now + kThinks;
         if (room.GameStatus == GameStatus.MEETING_VOTING) UIManager.Instance.GetScreen<SquadVotingScreen>(ScreenId.SquadVotingScreenId)?.VoteForMe();
         if (room.GameStatus == GameStatus.IN_ISLAND && room.SquidIslandData is { } island) Work(island, me.Node.WorldPosition);
-        else mAtWork = "";
+        else
+        {
+            mAtWork = "";
+            mWay.Clear();
+        }
     }
 
     void Work(SquidIslandData island, Vector2 here)

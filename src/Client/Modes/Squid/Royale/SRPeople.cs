@@ -17,7 +17,7 @@ public sealed class SRPeople : Component
     {
         var figure = playerTemplate.Make(Node).Get<SRPlayerController>()!;
         (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
-        Game.GameObjectData.ClassicFigures[player.Id] = figure;
+        Game.GameObjectData.SRPlayersDict[player.Id] = figure;
         if (player.IsMe) (mainPlayer, figure.joystick, figure.floatingJoystick) = (figure, fixedJoystick, floatingJoystick);
         // In front of everybody else at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
@@ -50,8 +50,8 @@ public sealed class SRPeople : Component
         // Who hangs on the rope goes down or up with his team, whether he still sees it or not.
         if (Game.GetSRPlayerController(id) is { IsCarried: true }
             && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }) return;
-        if (!Game.GameObjectData.ClassicFigures.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
-        if (leavesBody) figure.LeaveBody();
+        if (!Game.GameObjectData.SRPlayersDict.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
+        if (leavesBody) figure.ShowDeadBodyForLeftPlayer();
         figure.Node.Destroy();
     }
 

@@ -7,8 +7,8 @@ namespace Client;
 /// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
 public sealed class SRPlayerController : ClassicFigure
 {
-    const float kGhostAlpha = 0.6f, kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
-    const string kSheet = "ghost", kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
+    const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
+    const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
@@ -38,6 +38,7 @@ public sealed class SRPlayerController : ClassicFigure
     bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.LetsWalk(Player) == true;
 
     public override bool IsCarried => Round == SquidGameType.TUG_OF_WAR;
+    protected override bool LetsSteer => !IsHeld;
     protected override bool IsHeld => ignoreJoystickMovement || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap || !IsFree;
     protected override int RoomState => (int)pCurrPlayerState;
 
@@ -146,20 +147,19 @@ public sealed class SRPlayerController : ClassicFigure
     public void Die(bool spawnDeadBody)
     {
         fPosTween?.Stop();
-        if (spawnDeadBody && !deadbody.IsAlive() && SquidRound.Current is not { LeavesBodies: false }) LeaveBody();
+        if (spawnDeadBody && !deadbody.IsAlive() && SquidRound.Current is not { LeavesBodies: false }) ShowDeadBodyForLeftPlayer();
         if (isGhost) return;
         isGhost = true;
         if (mainPlayer) SquidRound.Current?.Spots.EnableGhostCollision();
         targetPos = Node.WorldPosition;
-        if (Player is { IsSpectator: true }) HumanAnim.Skin = kSheet;
-        else HumanAnim.Alpha = kGhostAlpha;
+        SetSkinForGhostOrSpectator();
         if (mStand != null) mStand.Node.Active = false;
         mLook.Scale = Vector2.One;
         UpdatePlayerState(PlayerState.GhostIdle);
         CurrentPlayerLayer = kGhostLayer;
     }
 
-    public void LeaveBody()
+    public void ShowDeadBodyForLeftPlayer()
     {
         if (deadbody.IsAlive() || Player is not { } player) return;
         deadbody = MakeBody(player, Node.WorldPosition);
@@ -260,19 +260,20 @@ public sealed class SRPlayerController : ClassicFigure
         return state switch
         {
             PlayerState.Idle => (IdleClip(isOut), true, PlayerState.None),
-            PlayerState.Walk => (Round == SquidGameType.NONE ? "walk" : isOut ? "captured_walk" : "squid_walk1", true, PlayerState.None),
-            PlayerState.Run => (Round == SquidGameType.NONE ? "run" : "squid_walk", true, PlayerState.None),
+            PlayerState.Walk when Round == SquidGameType.NONE => (SquidClips.SILWalkAnimKey, true, PlayerState.None),
+            PlayerState.Walk => (isOut ? SquidClips.SILEliminatedWalkAnimKey : SquidClips.WalkAnimKey, true, PlayerState.None),
+            PlayerState.Run => (Round == SquidGameType.NONE ? SquidClips.SILRunAnimKey : SquidClips.RunAnimKey, true, PlayerState.None),
             _ => SquidClips.Of(state),
         };
     }
 
     static string IdleClip(bool isOut) => Round switch
     {
-        SquidGameType.NONE => "idle",
-        SquidGameType.TUG_OF_WAR => "rope_idle",
-        SquidGameType.HONEYCOMB or SquidGameType.MARBLES or SquidGameType.GLASS_BRIDGE when isOut => "captured_idle",
-        SquidGameType.GLASS_BRIDGE => "gb_jump_idle",
-        _ => "squid_idle",
+        SquidGameType.NONE => SquidClips.SILIdleAnimKey,
+        SquidGameType.TUG_OF_WAR => SquidClips.TWIdleAnimKey,
+        SquidGameType.HONEYCOMB or SquidGameType.MARBLES or SquidGameType.GLASS_BRIDGE when isOut => SquidClips.SILEliminatedIdleAnimKey,
+        SquidGameType.GLASS_BRIDGE => SquidClips.GbIdleAnimKey,
+        _ => SquidClips.IdleAnimKey,
     };
 
     void PlaySteps(PlayerState next)

@@ -1,31 +1,42 @@
 namespace Client;
 
-/// <summary>What somebody in a round plays in each state, and what follows when that is over.</summary>
+/// <summary>What somebody in a round or on the island plays in each state, and what follows when that is over.</summary>
 static class SquidClips
 {
+    public const string IdleAnimKey = "squid_idle", WalkAnimKey = "squid_walk1", RunAnimKey = "squid_walk", GbIdleAnimKey = "gb_jump_idle",
+        TWIdleAnimKey = "rope_idle", SILIdleAnimKey = "idle", SILWalkAnimKey = "walk", SILRunAnimKey = "run",
+        SILEliminatedIdleAnimKey = "captured_idle", SILEliminatedWalkAnimKey = "captured_walk";
+    const string DeathAnimKey = "death", GhostIdleAnimKey = "float", SpawnKey = "spwan_fx", WinAnimKey = "cop_win", MRLoseAnimKey = "report",
+        SILShockAnimKey = "shock", CarveAnimKey = "carve";
+    const string TWFallAnimKey = "rope_fall", TWHoldAnimKey = "rope_hold", TWPullAnimKey = "rope_pull", GbFallAnimKey = "gb_jump_fall",
+        GbJumpAnimKey = "gb_jump";
+    const string MarbleIdleBlueAnimKey = "marble_idle_blue", MarbleIdleRedAnimKey = "marble_idle_red", MarbleThrowBlueAnimKey = "marble_throw_blue",
+        MarbleThrowRedAnimKey = "marble_throw_red", MarbleDeathOverlayBlueAnimKey = "marble_ol_blue", MarbleDeathOverlayRedAnimKey = "marble_ol_red",
+        MarbleLobbyIdleAnimKey = "marble_play", MarbleLobbyThrowBlueAnimKey = "marble_play_blue", MarbleLobbyThrowRedAnimKey = "marble_play_red";
+
     static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
     {
-        [PlayerState.Death] = ("death", true, PlayerState.None),
-        [PlayerState.GhostIdle] = ("float", true, PlayerState.None),
-        [PlayerState.Spawn] = ("spwan_fx", false, PlayerState.Idle),
-        [PlayerState.MazeWin] = ("cop_win", true, PlayerState.None),
-        [PlayerState.mazeLose] = ("report", true, PlayerState.None),
-        [PlayerState.Fall] = ("rope_fall", true, PlayerState.None),
-        [PlayerState.Hold] = ("rope_hold", true, PlayerState.None),
-        [PlayerState.Pull] = ("rope_pull", true, PlayerState.None),
-        [PlayerState.Carve] = ("carve", true, PlayerState.None),
-        [PlayerState.GbFall] = ("gb_jump_fall", false, PlayerState.None),
-        [PlayerState.GbJump] = ("gb_jump", false, PlayerState.None),
-        [PlayerState.MrIdleBlue] = ("marble_idle_blue", true, PlayerState.None),
-        [PlayerState.MrIdleRed] = ("marble_idle_red", true, PlayerState.None),
-        [PlayerState.MrThrowBlue] = ("marble_throw_blue", false, PlayerState.None),
-        [PlayerState.MrThrowRed] = ("marble_throw_red", false, PlayerState.None),
-        [PlayerState.MrOverlayBlue] = ("marble_ol_blue", false, PlayerState.None),
-        [PlayerState.MrOverlayRed] = ("marble_ol_red", false, PlayerState.None),
-        [PlayerState.MrLobbyIdle] = ("marble_play", false, PlayerState.Idle),
-        [PlayerState.MrLobbyThrowBlue] = ("marble_play_blue", false, PlayerState.MrLobbyIdle),
-        [PlayerState.MrLobbyThrowRed] = ("marble_play_red", false, PlayerState.MrLobbyIdle),
-        [PlayerState.Shock] = ("shock", false, PlayerState.Idle),
+        [PlayerState.Death] = (DeathAnimKey, true, PlayerState.None),
+        [PlayerState.GhostIdle] = (GhostIdleAnimKey, true, PlayerState.None),
+        [PlayerState.Spawn] = (SpawnKey, false, PlayerState.Idle),
+        [PlayerState.MazeWin] = (WinAnimKey, true, PlayerState.None),
+        [PlayerState.mazeLose] = (MRLoseAnimKey, true, PlayerState.None),
+        [PlayerState.Fall] = (TWFallAnimKey, true, PlayerState.None),
+        [PlayerState.Hold] = (TWHoldAnimKey, true, PlayerState.None),
+        [PlayerState.Pull] = (TWPullAnimKey, true, PlayerState.None),
+        [PlayerState.Carve] = (CarveAnimKey, true, PlayerState.None),
+        [PlayerState.GbFall] = (GbFallAnimKey, false, PlayerState.None),
+        [PlayerState.GbJump] = (GbJumpAnimKey, false, PlayerState.None),
+        [PlayerState.MrIdleBlue] = (MarbleIdleBlueAnimKey, true, PlayerState.None),
+        [PlayerState.MrIdleRed] = (MarbleIdleRedAnimKey, true, PlayerState.None),
+        [PlayerState.MrThrowBlue] = (MarbleThrowBlueAnimKey, false, PlayerState.None),
+        [PlayerState.MrThrowRed] = (MarbleThrowRedAnimKey, false, PlayerState.None),
+        [PlayerState.MrOverlayBlue] = (MarbleDeathOverlayBlueAnimKey, false, PlayerState.None),
+        [PlayerState.MrOverlayRed] = (MarbleDeathOverlayRedAnimKey, false, PlayerState.None),
+        [PlayerState.MrLobbyIdle] = (MarbleLobbyIdleAnimKey, false, PlayerState.Idle),
+        [PlayerState.MrLobbyThrowBlue] = (MarbleLobbyThrowBlueAnimKey, false, PlayerState.MrLobbyIdle),
+        [PlayerState.MrLobbyThrowRed] = (MarbleLobbyThrowRedAnimKey, false, PlayerState.MrLobbyIdle),
+        [PlayerState.Shock] = (SILShockAnimKey, false, PlayerState.Idle),
     };
 
     /// <summary>What he does on his feet depends on the round; that is not told here.</summary>

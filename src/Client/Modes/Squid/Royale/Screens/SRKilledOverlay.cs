@@ -15,6 +15,8 @@ public class SRKilledOverlay : PopUp
     [Field] protected Label mHdrText = null!;
     [Field] string mClip = "";
     [Field] Sound? mSound;
+    /// <summary>Seconds until it is heard.</summary>
+    [Field] float mSoundAfter;
     [Field] CutSceneAnimationController? mCutScene;
 
     protected static GameManager Game => GameManager.GetInstance();
@@ -41,7 +43,7 @@ public class SRKilledOverlay : PopUp
         picture.FadeTo(1, kAppears);
         mHdrText.Alpha = 0;
         mHdrText.FadeTo(1, kWords).After(kAppears);
-        if (mSound != null) QZ_SoundManager.Instance.PlayAudioClip(mSound);
+        Schedule(KillOverlaySoundPlay, mSoundAfter);
         if (mCutScene != null)
         {
             mCutScene.InitCutSceneCharacter(PlayerGraphic.Data!, inPlayer, inPlayer.IsMe, "player");
@@ -49,6 +51,11 @@ public class SRKilledOverlay : PopUp
         }
         else PlayerGraphic.ShowPlain(inPlayer, mClip, false);
         if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
+    }
+
+    void KillOverlaySoundPlay()
+    {
+        if (mSound != null) QZ_SoundManager.Instance.PlayAudioClip(mSound);
     }
 
     public void CloseOverlay()

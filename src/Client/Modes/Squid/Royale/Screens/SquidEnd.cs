@@ -22,9 +22,7 @@ static class SquidEnd
             Address = "sr_gameend",
             Show = (panel, info, showHeader) => panel.Get<SRRedGreenLightGameEndScreen>()?
                 .InitializeSRGameEnd(isWipeOut, info.winners ?? [], info.Players, showHeader),
-            Title = isWipeOut ? WIPEOUT
-                : room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? first?.Team == kRed ? TEAM_RED_WON : TEAM_GREEN_WON
-                : didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}",
+            Title = GetWinHeader(isWipeOut, room.CurrentSquidGame, first, didIWin),
             teamWon = room.Winner ?? PlayerRole.NONE,
             Players = players,
             winners = room.Winners,
@@ -32,5 +30,12 @@ static class SquidEnd
             Role = me is null or { IsSpectator: true } ? SPECTATOR : "",
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
+    }
+
+    static string GetWinHeader(bool isWipeOut, SquidGameType round, Player? first, bool didIWin)
+    {
+        if (isWipeOut) return WIPEOUT;
+        if (round == SquidGameType.TUG_OF_WAR) return first?.Team == kRed ? TEAM_RED_WON : TEAM_GREEN_WON;
+        return didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}";
     }
 }

@@ -12,15 +12,19 @@ public sealed class GBButtonManagerScript : Component
 
     /// <summary>To the bridge, or off it at its end.</summary>
     public Action? StartEndBtnOnTap { get; set; }
-    public Action<TilePos>? MoveBtnOnTap { get; set; }
+    public Action<TilePos>? Jumped { get; set; }
 
     protected override void OnCreated()
     {
         startEndBtn.Tapped += () => StartEndBtnOnTap?.Invoke();
-        moveUpBtn.Tapped += () => MoveBtnOnTap?.Invoke(TilePos.TOP);
-        moveDownBtn.Tapped += () => MoveBtnOnTap?.Invoke(TilePos.BOTTOM);
+        moveUpBtn.Tapped += MoveUpBtnOnTap;
+        moveDownBtn.Tapped += MoveDownBtnOnTap;
         HideAllBtn();
     }
+
+    void MoveUpBtnOnTap() => Jumped?.Invoke(TilePos.TOP);
+
+    void MoveDownBtnOnTap() => Jumped?.Invoke(TilePos.BOTTOM);
 
     public void ShowStartBtn() => ShowStartEndBtn("START");
 
@@ -35,10 +39,12 @@ public sealed class GBButtonManagerScript : Component
 
     public void ShowUpDownButton()
     {
-        startEndBtn.Node.Active = false;
+        HideStartBtn();
         moveUpBtn.Node.Active = moveDownBtn.Node.Active = true;
         EnambleInteractableUpDownButton();
     }
+
+    void HideStartBtn() => startEndBtn.Node.Active = false;
 
     public void EnambleInteractableUpDownButton() => SetUpDown(true, 1);
 
@@ -58,7 +64,8 @@ public sealed class GBButtonManagerScript : Component
 
     public void HideAllBtn()
     {
-        startEndBtn.Node.Active = moveUpBtn.Node.Active = moveDownBtn.Node.Active = false;
+        HideStartBtn();
+        moveUpBtn.Node.Active = moveDownBtn.Node.Active = false;
         mIsShown = false;
     }
 }

@@ -37,7 +37,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         foreach (var cell in mMap.Layout!.Cells) listCells.Add(new GBTileCellScript(MakePane(cell.Top), MakePane(cell.Bottom)));
         gBButtonManagerScript.StartEndBtnOnTap = StartEndBtnAction;
-        gBButtonManagerScript.MoveBtnOnTap = MoveToNextTile;
+        gBButtonManagerScript.Jumped = MoveToNextTile;
     }
 
     protected override void OnFirstFrame()

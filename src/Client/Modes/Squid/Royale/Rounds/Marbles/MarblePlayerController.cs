@@ -44,7 +44,7 @@ public sealed class MarblePlayerController : Component
     {
         if (inState == pCurrPlayerState) return;
         pCurrPlayerState = inState;
-        if (inState == PlayerState.Walk) HumanAnim.Play(0, "squid_walk1", true);
+        if (inState == PlayerState.Walk) HumanAnim.Play(0, SquidClips.WalkAnimKey, true);
         else HumanAnim.Play(0, SquidClips.Of(inState).Clip, SquidClips.Of(inState).Loop);
     }
 
