@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A party player's figure in the arena: his look, his name above him, the arrow over me and the rings under my squad.</summary>
 public sealed class PlayerAvatarController : Component
 {
-    const float kArrowLow = 1.9f, kArrowHigh = 2.2f, kArrowTime = 0.5f;
+    const float kArrowGap = 0.15f, kArrowRise = 0.3f, kArrowTime = 0.5f, kMeasures = 0.3f;
     const int kNameLength = 12;
 
     static readonly Color sMe = Color.Parse("#8BE04E")!.Value, sMate = Color.Parse("#73BBFF")!.Value;
@@ -17,10 +17,17 @@ public sealed class PlayerAvatarController : Component
     [Field] Node mRing = null!;
     [Field] Image sprRingColor = null!;
 
+    bool mIsArrowDancing;
+
     public Actor? Player { get; private set; }
 
     static State? Room => GameManager.GetInstance().GameData.State;
     string Squad => Player.PlayerIds()?.SquadId ?? "";
+
+    protected override void OnCreated() => Schedule(FollowHeight, kMeasures, kMeasures);
+
+    /// <summary>From the feet to the tip of the hat.</summary>
+    public float GetPlayerHeight() => HumanAnim.Top * HumanAnim.Node.Scale.Y;
 
     public void Init(Actor player)
     {
@@ -60,9 +67,16 @@ public sealed class PlayerAvatarController : Component
         if (mArrow != null)
         {
             Tween.StopAll(mArrow);
-            if (animate) mArrow.MoveTo(null, kArrowHigh, kArrowTime).Loop(-1, LoopKind.Back);
-            else mArrow.Position = mArrow.Position with { Y = kArrowLow };
+            mIsArrowDancing = animate;
+            mArrow.Position = mArrow.Position with { Y = GetPlayerHeight() + kArrowGap };
+            if (animate) mArrow.MoveTo(null, mArrow.Position.Y + kArrowRise, kArrowTime).Loop(-1, LoopKind.Back);
         }
         if (sprArrowColor != null) sprArrowColor.Color = resetColor ? GameManager.GetSquardColor(Squad) : new Color(1, 0, 0);
+    }
+
+    /// <summary>Heroes wear hats of every size.</summary>
+    void FollowHeight()
+    {
+        if (mArrow is { Active: true } && !mIsArrowDancing) mArrow.MoveTo(null, GetPlayerHeight() + kArrowGap, kMeasures);
     }
 }

@@ -72,7 +72,11 @@ public sealed class SkinSwitcherView : Component
         if (weaponNameText != null) weaponNameText.Text = hero.ToPlayerConfig().GetWeaponConfig(index)?.weaponName ?? "";
         if (PlayerSkeleton != null && hero.HeroAvatar is { } look)
             PWDemoCharachterSwitcher.SetPlayerSkin(look.GetSkinName(index == 0), PlayerSkeleton, Content.Get<SkeletonData>(look.SkeletonId));
-        else if (SetPlayerComponents()) mControls!.SetWeaponOffline(index);
+        else if (SetPlayerComponents())
+        {
+            mControls!.SetWeaponOffline(index);
+            PWDemoCharachterSwitcher.SetCameraPosition(hero.ToPlayerConfig().GetWeaponConfig(index));
+        }
     }
 
     bool SetPlayerComponents()
