@@ -1,4 +1,5 @@
 using Tarsel;
+using Tarsel.LocalStore.Providers;
 
 namespace Client.Tests;
 
@@ -12,10 +13,14 @@ public sealed class LocalStoreTests : IDisposable
 
     static string StoreFile => Directory.GetFiles(Path.Combine(Engine.Files.Data, "Data")).Single(file => !Path.HasExtension(file));
 
-    [Fact]
-    public void Values_are_there_after_the_next_start_whatever_type_asks_for_them()
+    public static TheoryData<Func<ILocalStorage>> Formats => [() => new JSONLocalStorage(), () => new SecuredJSONLocalStorage(), () => new XMLLocalStorage()];
+
+    [Theory]
+    [MemberData(nameof(Formats))]
+    public void Values_are_there_after_the_next_start_whatever_type_asks_for_them(Func<ILocalStorage> make)
     {
-        var store = LocalStorage.Instance;
+        var store = make();
+        store.Initialize();
         store.SetFloat("volume", 0.35f);
         store.SetLong("day", 5_000_000_000);
         store.SetString("name", "Zoë \"<b>\n");
@@ -23,8 +28,8 @@ public sealed class LocalStoreTests : IDisposable
         store.SetBool("muted", true);
         store.SetInt("gone", 1);
         store.DeleteKey("gone");
-        LocalStorage.InitializeProvider();
-        store = LocalStorage.Instance;
+        store = make();
+        store.Initialize();
         Assert.False(store.HasKey("gone"));
         Assert.Equal(0.35f, store.GetFloat("volume"));
         Assert.Equal(5_000_000_000, store.GetLong("day"));
@@ -33,6 +38,15 @@ public sealed class LocalStoreTests : IDisposable
         Assert.True(store.GetBool("muted"));
         Assert.Equal(1, store.GetFloat("muted"));
         Assert.Equal(7, store.GetInt("name", 7));
+    }
+
+    [Fact]
+    public void A_scrambled_text_reads_only_with_its_key()
+    {
+        string scrambled = SecuredJSONLocalStorage.XOR("key", "{\"gold\":5}");
+        Assert.DoesNotContain("gold", scrambled);
+        Assert.Equal("{\"gold\":5}", SecuredJSONLocalStorage.XOR("key", scrambled));
+        Assert.NotEqual("{\"gold\":5}", SecuredJSONLocalStorage.XOR("kex", scrambled));
     }
 
     [Fact]

@@ -26,13 +26,6 @@ public sealed class SampleACSGame : Component
 
     protected override void OnDisabled() => RemoveListeners();
 
-    /// <summary>Lightning on every floor round the devil, whatever the wheel says.</summary>
-    public void Strike()
-    {
-        foreach (var floor in FLGameManager.Instance?.Floors ?? [])
-            floor.FloorSelectedWithShockAnim(hasHitMe => Tell($"Floor {floor.FloorID}: {(hasHitMe ? "me too" : "not me")}"));
-    }
-
     void RemoveListeners()
     {
         var events = gm.GameplayEventSystem;

@@ -16,6 +16,7 @@ public sealed class WidgetSample : Component, IListSource
     [Field] InfoMsgScript mInfo = null!;
     [Field] UIBGHandler mBackground = null!;
     [Field] TabScreenView mPage = null!;
+    [Field] List<QZPageIndicator> mDots = [];
     [Field] ScrollList mList = null!;
     [Field] Template mCard = null!;
     [Field] SILCollectableScript mFound = null!;
@@ -33,7 +34,8 @@ public sealed class WidgetSample : Component, IListSource
         mBackground.InitailizeBg(sMain, sFirst, 1);
         mBackground.InitailizeSpiltViewBg(sMain, sFirst, sSecond, 1);
         mBackground.InitializeHorizontallySpiltBg(sMain, sFirst, sSecond, 1);
-        mPage.SetHeading("PAGE 1");
+        mDots.ForEach(dot => dot.InitializePageIndicator("5B4BB5", "FFD23F"));
+        TurnPage(0);
         mList.Source = this;
         mFound.Init(MapItemType.COOKIE);
         mOption.SetModeInfo(null, _ => mOption.Node.Punch(new(0.2f), 0.3f));
@@ -61,7 +63,11 @@ public sealed class WidgetSample : Component, IListSource
 
     void Find() => mFound.UpdateCountByOne(MapItemType.COOKIE);
 
-    void TurnPage(int tab) => mPage.SetHeading($"PAGE {tab + 1}");
+    void TurnPage(int tab)
+    {
+        mPage.SetHeading($"PAGE {tab + 1}");
+        foreach (var (page, dot) in mDots.Index()) dot.SetColorForIndicator(page == tab, isActive: true);
+    }
 
     public int GetNumberOfCells(ScrollList list) => 20;
 

@@ -16,13 +16,13 @@ public class JSONLocalStorage : ILocalStorage
     Dictionary<string, object?> DATA = [];
     bool isUnsaved;
 
-    public string FILE_PATH => Path.Combine(FOLDER_PATH, FILE_NAME);
+    public virtual string FILE_PATH => Path.Combine(FOLDER_PATH, FILE_NAME);
 
     string OLD_FILE_PATH => Path.Combine(OLD_FOLDER_PATH, FILE_NAME);
 
     public override void Initialize()
     {
-        MigrateData();
+        if (Path.GetFileName(FILE_PATH) == FILE_NAME) MigrateData();
         if (!File.Exists(FILE_PATH)) return;
         if (Deserialize(ReadDataFromFile()) is { } data) DATA = data;
         else SetAside();

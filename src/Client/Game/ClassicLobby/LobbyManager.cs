@@ -98,7 +98,7 @@ public sealed class LobbyManager : Component
         HostChoices.Classic.TakeFromRoom();
         QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(HostChoices.Classic.IsDefault);
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(gameManager.Mode);
-        mButtons.SetUpChatScreen(false);
+        mButtons.SetUpChatScreen();
         mSettings.SetGameEventUI().Forget();
         UpdateLobby(gameManager.Map, false, _ =>
         {

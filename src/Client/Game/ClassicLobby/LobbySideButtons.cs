@@ -8,12 +8,10 @@ namespace Client;
 /// <summary>What one does in the classic lobby beside waiting: chat, emote, invite, share, dress up, read the rules.</summary>
 public sealed class LobbySideButtons : Component
 {
-    [Field] CustomButtonView mChatBtn = null!, mEmoteButton = null!, mInventoryBtn = null!, mPetCustomizeBtn = null!;
+    [Field] ChatBtnScript mChatBtn = null!;
+    [Field] CustomButtonView mEmoteButton = null!, mInventoryBtn = null!, mPetCustomizeBtn = null!;
     [Field] CustomButtonView mSettingBtn = null!, mQuitGameBtn = null!, m_tutorialBtn = null!;
     [Field] CustomButtonView? m_ShareBtn, m_InviteFrndBtn;
-    [Field] Node mNewMessageNotif = null!;
-
-    ChatScreen? chatScreen;
 
     static GameManager Game => GameManager.GetInstance();
     static QZPopUpManager? Popups => QZPopUpManager.Instance;
@@ -24,20 +22,19 @@ public sealed class LobbySideButtons : Component
         Redraw();
     }
 
-    protected override void OnFirstFrame() => OnLocalize();
+    protected override void OnFirstFrame()
+    {
+        mChatBtn.Tapped += ChatButtonOnTap;
+        OnLocalize();
+    }
 
     protected override void OnDisabled() => Texts.Changed -= OnLocalize;
-
-    protected override void OnDestroyed()
-    {
-        CloseInGameChatScreen();
-        chatScreen?.AppearingNewMsg -= AppearingNewMessages;
-    }
 
     public void Redraw()
     {
         bool plays = Game.GameData.GetMyPlayer() is { IsSpectator: false }, isStarting = Game.GameData.Game?.NextStatus != null;
-        mChatBtn.Node.Active = mEmoteButton.Node.Active = mInventoryBtn.Node.Active = mPetCustomizeBtn.Node.Active = plays;
+        mEmoteButton.Node.Active = mInventoryBtn.Node.Active = mPetCustomizeBtn.Node.Active = plays;
+        mChatBtn.Show(plays);
         ShowInviteFriendButton(plays);
         SetButtonsVibisibilityInLobby(isStarting);
         if (!isStarting) AllowStores(true);
@@ -49,27 +46,11 @@ public sealed class LobbySideButtons : Component
         mPetCustomizeBtn.SetIsInteractable(value);
     }
 
-    public void SetUpChatScreen(bool isAlreadyInitialized) => ChatScreen.Push(show: isAlreadyInitialized, clear: !isAlreadyInitialized, chat =>
-    {
-        if (!this.IsAlive() || chat == chatScreen) return;
-        chatScreen = chat;
-        chat.AppearingNewMsg += AppearingNewMessages;
-    });
-
-    public void CloseInGameChatScreen()
-    {
-        if (chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
-    }
-
-    public void RedrawChat()
-    {
-        if (chatScreen.IsAlive()) chatScreen.Redraw();
-    }
-
-    public void OnNewChat(PlayerChat chat)
-    {
-        if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
-    }
+    /// <summary>An empty, hidden chat for the new room.</summary>
+    public void SetUpChatScreen() => mChatBtn.SetUpChatScreen(isAlreadyInitialized: false);
+    public void CloseInGameChatScreen() => mChatBtn.CloseInGameChatScreen();
+    public void RedrawChat() => mChatBtn.Redraw();
+    public void OnNewChat(PlayerChat chat) => mChatBtn.OnNewChat(chat);
 
     void SetButtonsVibisibilityInLobby(bool isForceHide)
     {
@@ -90,7 +71,6 @@ public sealed class LobbySideButtons : Component
 
     void OnLocalize()
     {
-        Init(mChatBtn, "CHAT", ChatButtonOnTap);
         Init(mEmoteButton, "EMOTE", OnEmoteBtnTapped);
         Init(m_InviteFrndBtn, "INVITE", OnInviteBtnClicked);
         Init(m_ShareBtn, "SHARE", OnShareBtnClicked);
@@ -104,15 +84,7 @@ public sealed class LobbySideButtons : Component
             button?.Init(ScriptLocalization.Get(term), AudioClipHandler.ClickDefault, tapped);
     }
 
-    void AppearingNewMessages(bool isNewMessageThere) => mNewMessageNotif.Active = isNewMessageThere;
-
-    void ChatButtonOnTap()
-    {
-        LobbyReport.LogTap("chat");
-        Popups?.HideEmoteWheel();
-        Popups?.HideCurrentActivePopUp();
-        SetUpChatScreen(true);
-    }
+    static void ChatButtonOnTap() => LobbyReport.LogTap("chat");
 
     static void OnEmoteBtnTapped() => Popups?.ShowEmoteWheel();
 

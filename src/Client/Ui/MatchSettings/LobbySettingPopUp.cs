@@ -83,14 +83,17 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
 
     void OnTabChanged(int index)
     {
-        m_createGameBtnContainer.Active = index == kCreateTab;
-        m_doneButton.Node.Active = index != kJoinTab;
+        ShowCreateGameButtons(index == kCreateTab);
+        ShowDoneButton(index != kJoinTab);
         // The switch forgets its side while it is hidden.
         if (index == kCreateTab) m_privacySwitch.SetState(!Edited.isPublic);
         if (index == kJoinTab) joinViewConfig.Init();
         else if (index == kEventsTab) eventsViewConfig.Init(OnEventCardClicked, gameSessionManager?.GameEventId ?? "").Forget();
         else ShowModes();
     }
+
+    void ShowCreateGameButtons(bool value) => m_createGameBtnContainer.Active = value;
+    void ShowDoneButton(bool value) => m_doneButton.Node.Active = value;
 
     void ShowModes()
     {

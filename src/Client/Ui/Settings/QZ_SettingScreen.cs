@@ -159,8 +159,7 @@ public sealed class QZ_SettingScreen : PopUp
     public void UpdateUI(SubState state)
     {
         bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
-        m_tabGroup.ShowTab(kAccountTab, state == SubState.None && GameSettingsManager.ConfigDetails.ShowSocialLogin);
-        ShowAccounts(GameSettingsManager.ConfigDetails.AllowSocialLogout);
+        ShowAccountSection(state == SubState.None && GameSettingsManager.ConfigDetails.ShowSocialLogin);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
         // a beginner who is being taught sees his first match to its end
@@ -168,9 +167,17 @@ public sealed class QZ_SettingScreen : PopUp
         SetRoomCodeText(inRoom);
     }
 
-    void ShowAccounts(bool allowLogout)
+    /// <summary>Accounts are changed at home only.</summary>
+    void ShowAccountSection(bool value)
     {
+        m_tabGroup.ShowTab(kAccountTab, value);
+        bool allowLogout = GameSettingsManager.ConfigDetails.AllowSocialLogout;
         mGamesAccount.Show(allowLogout);
+        SetFBAccountBtn(allowLogout);
+    }
+
+    void SetFBAccountBtn(bool allowLogout)
+    {
         mKeyInfo.Active = GameHubManager.Instance is not { allowFBLogin: true };
         if (mKeyInfo.Active) mSocialNetwork.Hide();
         else mSocialNetwork.Show(allowLogout);

@@ -8,24 +8,23 @@ public sealed class SocialView : BaseLobbyView
 {
     [Field] CustomButtonView inviteFriendBtn = null!;
     [Field] CustomButtonView emoteBtn = null!;
-    [Field] CustomButtonView chatBtn = null!;
-    [Field] CustomButtonView heroBtn = null!;
+    [Field] ChatBtnScript chatBtn = null!;
     [Field] Node newMsgNotifBadge = null!;
+    [Field] CustomButtonView heroBtn = null!;
     [Field] bool shouldShowInviteBtn = true;
 
     IGameSessionManager? sessionManager;
     ILobbyController? lobbyController;
-    ChatScreen? chatScreen;
+    bool isInit;
 
     static GameManager Game => GameManager.GetInstance();
 
     public override void Init(IGameSessionManager manager, LobbyRole role, LobbyViewState lobbyViewState, ILobbyController controller, bool isRefresh)
     {
         (sessionManager, lobbyController) = (manager, controller);
-        if (chatScreen == null) InitChat(false, isRefresh);
+        if (!isInit) InitChat(isRefresh);
         inviteFriendBtn.Init(ScriptLocalization.Get("INVITE"), OnInviteFriendBtnTap);
         emoteBtn.Init(QZ_UI_Screen_Strings.EMOTE, OnEmoteBtnTap);
-        chatBtn.Init(ScriptLocalization.Get("CHAT"), OnChatBtnTap);
         heroBtn.Init(ScriptLocalization.Get("HEROES"), OnHeroBtnTap);
         SetView(role, lobbyViewState);
         CheckAndAddListeners();
@@ -53,9 +52,8 @@ public sealed class SocialView : BaseLobbyView
 
     public void ShowChatBtn(bool value)
     {
-        chatBtn.Node.Active = value;
+        chatBtn.Show(value);
         newMsgNotifBadge.Active &= value;
-        if (!value && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
     }
 
     protected override void AddListeners()
@@ -73,40 +71,28 @@ public sealed class SocialView : BaseLobbyView
         sessionManager.OnChatMsgReceived -= OnChatMsgReceived;
     }
 
-    protected override void OnDestroyed()
+    protected override void OnDestroyed() => CheckAndRemoveListeners();
+
+    /// <summary>Who comes back into the same room finds what was said there.</summary>
+    void InitChat(bool isRefresh)
     {
-        CheckAndRemoveListeners();
-        if (!chatScreen.IsAlive()) return;
-        chatScreen.AppearingNewMsg -= AppearingNewMessages;
-        if (chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
+        isInit = true;
+        chatBtn.Tapped += OnChatBtnTap;
+        chatBtn.SetUpChatScreen(show: false, clear: !isRefresh);
     }
 
-    void InitChat(bool show, bool isRefresh) => ChatScreen.Push(show, clear: !show && !isRefresh, chat =>
-    {
-        if (!this.IsAlive() || chat == chatScreen) return;
-        chatScreen = chat;
-        chat.AppearingNewMsg += AppearingNewMessages;
-    });
-
-    void AppearingNewMessages(bool isNew)
-    {
-        newMsgNotifBadge.Active = isNew;
-        if (isNew && chatScreen.IsAlive()) chatScreen.PlayMessageRecievedOrSentClip(true);
-    }
+    static void OnChatBtnTap() => LobbyReport.LogTap("chat");
 
     void OnGameStatusUpdated()
     {
         if (lobbyController != null) SetView(lobbyController.GetLobbyRole(Game.GameData), lobbyController.GetLobbyViewState(Game.GameData));
     }
 
-    void OnFullStateRefresh()
-    {
-        if (chatScreen.IsAlive()) chatScreen.Redraw();
-    }
+    void OnFullStateRefresh() => chatBtn.Redraw();
 
     void OnChatMsgReceived(NewChatEvent told)
     {
-        if (chatScreen.IsAlive() && told.PlayerChat is { } chat) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+        if (told.PlayerChat is { } chat) chatBtn.OnNewChat(chat);
     }
 
     void OnInviteFriendBtnTap()
@@ -122,14 +108,6 @@ public sealed class SocialView : BaseLobbyView
     {
         Click();
         QZPopUpManager.Instance?.ShowEmoteWheel();
-    }
-
-    void OnChatBtnTap()
-    {
-        LobbyReport.LogTap("chat");
-        Click();
-        QZPopUpManager.Instance?.HideCurrentActivePopUp();
-        InitChat(true, false);
     }
 
     void OnHeroBtnTap()

@@ -86,7 +86,7 @@ public sealed class StarItemScript : LargeHeroCard
         m_starRairtyTxt.Text = ScriptLocalization.Get(kSoon).ToUpperInvariant();
         CheckForUnlock(false);
         m_Progression.Node.Active = mRing.Active = false;
-        ShowBanner(kExclusive, "danger");
+        SetInfoBanner(kExclusive, "danger");
     }
 
     void SetUpgradeUI(bool isUnlocked)
@@ -105,9 +105,9 @@ public sealed class StarItemScript : LargeHeroCard
             m_icon_upgrade.Active = canUpgrade;
         }
         if (canUpgrade) Hop();
-        if (canUpgrade) ShowBanner(kAvailable, "good");
-        else if (!isUnlocked && GameManager.GetInstance().GameOfferManager?.HasHeroOffer(config) == true) ShowBanner(kUnlock, "good");
-        else if (config.IsExclusive) ShowBanner(kExclusive, "danger");
+        if (canUpgrade) SetInfoBanner(kAvailable, "good");
+        else if (!isUnlocked && GameManager.GetInstance().GameOfferManager?.HasHeroOffer(config) == true) SetInfoBanner(kUnlock, "good");
+        else if (config.IsExclusive) SetInfoBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
     }
 
@@ -115,7 +115,7 @@ public sealed class StarItemScript : LargeHeroCard
         Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime),
             m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
 
-    void ShowBanner(string term, string style)
+    void SetInfoBanner(string term, string style)
     {
         m_infoBanner.Node.Active = true;
         m_infoBanner.Style = style;

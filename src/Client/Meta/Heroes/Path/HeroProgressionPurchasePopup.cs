@@ -91,9 +91,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         upgradeObject.Active = true;
         successObject.Active = m_LevelUpFxObj.Active = false;
         header.Text = UpgradeSigns.GetHeader(upgradeInfo, heroData);
-        upgradeType.Text = upgradeInfo.FirstMod is { } mod
-            ? $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}"
-            : ScriptLocalization.Get(type == UpgradeSigns.Skin ? skinData?.SkinRarity ?? type : type).ToUpperInvariant();
+        upgradeType.Text = GetUpgradeType();
         desc.Text = UpgradeWords.Describe(upgradeInfo, heroData, skinData);
         mStage.Show(upgradeInfo, heroData, skinData, icon).Forget();
         lockObject.Active = !isUnlocked;
@@ -102,6 +100,10 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         SetUpgradeData();
         SetButton();
     }
+
+    string GetUpgradeType() => upgradeInfo.FirstMod is { } mod
+        ? $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}"
+        : ScriptLocalization.Get(type == UpgradeSigns.Skin ? skinData?.SkinRarity ?? type : type).ToUpperInvariant();
 
     void SetMajorUpgradeData()
     {
@@ -123,9 +125,15 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         nextUpgradeValue = Game.ProgressionManager!.GetNextUpgrade(heroData, upgradeInfo) is { } then
             ? UpgradeWords.GetUpgradeValue(type, then, weapon)
             : currentUpgradeValue;
-        minorObject.Active = nextUpgradeValue != currentUpgradeValue;
-        currentValue.Text = UpgradeWords.Write(type, currentUpgradeValue);
-        nextValue.Text = UpgradeWords.Write(type, nextUpgradeValue);
+        UpdateUpgradeValue(currentUpgradeValue, nextUpgradeValue);
+    }
+
+    /// <summary>What a step does not change needs no numbers.</summary>
+    void UpdateUpgradeValue(float currentVal, float nextVal)
+    {
+        minorObject.Active = nextVal != currentVal;
+        currentValue.Text = UpgradeWords.Write(type, currentVal);
+        nextValue.Text = UpgradeWords.Write(type, nextVal);
     }
 
     void SetButton()
@@ -173,7 +181,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         upgradeObject.Active = false;
         successObject.Active = true;
         successmajorUpgradeTxt.Text = header.Text;
-        mStage.Celebrate();
+        mStage.PlayUpgradeSpineAnimation();
         successcurrentValue.Node.Active = minorObject.Active;
         if (minorObject.Active) Run(Counter());
         if (ftueRunning) HeroLesson.Continue();
@@ -200,16 +208,21 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         if (!isSuccess) return;
         isSuccess = false;
-        if (upgradeInfo.IsMajor) Run(PlayLevelUpFx());
+        if (upgradeInfo.IsMajor) LevelUpUI();
         else End();
     }
 
     /// <summary>The star of the new level lands.</summary>
-    IEnumerator PlayLevelUpFx()
+    void LevelUpUI()
     {
         successObject.Active = false;
         m_LevelUpFxObj.Active = true;
         m_LevelTxt.Text = ScriptLocalization.Format("LEVEL {0}!", currentLevel);
+        Run(PlayLevelUpFx());
+    }
+
+    IEnumerator PlayLevelUpFx()
+    {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.GoldenPass);
         m_newStar.SetStarInfo(currentLevel - 1);
         m_newStar.Node.Scale = Vector2.One;

@@ -68,13 +68,16 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     protected override void OnLateFrame()
     {
         bool isTaught = CrateTutorial.Instance?.IsTutorialPlaying() == true;
-        m_scrollView.Horizontal = !isTaught;
+        ScrollIntractable(!isTaught);
         foreach (var hint in mHints) hint.Node.Active = isTaught;
         float offset = m_scrollView.Offset;
         mHills.Rect!.Position = mHills.Rect.Position with { X = -offset * 0.3f };
         mClouds.Rect!.Position = mClouds.Rect.Position with { X = -offset * 0.15f };
         if (!isScrolling && data.Count > 0) HighlightTab(offset + m_scrollView.ViewSize / 2);
     }
+
+    /// <summary>While the coach points at a row the track stays where it is.</summary>
+    void ScrollIntractable(bool value) => m_scrollView.Horizontal = value;
 
     public void ReloadData() => LoadData(false);
 
@@ -86,7 +89,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         var (cell, row) = (list.GetCell(m_heroProgressionLevelItem), data[dataIndex]);
         cell.Node.Name = row.Node.TreeElement.NodeId;
         bool isNew = row.IsCurrent && !isFresh && unlockedItemList.Add(row.Node.Id);
-        cell.Node.Get<HeroProgressionElement>()?.Init(row, SideOf(row), isNew, OpenPurchase);
+        cell.Node.Get<HeroProgressionElement>()?.Init(row, SideOf(row), isNew, OnItemClick);
         return cell;
     }
 
@@ -101,8 +104,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         LoadProgressionPathData(hero);
         TabButtonSetUp();
         m_scrollView.Source = this;
-        if (clear) m_scrollView.Reload(0);
-        else m_scrollView.Reload();
+        SetScroll(clear);
         m_starLevels.SetStarInfo(hero.Configuration.Level);
         int current = Math.Max(0, CurrentRow());
         if (data.Count == 0) return;
@@ -111,9 +113,15 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         Run(Arrive(current, clear));
     }
 
+    void SetScroll(bool clear)
+    {
+        if (clear) m_scrollView.Reload(0);
+        else m_scrollView.Reload();
+    }
+
     IEnumerator Arrive(int row, bool fresh)
     {
-        yield return ScrollTo(row, fresh && !HeroLesson.IsDue ? kBeforeScroll : 0);
+        yield return WaitForScrollToEnd(row, fresh && !HeroLesson.IsDue ? kBeforeScroll : 0);
         yield return CheckForTutorial(fresh);
     }
 
@@ -174,10 +182,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     void OnTabChanged(int tabIndex, Node? page)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        if (tabIndex < majorUpgradeLevel.Count) Run(ScrollTo(majorUpgradeLevel[tabIndex], 0));
+        if (tabIndex < majorUpgradeLevel.Count) Run(WaitForScrollToEnd(majorUpgradeLevel[tabIndex], 0));
     }
 
-    IEnumerator ScrollTo(int row, float after)
+    IEnumerator WaitForScrollToEnd(int row, float after)
     {
         if (after > 0) yield return Wait.Seconds(after);
         isScrolling = true;
@@ -187,7 +195,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isScrolling = false;
     }
 
-    void OpenPurchase(UpgradeRow row, UpgradeTreeNodeData node)
+    void OnItemClick(UpgradeRow row, UpgradeTreeNodeData node)
     {
         bool isExtra = node != row.Node;
         var opened = new Data

@@ -53,7 +53,7 @@ public sealed class UpgradeStage : Component
     }
 
     /// <summary>It is his now: he cheers, or the thing jumps.</summary>
-    public void Celebrate()
+    public void PlayUpgradeSpineAnimation()
     {
         Stop(mToggle);
         ToggleObject.Active = false;

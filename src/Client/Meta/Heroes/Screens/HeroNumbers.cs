@@ -52,17 +52,26 @@ public sealed class HeroNumbers : Component
     }
 
     /// <summary>Shown only when the player can have it at once.</summary>
-    public void ShowGains(IPlayerHero current, IPlayerHero? next)
+    public void ShowUpgradeValue(IPlayerHero current, IPlayerHero? next)
     {
         ShowGain(m_damageGain, m_damageGainTxt, next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next)));
         ShowGain(m_healthGain, m_healthGainTxt, next is null ? 0 : HeroLook.Gain(Health(current), Health(next)));
     }
 
     /// <summary>Damage and health run up to what they are now.</summary>
-    public void Count(IPlayerHero from, IPlayerHero to, Action onEnd)
+    public void AnimateUpgradeState(IPlayerHero from, IPlayerHero to, Action onEnd)
     {
+        StopStateAnimtion();
         Run(NumberCounter((int)MathF.Round(Damage(from)), (int)Damage(to), m_damage, null));
         Run(NumberCounter((int)MathF.Round(Health(from)), (int)Health(to), m_health, onEnd));
+    }
+
+    /// <summary>What was promised is there now.</summary>
+    void StopStateAnimtion()
+    {
+        Tween.StopAll(m_damageGain);
+        Tween.StopAll(m_healthGain);
+        m_damageGain.Active = m_healthGain.Active = false;
     }
 
     static float Damage(IPlayerHero hero) => hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0;

@@ -38,8 +38,7 @@ public sealed class HeroTokens : Component
     {
         var game = GameManager.GetInstance();
         var (config, progression) = (hero.Configuration, game.ProgressionManager!);
-        nextLevelToUpgrade = progression.GetNextUpgrade(hero.BaseId);
-        tokenCost = nextLevelToUpgrade is null ? 0 : progression.GetTokenCost(nextLevelToUpgrade.Configuration);
+        SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
@@ -58,6 +57,12 @@ public sealed class HeroTokens : Component
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
         m_upgradeShine.EnableBlurr(!isSufficentToken);
         m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isSufficentToken && IsSufficentCurrrency(hero) ? "good-ring" : "secondary";
+    }
+
+    void SetNextUpgradeLevel(IHeroProgression progression, string baseId)
+    {
+        nextLevelToUpgrade = progression.GetNextUpgrade(baseId);
+        tokenCost = nextLevelToUpgrade is null ? 0 : progression.GetTokenCost(nextLevelToUpgrade.Configuration);
     }
 
     /// <summary>While he celebrates nothing else can be started.</summary>

@@ -148,7 +148,7 @@ public sealed class StarInfoScreenScript : PopUp
         SetEquipButtonState();
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mTokens.Show(m_starInfo, isUnlocked);
-        mNumbers.ShowGains(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
+        mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
         if (!HeroLesson.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
         // who has heard the hints before goes straight on
         if (HeroLesson.Reached > CrateTutorialSteps.HeroClick
@@ -274,14 +274,16 @@ public sealed class StarInfoScreenScript : PopUp
             mTokens.ShowBusy(false);
             CheckForHeroOfferPopup();
         });
-        mNumbers.Count(before, grown, LoadStarData);
+        mNumbers.AnimateUpgradeState(before, grown, LoadStarData);
     }
 
     void OnUpgradeTapped()
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = m_starInfo }, shouldHideCurrentScreen: true);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ShowUpgradeScreen();
     }
+
+    void ShowUpgradeScreen() =>
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = m_starInfo }, shouldHideCurrentScreen: true);
 
     void OnUnlockBtnTapped()
     {

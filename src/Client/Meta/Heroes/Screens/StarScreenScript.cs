@@ -57,7 +57,9 @@ public sealed class StarScreenScript : HeroStripScreen
     protected override void UpdateText() => mHeaderTxt.Text = ScriptLocalization.Get("HEROES").ToUpperInvariant();
 
     /// <summary>The card that the coach points at stays where it is.</summary>
-    protected override void OnFrame() => mCurrentScrollRect.Horizontal = CrateTutorial.Instance?.IsTutorialPlaying() != true;
+    protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsTutorialPlaying() != true);
+
+    void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;
 
     void Blink()
     {

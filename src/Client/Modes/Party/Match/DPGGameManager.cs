@@ -42,7 +42,6 @@ public sealed class DPGGameManager : Component
         gameManager.GameplayEventSystem.PlayerLeft += OnPlayerLeft;
         gameManager.GameplayEventSystem.GameStatusChanged += OnGameStatusChanged;
         gameManager.GameplayEventSystem.ServerTick += ServerTick;
-        gameManager.GameplayEventSystem.ServerDataSync += ServerDataSynced;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.RaiseEvent += OnGameEvent;
         Schedule(KeepWayBack, 1, MatchLine.NotedEvery);
@@ -59,7 +58,6 @@ public sealed class DPGGameManager : Component
         gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
         gameManager.GameplayEventSystem.GameStatusChanged -= OnGameStatusChanged;
         gameManager.GameplayEventSystem.ServerTick -= ServerTick;
-        gameManager.GameplayEventSystem.ServerDataSync -= ServerDataSynced;
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.RaiseEvent -= OnGameEvent;
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
@@ -150,7 +148,7 @@ public sealed class DPGGameManager : Component
         foreach (var left in PartyRoom.State.leftPlayers() ?? []) OnPlayerLeftGame(left.Id);
     }
 
-    void ServerDataSynced(object? sender, ServerDataSyncArgs told)
+    public void ServerDataSynced()
     {
         RemoveLeftPlayers();
         MiniGameStateManager.Instance?.CatchUp();
@@ -158,8 +156,6 @@ public sealed class DPGGameManager : Component
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } shown })
-            PartyRoom.FigureOf(shown.PlayerId)?.ShowEmote($"{shown.ReactionEmojiId}");
         if (told is not DisconnectedEvent lost) return;
         gameManager.ProfileManager.IsAbandoned = false;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;

@@ -22,12 +22,12 @@ public class CardSelectorPopup : LobbySidePopUp
     {
         PushFinished();
         Show();
-        SetUI(GetCards(data));
+        InitaiizePopup(GetCards(data));
     }
 
     protected virtual CardPopupArgs GetCards(Data data) => data.Get<CardPopupArgs>("data");
 
-    void SetUI(CardPopupArgs args)
+    void InitaiizePopup(CardPopupArgs args)
     {
         foreach (var old in m_cardHolder.Children) old.Destroy();
         m_toggleGroup.AllowNone = args.allowSwitchOff;

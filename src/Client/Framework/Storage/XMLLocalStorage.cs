@@ -1,0 +1,52 @@
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Tarsel.LocalStore.Providers;
+
+/// <summary>Keeps the store as XML, which names the type of each value.</summary>
+public sealed class XMLLocalStorage : JSONLocalStorage
+{
+    const string kStore = "XmlStore", kItems = "Items", kItem = "XmlItem", kKey = "Key", kValue = "ValueStr", kType = "Type";
+
+    public override string FILE_PATH => Path.Combine(Files.Data, "LocalStorage.xml");
+
+    protected override string Serialize(Dictionary<string, object?> data) =>
+        new XElement(kStore, new XElement(kItems, data.Select(pair => new XElement(kItem,
+            new XElement(kKey, pair.Key),
+            new XElement(kValue, Convert.ToString(pair.Value, CultureInfo.InvariantCulture)),
+            new XElement(kType, TypeOf(pair.Value)))))).ToString(SaveOptions.DisableFormatting);
+
+    protected override Dictionary<string, object?>? Deserialize(string? text)
+    {
+        if (text is not { Length: > 0 }) return text is null ? null : [];
+        try
+        {
+            var data = new Dictionary<string, object?>();
+            foreach (var item in XElement.Parse(text, LoadOptions.PreserveWhitespace).Descendants(kItem))
+                data.TryAdd(item.Element(kKey)?.Value ?? "", Read(item.Element(kValue)?.Value ?? "", item.Element(kType)?.Value));
+            return data;
+        }
+        catch (XmlException)
+        {
+            return null;
+        }
+    }
+
+    static string TypeOf(object? value) => value switch
+    {
+        int => TYPE_INT,
+        long => TYPE_LONG,
+        float => TYPE_FLOAT,
+        double => TYPE_DOUBLE,
+        _ => TYPE_STRING,
+    };
+
+    /// <summary>A number that somebody has spoilt by hand stays a text.</summary>
+    static object Read(string text, string? type) => type switch
+    {
+        TYPE_INT or TYPE_LONG when long.TryParse(text, CultureInfo.InvariantCulture, out long whole) => whole,
+        TYPE_FLOAT or TYPE_DOUBLE when double.TryParse(text, CultureInfo.InvariantCulture, out double fraction) => fraction,
+        _ => text,
+    };
+}

@@ -1,0 +1,73 @@
+using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>The way to the talk of a room: its button, and the mark for what was said while it was shut.</summary>
+public sealed class ChatBtnScript : Component
+{
+    [Field] CustomButtonView m_chat = null!;
+    [Field] Node mNewMessageNotif = null!;
+
+    ChatScreen? chatScreen;
+
+    /// <summary>What else the lobby does at a tap, before the chat opens.</summary>
+    public Action? Tapped { get; set; }
+
+    protected override void OnEnabled()
+    {
+        Texts.Changed += OnLocalize;
+        OnLocalize();
+    }
+
+    protected override void OnDisabled() => Texts.Changed -= OnLocalize;
+
+    protected override void OnDestroyed()
+    {
+        CloseInGameChatScreen();
+        chatScreen?.AppearingNewMsg -= AppearingNewMessages;
+    }
+
+    /// <summary>Before it is shown for the first time, the talk of the last room is forgotten.</summary>
+    public void SetUpChatScreen(bool isAlreadyInitialized) => SetUpChatScreen(isAlreadyInitialized, clear: !isAlreadyInitialized);
+
+    public void SetUpChatScreen(bool show, bool clear) => ChatScreen.Push(show, clear, chat =>
+    {
+        if (!this.IsAlive() || chat == chatScreen) return;
+        chatScreen = chat;
+        chat.AppearingNewMsg += AppearingNewMessages;
+    });
+
+    public void Show(bool value)
+    {
+        m_chat.Node.Active = value;
+        if (!value) CloseInGameChatScreen();
+    }
+
+    public void CloseInGameChatScreen()
+    {
+        if (chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.CloseButtonOnTap();
+    }
+
+    public void Redraw()
+    {
+        if (chatScreen.IsAlive()) chatScreen.Redraw();
+    }
+
+    public void OnNewChat(PlayerChat chat)
+    {
+        if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
+    }
+
+    void OnLocalize() => m_chat.Init(ScriptLocalization.Get("CHAT"), AudioClipHandler.ClickDefault, OnChatBtnTapped);
+
+    void OnChatBtnTapped()
+    {
+        Safely.Call(Tapped);
+        QZPopUpManager.Instance?.HideEmoteWheel();
+        QZPopUpManager.Instance?.HideCurrentActivePopUp();
+        SetUpChatScreen(true);
+    }
+
+    void AppearingNewMessages(bool isNewMessageThere) => mNewMessageNotif.Active = isNewMessageThere;
+}

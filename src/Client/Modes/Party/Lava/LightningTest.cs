@@ -1,0 +1,13 @@
+using VelMora.Tests;
+
+namespace Client;
+
+/// <summary>Lets developers see the lightning on every floor round the devil, whatever the wheel says.</summary>
+public sealed class LightningTest : Component
+{
+    public void Strike()
+    {
+        foreach (var floor in FLGameManager.Instance?.Floors ?? [])
+            floor.FloorSelectedWithShockAnim(hasHitMe => DebugView.Tell($"[Lightning] Floor {floor.FloorID}: {(hasHitMe ? "me too" : "not me")}"));
+    }
+}

@@ -1,0 +1,16 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Shows the faces that others make, over their figures.</summary>
+public sealed class RelayListener : Component
+{
+    protected override void OnEnabled() => EventManager.AddEventListener<RelayDataArgs>(OnRelay);
+    protected override void OnDisabled() => EventManager.RemoveEventListener<RelayDataArgs>(OnRelay);
+
+    void OnRelay(RelayDataArgs relayData)
+    {
+        if (new AnimationData().WithSFS(relayData.data) is { Type: AnimationType.EMOTE } shown)
+            PartyRoom.FigureOf(shown.PlayerId)?.ShowEmote($"{shown.ReactionEmojiId}");
+    }
+}
