@@ -28,6 +28,9 @@ public sealed class InGameTaskList : Component
     /// <summary>The notepad that lies over the match.</summary>
     public static InGameTaskList? Shown { get; private set; }
 
+    /// <summary>Who runs through a maze has nothing else to do.</summary>
+    public bool IsPutAway { get; set; }
+
     /// <summary>Where the map goes when it is closed.</summary>
     public Vector2 PlaceOfMap => MapModeButton.Node.WorldPosition;
 
@@ -44,6 +47,12 @@ public sealed class InGameTaskList : Component
     }
 
     protected override void OnEnabled() => Shown = this;
+
+    /// <summary>It would lie over what the cameras show.</summary>
+    protected override void OnFrame() =>
+        ShowTaskInMiniMapOrTextFormat(!IsPutAway && GameManager.GetInstance().PlayerCanvasMode != PlayerCanvasMode.InCam_AdminUI_Emergency);
+
+    void ShowTaskInMiniMapOrTextFormat(bool shouldShowTasks) => Node.Scale = shouldShowTasks ? Vector2.One : Vector2.Zero;
 
     protected override void OnDisabled()
     {

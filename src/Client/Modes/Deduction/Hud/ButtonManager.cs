@@ -14,8 +14,12 @@ public sealed class ButtonManager : Component
 
     [Field] ActionButton useImage = null!, killImage = null!, reportImage = null!, sabotageImage = null!;
     [Field] Label mUseButtonLabel = null!, txtKillCoolDownTimer = null!, txtHiddenCoolDownTimer = null!;
-    [Field] Button mSettings = null!, mMap = null!, mEmoteButton = null!;
+    [Field] Button mSettings = null!, mMap = null!;
+    [Field] QZEmoteParentBtn mEmoteButton = null!;
     [Field] FadeGroup mAll = null!;
+
+    /// <summary>Who is still there, and how long it lasts.</summary>
+    [Field] List<FadeGroup> mBars = [];
 
     ActionableObject? mThing;
     Player? victim;
@@ -54,11 +58,8 @@ public sealed class ButtonManager : Component
         sabotageImage.Tapped += SabotageButtonOnTap;
         mSettings.Tapped += SettingsButtonOnTap;
         mMap.Tapped += MiniMapButtonOnTap;
-        mEmoteButton.Tapped += onEmoteBtnTapped;
+        mEmoteButton.InitializeButton(onEmoteBtnTapped);
     }
-
-    protected override void OnEnabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged += OnPlayerStateChanged;
-    protected override void OnDisabled() => GameActionManager.PlayerGameActions.OnPlayerStateChanged -= OnPlayerStateChanged;
 
     protected override void OnDestroyed()
     {
@@ -78,11 +79,12 @@ public sealed class ButtonManager : Component
     {
         // a screen over the map needs the room
         mAll.Alpha = LooksAtMap ? 1 : 0;
+        foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
         if (IsRacing) HideButtonsForMaze();
         else ShowButtonsForMaze(me);
         mEmoteButton.Node.Active = !me.IsSpectator;
-        mEmoteButton.Interactable = CanEmote;
+        mEmoteButton.EnableDisableInteraction(CanEmote);
         ShowHideTimer();
         sabotageImage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
@@ -109,14 +111,14 @@ public sealed class ButtonManager : Component
     void ShowButtonsForMaze(Player me)
     {
         ShowButtons(me);
-        InGameTaskList.Shown?.Node.Scale = Vector2.One;
+        InGameTaskList.Shown?.IsPutAway = false;
     }
 
     /// <summary>Who runs for his life has no other task.</summary>
     void HideButtonsForMaze()
     {
         HideButtons();
-        InGameTaskList.Shown?.Node.Scale = Vector2.Zero;
+        InGameTaskList.Shown?.IsPutAway = true;
     }
 
     /// <summary>A seeker has hardly any other, so his is larger.</summary>
@@ -128,11 +130,6 @@ public sealed class ButtonManager : Component
 
     void ShowSabotageButton() => sabotageImage.Node.Active = true;
     void HideSabotageButton() => sabotageImage.Node.Active = false;
-
-    static void OnPlayerStateChanged(PlayerState state)
-    {
-        if (!CanEmote) DisableEmoteWheelIfOpen();
-    }
 
     static void DisableEmoteWheelIfOpen() => QZPopUpManager.Instance?.HideEmoteWheel();
 

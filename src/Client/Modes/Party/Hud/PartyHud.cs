@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>What lies over every game of a party: settings, latency, watchers, emotes, and the keys until I walk.</summary>
 public sealed class PartyHud : Component
 {
-    [Field] Button mSettings = null!, mEmoteButton = null!;
+    [Field] Button mSettings = null!;
+    [Field] QZEmoteParentBtn mEmoteButton = null!;
     [Field] Label mPingText = null!, m_numberOfSpectatorCnt = null!;
     [Field] Node m_spectorCountHolder = null!, mWalkKeys = null!;
 
@@ -17,7 +18,7 @@ public sealed class PartyHud : Component
     protected override void OnCreated()
     {
         mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingsInMatch();
-        mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
+        mEmoteButton.InitializeButton(() => QZPopUpManager.Instance?.ShowEmoteWheel());
         ShowPing(Game.SFS.GetPingRate());
     }
 
@@ -43,7 +44,7 @@ public sealed class PartyHud : Component
         m_numberOfSpectatorCnt.Text = watchers.ToString(CultureInfo.InvariantCulture);
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
-        mEmoteButton.Interactable = mIsFree && PartyRoom.MyFigure is not { m_canEmote: false };
+        mEmoteButton.EnableDisableInteraction(mIsFree && PartyRoom.MyFigure is not { m_canEmote: false });
         mHasWalked |= me is { pMoveDirection: var way } && way != default;
         mWalkKeys.Active = !mHasWalked && me is { ignoreJoystickMovement: false };
     }

@@ -17,7 +17,7 @@ public sealed class PWGameManager : Component
     [Field] FollowCamera cameraController = null!;
     [Field] Template playerTemplate = null!;
     [Field] Template? spectatorTemplate;
-    [Field] Button? mEmoteButton;
+    [Field] QZEmoteParentBtn? mEmoteButton;
     [Field] Node? mEmoteWheelPlace;
     [Field] Label? leftText;
 
@@ -51,8 +51,7 @@ public sealed class PWGameManager : Component
     {
         if (mEmoteButton is null || Room.MyPlayer() is not { } me) return;
         mEmoteButton.Node.Active = !me.IsSpectator();
-        mEmoteButton.Interactable = enabled;
-        if (!enabled) QZPopUpManager.Instance?.HideEmoteWheel();
+        mEmoteButton.EnableDisableInteraction(enabled);
     }
 
     /// <summary>The wheel opens beside the fight, not over it.</summary>
@@ -152,7 +151,7 @@ public sealed class PWGameManager : Component
     protected override void OnFirstFrame()
     {
         UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId, false);
-        mEmoteButton?.Tapped += onEmoteBtnTapped;
+        mEmoteButton?.InitializeButton(onEmoteBtnTapped);
         if (Room is not null)
         {
             UIManager.Instance.QueuePush(ScreenId.PumbleWarLoadingScreenID);

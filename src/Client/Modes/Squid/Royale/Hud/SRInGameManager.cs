@@ -10,7 +10,7 @@ public sealed class SRInGameManager : Component
     const float kSlide = 0.5f, kAway = -220, kRings = 0.6f;
 
     [Field] Sound mCountClip = null!, mTickClip = null!;
-    [Field] Button mEmoteButton = null!;
+    [Field] QZEmoteParentBtn mEmoteButton = null!;
     [Field] Sprite sprite3 = null!, sprite2 = null!, sprite1 = null!, spriteGo = null!;
     [Field] Node mCountdown = null!;
     [Field] Image mReadyToGoBg = null!, mDial = null!;
@@ -40,7 +40,7 @@ public sealed class SRInGameManager : Component
     protected override void OnFirstFrame()
     {
         mStands = imgObjectiveBg.Rect!.Position;
-        mEmoteButton.Tapped += () => QZPopUpManager.Instance?.ShowEmoteWheel();
+        mEmoteButton.InitializeButton(() => QZPopUpManager.Instance?.ShowEmoteWheel());
         EnableEmoteButton(CanEmote);
     }
 
@@ -60,11 +60,7 @@ public sealed class SRInGameManager : Component
 
     void OnPlayerStateChanged(PlayerState state) => EnableEmoteButton(CanEmote);
 
-    void EnableEmoteButton(bool enabled)
-    {
-        mEmoteButton.Interactable = enabled;
-        if (!enabled) DisableEmoteWheelIfOpen();
-    }
+    void EnableEmoteButton(bool enabled) => mEmoteButton.EnableDisableInteraction(enabled);
 
     public static void DisableEmoteWheelIfOpen() => QZPopUpManager.Instance?.HideEmoteWheel();
 
