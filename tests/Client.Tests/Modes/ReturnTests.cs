@@ -127,6 +127,23 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void While_the_fire_is_out_the_night_is_darker_but_not_for_ghosts()
+    {
+        var place = new Position(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
+        ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var house = Scenes.FindNode("Map")!.Get<Arena.MapView>()!;
+        float night = house.Darkness;
+        GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
+        Assert.True(house.Darkness > night);
+        GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S3" });
+        Assert.Equal(night, house.Darkness);
+
+        ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
+        GameManager.GetInstance().PublishEvent(new SabotageDoneEvent { TaskId = "S3" });
+        Assert.Equal(0, Scenes.FindNode("Map")!.Get<Arena.MapView>()!.Darkness);
+    }
+
+    [Fact]
     public void Who_quits_the_match_stands_before_the_ways_to_play()
     {
         ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });

@@ -74,7 +74,7 @@ public sealed class AdminScreen : PopUp
         {
             int row = i / kRow, inRow = Math.Min(kRow, count - row * kRow);
             var icon = LookOf(players[i]).Make(mHouse.Plan);
-            if (players[i].IsDevil && Game.Mode == GameMode.HIDE_N_SEEK) icon.Get<PlayerIcon>()!.SetPlayerColor(players[i].Avatar?.Color);
+            if (players[i].IsDevil && Game.Mode == GameMode.HIDE_N_SEEK) icon.Get<DevilIcon>()!.SetPlayerColor(ClassicFigure.ColorOf(players[i]));
             icon.Scale = new(size / icon.Rect!.Size.X);
             icon.Rect.Position = middle + new Vector2((i % kRow - (inRow - 1) / 2f) * step, ((rows - 1) / 2f - row) * step);
             PlayersGoDict[players[i].Id] = icon;

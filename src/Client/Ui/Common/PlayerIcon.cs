@@ -3,11 +3,11 @@ namespace Client;
 /// <summary>A little head in a player's colour.</summary>
 public sealed class PlayerIcon : Component
 {
-    [Field] Image? mHead;
+    [Field] Image? PlayerHead;
 
     public void SetPlayerColor(Color color)
     {
-        if (mHead != null) mHead.Color = color;
+        if (PlayerHead != null) PlayerHead.Color = color;
     }
 
     /// <summary>A colour that the game does not know leaves the head as it is.</summary>

@@ -15,6 +15,9 @@ public sealed class InGameManager : Component
     [Field] Node m_spectorCountHolder = null!;
     [Field] Label m_numberOfSpectatorCnt = null!;
 
+    /// <summary>What lies between the rooms has a name, but no sign.</summary>
+    const int kLastRoom = 36;
+
     Routine? mConsole;
     string? sCurrentRoomName;
     Vector2 mRoomStands, mConsoleStands;
@@ -53,7 +56,7 @@ public sealed class InGameManager : Component
     {
         if (name == sCurrentRoomName) return;
         (sCurrentRoomName, iRoomID) = (name, id);
-        bool isRoom = name.Length > 0;
+        bool isRoom = name.Length > 0 && id <= kLastRoom;
         if (isRoom)
         {
             txtRoomName.Text = name.ToUpperInvariant();

@@ -19,7 +19,7 @@ public sealed class MatchNews : Component
     ];
 
     GameStatus mShown;
-    bool mKnowsAllDone;
+    bool isFirstPlayerCompleteAllTasksMsgShow = true;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -67,21 +67,28 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
-            case TaskCompletedEvent { TaskType: TaskType.SHORT or TaskType.LONG or TaskType.COMMON } when Me is { IsDevil: false } me:
-                QZPlayerProfileInfoManager.CountTask(me.IsAlive);
-                MatchTasks.Refresh?.Invoke();
+            case TaskCompletedEvent done:
+                UpdateTaskCompletedCount(done.TaskType);
+                UpdateTaskBarAndTaskDoneTick();
                 break;
-            case TaskCompletedEvent or TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: MatchTasks.Refresh?.Invoke(); break;
+            case TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: UpdateTaskBarAndTaskDoneTick(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 Game.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
                 break;
         }
-        if (!mKnowsAllDone && Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsPumble: true, AllTasksDone: true }) TellAllDone();
     }
 
-    void TellAllDone()
+    static void UpdateTaskCompletedCount(TaskType taskType)
     {
-        mKnowsAllDone = true;
+        if (taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
+    }
+
+    /// <summary>A robber who has done all of his hears it once.</summary>
+    void UpdateTaskBarAndTaskDoneTick()
+    {
+        MatchTasks.Refresh?.Invoke();
+        if (!isFirstPlayerCompleteAllTasksMsgShow || Game.Mode != GameMode.COPS_N_ROBBERS || Me is not { IsPumble: true, AllTasksDone: true }) return;
+        isFirstPlayerCompleteAllTasksMsgShow = false;
         InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, kDoneAfter, 4);
     }
 
@@ -97,11 +104,11 @@ public sealed class MatchNews : Component
             case GameStatus.IN_PROGRESS: OnGameStatusInProgress(last); break;
             case GameStatus.MEETING_DISCUSSION:
                 if (last != GameStatus.MEETING_DISCUSSION) BeginMeeting();
-                MeetingUI.Open(room, start: isSoon, vote: false, isFirst: last != GameStatus.MEETING_DISCUSSION, left);
+                MeetingUI.ShowMeetingUI(room, start: isSoon, isVotingResults: false, isShownFirstTime: last != GameStatus.MEETING_DISCUSSION, left);
                 break;
-            case GameStatus.MEETING_VOTING: MeetingUI.Open(room, start: true, vote: true, isFirst: last is not GameStatus.MEETING_DISCUSSION, left); break;
+            case GameStatus.MEETING_VOTING: MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_DISCUSSION, left); break;
             case GameStatus.MEETING_VOTING_RESULTS:
-                MeetingUI.Open(room, start: false, vote: true, isFirst: last is not GameStatus.MEETING_VOTING, left,
+                MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_VOTING, left,
                     screen => screen.UpdateVotes(room.VotingResults));
                 break;
             case GameStatus.MEETING_EJECTION when isNews: OnEjection(room, left); break;
@@ -148,7 +155,7 @@ public sealed class MatchNews : Component
         {
             VentManager.Instance?.ResetAllVent();
             OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
-            QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
+            OverlayDialog.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
             if (Game.Mode == GameMode.HIDE_N_SEEK && victim is { IsDevil: false, AllTasksDone: false })
                 InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHelps, 4);
         }
@@ -180,7 +187,7 @@ public sealed class MatchNews : Component
         if (robber.IsMe)
         {
             QZ_InGameUIManager.HideInMapUI();
-            QZ_InGameUIManager.ShowOverlayFor(ScreenId.PlayerCapturedPopUpId, robber, cop, kCaptureShows);
+            OverlayDialog.ShowOverlayFor(ScreenId.PlayerCapturedPopUpId, robber, cop, kCaptureShows);
         }
         if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         figure.UpdatePlayerState(PlayerState.Capture);
@@ -218,7 +225,7 @@ public sealed class MatchNews : Component
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
         {
             QZ_InGameUIManager.HideInMapUI();
-            MazeInitDialogUI.Open(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+            MazeInitDialogUI.ShowMazeSaboatgeScreen(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         }
         if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) SeeOff(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
     }
@@ -244,7 +251,7 @@ public sealed class MatchNews : Component
         BeginMeeting();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZ_SoundManager.Instance.PlayAudioClip(overlay == ScreenId.DeadBodyReportedPopUpId ? "Whistle" : "Buzzer_Press");
-        QZ_InGameUIManager.ShowOverlayFor(overlay, about, by, time / kSecond);
+        OverlayDialog.ShowOverlayFor(overlay, about, by, time / kSecond);
     }
 
     static void OnEjection(Game room, float left)

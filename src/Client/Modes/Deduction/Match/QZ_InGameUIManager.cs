@@ -23,10 +23,10 @@ static class QZ_InGameUIManager
         QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    /// <summary>News that everybody has to look at for a moment.</summary>
-    public static void ShowOverlayFor(PopUp.Id id, Player? inPlayer, Player? otherPlayer, float time)
+    /// <summary>Before news that everybody has to look at for a moment.</summary>
+    public static void MakeRoomForNews()
     {
+        Screens.CloseScreen(ScreenId.TaskSelectionPopupId);
         Screens.CloseScreen(ScreenId.SettingScreen);
-        OverlayDialog.Open(id, inPlayer, otherPlayer, time);
     }
 }

@@ -5,21 +5,27 @@ namespace Client;
 /// <summary>What a sabotage does to me: the picture pulses red, or the lights go out.</summary>
 public sealed class SabotageAlarm : Component
 {
-    const float kPulse = 0.3f, kPulseTime = 1, kInTheDark = 2.5f;
+    const float kPulse = 0.3f, kPulseTime = 1, kInTheDark = 2.5f, kDark = 0.784f;
 
     [Field] Image img_SabotageScreen = null!;
     [Field] FieldOfView fieldOfView = null!;
 
+    /// <summary>The night over the house, beyond what I see.</summary>
+    [Field] MapView sr_Overlay_Black = null!;
+
     string mLoud = "";
 
     static GameManager Game => GameManager.GetInstance();
+    static bool IsAlive => Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
 
     public void ActivateSabotage(string id)
     {
         if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = false;
         if (IsDarkness(id))
         {
-            if (Game.GameData.GetMyPlayer() is { IsAlive: true, IsDevil: false }) fieldOfView.SetViewDistance(kInTheDark, false, true);
+            if (!IsAlive || Game.GameData.GetMyPlayer() is { IsDevil: true }) return;
+            sr_Overlay_Black.Darkness = kDark;
+            fieldOfView.SetViewDistance(kInTheDark, false, true);
             return;
         }
         if (mLoud == id) return;
@@ -37,7 +43,11 @@ public sealed class SabotageAlarm : Component
     public void DeactivateSabotage(string id)
     {
         if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = true;
-        if (IsDarkness(id)) fieldOfView.SetViewDistance(Game.PlayerVision, true, false);
+        if (IsDarkness(id) && IsAlive)
+        {
+            sr_Overlay_Black.Darkness = sr_Overlay_Black.Layout?.Dark?.Strength ?? 0;
+            fieldOfView.SetViewDistance(Game.PlayerVision, true, false);
+        }
         if (mLoud != id) return;
         mLoud = "";
         Tween.StopAll(img_SabotageScreen.Node);

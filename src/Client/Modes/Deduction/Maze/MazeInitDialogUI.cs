@@ -12,7 +12,11 @@ public sealed class MazeInitDialogUI : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    public static void Open(string msg, float timer) => UIManager.Instance.QueuePush(ScreenId.MazeSabotageUIId, new() { ["msg"] = msg, ["timer"] = timer });
+    public static void ShowMazeSaboatgeScreen(string msg, float timer)
+    {
+        QZ_InGameUIManager.MakeRoomForNews();
+        UIManager.Instance.QueuePush(ScreenId.MazeSabotageUIId, new() { ["msg"] = msg, ["timer"] = timer });
+    }
 
     public override void OnPush(Data data)
     {

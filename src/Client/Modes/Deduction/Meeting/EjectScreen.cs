@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Who called the meeting pulls the lever; who was voted out leaves through the window, and a line tells what he was.</summary>
 public sealed partial class EjectScreen : PopUp
 {
-    const float kFadesIn = 0.3f, kFadesOut = 1, kOverlay = 1.1f, kBegins = 0.8f, kLever = 0.5f, kHolds = 0.5f, kLetter = 0.05f;
+    const float kFadesIn = 0.3f, kFadesOut = 1, kOverlay = 1.1f, kBegins = 0.8f, kLever = 0.5f, kHolds = 0.5f, mTypingSpeed = 0.05f;
     const int kLong = 77;
 
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
@@ -71,8 +71,8 @@ public sealed partial class EjectScreen : PopUp
             if (isSelf) yield return Wait.Until(() => lever.IsComplete);
             else yield return Wait.Seconds(kLever);
         }
-        if (isSelf) yield return LeaveByTrapDoor();
-        else if (EjectedPlayer != null) yield return LeaveByWindow();
+        yield return CheckForSelfEjection(isSelf);
+        if (EjectedPlayer != null && !isSelf) yield return LeaveByWindow();
         DisplayEjectedPlayerInfo();
     }
 
@@ -83,15 +83,20 @@ public sealed partial class EjectScreen : PopUp
         var spring = CommonSpine.Play(0, "out_screen", false);
         var flight = EjectedPlayerSpine.Play(0, "out_screen", false);
         EjectedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
-        ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
         yield return Wait.Until(() => flight.IsComplete && spring.IsComplete);
         EjectedPlayerSpine.Node.Active = false;
         yield return Wait.Seconds(kHolds);
     }
 
-    IEnumerator LeaveByTrapDoor()
+    /// <summary>Whoever lost the vote that he had called himself stands on the trapdoor already.</summary>
+    IEnumerator CheckForSelfEjection(bool isSelf)
     {
+        if (!isSelf)
+        {
+            if (EjectedPlayer != null) ReportedPlayerPetSpine.PlayPetAnimation("happy", loop: true);
+            yield break;
+        }
         ReportedPlayerPlatformSpine.Play(0, "self_eject_open", false);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
         var fall = ReportedPlayerSpine.Play(0, "self_eject", false);
@@ -107,9 +112,12 @@ public sealed partial class EjectScreen : PopUp
         mBoard.Active = true;
         mBoard.Scale = new(0.7f);
         mBoard.ScaleTo(1, 1, kFadesIn).With(Ease.OutBack);
-        float time = mEjectInfoTxt.Length < kLong ? mEjectInfoTxt.Length * kLetter : mEjectInfoTxt.Length / 30f;
-        EjectedInfo.TypeTo(Colored(mEjectInfoTxt), time);
+        ShowEjectedPlayerInfo(mEjectInfoTxt);
     }
+
+    /// <summary>A long story is told faster.</summary>
+    void ShowEjectedPlayerInfo(string ejectedText) =>
+        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * (ejectedText.Length < kLong ? mTypingSpeed : 1 / 30f));
 
     /// <summary>Words between bars are red, or blue when they begin with an s.</summary>
     public static string Colored(string text) => Marked().Replace(text, word =>

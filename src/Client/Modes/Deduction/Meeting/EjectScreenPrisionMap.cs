@@ -14,27 +14,37 @@ public sealed class EjectScreenPrisionMap : Component
     [Field] Node mEjectCellBase = null!, mJumpEndPoint = null!;
     [Field] Sound mPlayerLiftClip = null!;
 
-    public void InitailizePrisionEjectScreen(Player? reported, Player? ejected, Action OnAnimationComplete) =>
-        Run(Steps(reported, ejected, OnAnimationComplete));
+    Player? mReportedPlayerDetail, mEjectedPlayerDetail;
+    Action? OnAnimationComplete;
 
-    IEnumerator Steps(Player? reported, Player? ejected, Action done)
+    bool IsSelf => mEjectedPlayerDetail != null && mEjectedPlayerDetail.Id == mReportedPlayerDetail?.Id;
+
+    public void InitailizePrisionEjectScreen(Player? reportedPlayer, Player? ejectedPlayer, Action onAnimComplete)
     {
-        bool isSelf = ejected != null && ejected.Id == reported?.Id;
+        (mReportedPlayerDetail, mEjectedPlayerDetail, OnAnimationComplete) = (reportedPlayer, ejectedPlayer, onAnimComplete);
+        Run(SetUIElements());
+    }
+
+    IEnumerator SetUIElements()
+    {
+        var (reported, ejected) = (mReportedPlayerDetail, mEjectedPlayerDetail);
         mReportedPlayerBase.Play(0, "stage_idle", true);
         mReportedPlayer.Node.Active = reported != null;
-        mEjectCellBase.Active = ejected != null && !isSelf;
+        mEjectCellBase.Active = ejected != null && !IsSelf;
         ReportedPlayerPetSpine.ShowPetOf(reported, "idle");
-        EjectedPlayerPetSpine.ShowPetOf(isSelf ? null : ejected, "idle");
+        EjectedPlayerPetSpine.ShowPetOf(IsSelf ? null : ejected, "idle");
         if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", false);
         if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
         yield return Wait.Seconds(kLever);
-        if (ejected != null)
-        {
-            if (reported != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", false);
-            yield return Wait.Seconds(kLever);
-            yield return isSelf ? ShowSelfEjectAnim() : ShowCageLiftAnim();
-        }
-        done();
+        if (ejected != null) yield return ShowLeverPullAnim();
+        Safely.Call(OnAnimationComplete);
+    }
+
+    IEnumerator ShowLeverPullAnim()
+    {
+        if (mReportedPlayerDetail != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", false);
+        yield return Wait.Seconds(kLever);
+        yield return IsSelf ? ShowSelfEjectAnim() : ShowCageLiftAnim();
     }
 
     IEnumerator ShowCageLiftAnim()

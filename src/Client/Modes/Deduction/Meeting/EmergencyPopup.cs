@@ -45,7 +45,11 @@ public sealed class EmergencyPopup : PopUp
     protected override void OnFrame()
     {
         mRays.Angle += 10 * Clock.Delta;
-        if (mState == QZ_EmergencyPopupState.eUsed) return;
+        if (mState != QZ_EmergencyPopupState.eUsed) UpdateMsgAndTimer();
+    }
+
+    void UpdateMsgAndTimer()
+    {
         if (Room?.Sabotages?.Exists(sabotage => sabotage.IsDone) == true)
             Say(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
         else if (Rests > 0) Say(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)Rests).ToString(CultureInfo.InvariantCulture)));

@@ -12,14 +12,14 @@ public sealed class MeetingUI : PopUp
     public enum MeetingState { None, InitialisingDiscussion, Discussion, Voting, Results, Ejected, Skipped }
 
     const string kSkip = "SKIP", kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
-    const int kWarnsAt = 5;
+    const int kLastSeconds = 5;
     const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kChatBelow = -60;
     const float kRow = 0.5f, kPopsApart = 0.04f, kFades = 1, kOverlay = 2, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
-    [Field] List<PlayerCardInfo> mSeats = [];
-    [Field] GridLayout mTable = null!;
+    [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
+    [Field] GridLayout FixedListGO = null!;
     [Field] Image mMeetingUIBg = null!, ScreenInfoTimeFiller = null!;
-    [Field] Node mDinner = null!, mRibbon = null!, mTimer = null!, mBowl = null!, mChat = null!, mSkip = null!;
+    [Field] Node PlayersPanel = null!, mRibbon = null!, mTimer = null!, mBowl = null!, mChat = null!, mSkip = null!;
     [Field] Node mGallery = null!, mWick = null!, SkipVotingGrid = null!, SkipVoteConfirmPanel = null!;
     [Field] Label ScreenInfoTxt = null!, ScreenInfoTimerTxt = null!, SkippedText = null!;
     [Field] Button SkipVoteBtn = null!, SkipVoteYesBtn = null!, SkipVoteNoBtn = null!;
@@ -30,7 +30,8 @@ public sealed class MeetingUI : PopUp
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
     float TotalTime;
-    int mWarned;
+    int mJumpedAt;
+    bool mHasPlayedTimeOutClip;
     bool mMakesRoom;
 
     /// <summary>What is left of the phase.</summary>
@@ -40,22 +41,23 @@ public sealed class MeetingUI : PopUp
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
-    IEnumerable<PlayerCardInfo> PlayerCardsList => mSeats.Where(seat => seat.Node.Active);
+    IEnumerable<PlayerCardInfo> PlayerCardsList => PlayerCardsGOList.Where(seat => seat.Node.Active);
 
     /// <summary>Shows a phase of the meeting: about to begin, running, or told.</summary>
-    public static void Open(Game room, bool start, bool vote, bool isFirst, float timeOut, Action<MeetingUI>? onShown = null) =>
+    public static void ShowMeetingUI(
+        Game room, bool start, bool isVotingResults, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null) =>
         UIManager.Instance.QueuePush(ScreenId.MeetingScreenId, new()
         {
             ["start"] = start,
-            ["vote"] = vote,
-            ["frstTime"] = isFirst,
+            ["vote"] = isVotingResults,
+            ["frstTime"] = isShownFirstTime,
             ["timeOut"] = timeOut,
             ["callerId"] = room.MeetingCalledBy ?? "",
         }, callback: screen => onShown?.Invoke((MeetingUI)screen));
 
     public override void OnSetup()
     {
-        foreach (var seat in mSeats)
+        foreach (var seat in PlayerCardsGOList)
         {
             seat.Chosen = OnPlayerCardBtnClicked;
             seat.Confirmed = OnVoteConfirmBtnClicked;
@@ -80,13 +82,13 @@ public sealed class MeetingUI : PopUp
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
-    void InitialiseUI(Data data)
+    void InitialiseUI(Data popUpData)
     {
-        (PlayerIdCalledMeeting, Timeout) = (data.Get<string>("callerId"), data.Get<float>("timeOut"));
-        (TotalTime, mWarned, mCanvasGrp.Alpha) = (Timeout, int.MaxValue, 1);
+        (PlayerIdCalledMeeting, Timeout) = (popUpData.Get<string>("callerId"), popUpData.Get<float>("timeOut"));
+        (TotalTime, mJumpedAt, mHasPlayedTimeOutClip, mCanvasGrp.Alpha) = (Timeout, kLastSeconds + 1, false, 1);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         LoadBG();
-        (bool start, bool vote, bool isFirst) = (data.Get<bool>("start"), data.Get<bool>("vote"), data.Get<bool>("frstTime"));
+        (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));
         if (!vote) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         (CurrState, string term) = (vote, start) switch
         {
@@ -97,14 +99,15 @@ public sealed class MeetingUI : PopUp
         };
         mTimerInfoString = ScriptLocalization.Get(term);
         ScreenInfoTxt.Text = QZ_UI_Screen_Strings.WHO_IS_DEVIL;
+        ScreenInfoTimerTxt.Text = "";
         PopulatePlayers(Game.GameData.Game?.Players ?? [], isFirst);
         AddSkipButton();
         if (CurrState == MeetingState.Results)
         {
             Sounds.PlayAudioClip("Vote_Reveal");
-            foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(false);
+            DisableAllPlayerVoted();
         }
-        OfferVotes(CurrState == MeetingState.Voting && Me?.VotedFor is null or "");
+        DisableAllVotingButtons(CurrState != MeetingState.Voting || Me?.VotedFor is not (null or ""));
     }
 
     protected override void OnFrame()
@@ -120,12 +123,12 @@ public sealed class MeetingUI : PopUp
     void MakeRoomForChat(bool value)
     {
         mMakesRoom = value;
-        mDinner.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatOpens);
-        mDinner.Rect!.SlideTo(value ? kChatAside : 0, value ? kChatBelow : 0, kChatOpens);
+        PlayersPanel.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatOpens);
+        PlayersPanel.Rect!.SlideTo(value ? kChatAside : 0, value ? kChatBelow : 0, kChatOpens);
         float aside = value ? kChatAside : -kChatAside;
         foreach (var part in new[] { mRibbon.Rect!, mTimer.Rect!, mMeetingUIBg.Rect }) part.SlideTo(part.Position.X + aside, null, kChatOpens);
         mChat.Scale = mSkip.Scale = value ? Vector2.Zero : Vector2.One;
-        foreach (var seat in mSeats) seat.BeSmall(value);
+        foreach (var seat in PlayerCardsGOList) seat.BeSmall(value);
     }
 
     void UpdateTime()
@@ -135,45 +138,58 @@ public sealed class MeetingUI : PopUp
         float burnt = TotalTime > 0 ? 1 - Timeout / TotalTime : 1;
         ScreenInfoTimeFiller.Fill = burnt;
         mWick.Rect!.Position = mWick.Rect.Position with { X = kTaperEnds - kTaper * burnt };
-        if (CurrState != MeetingState.Voting || seconds >= kWarnsAt || seconds >= mWarned) return;
-        mWarned = seconds;
-        Sounds.PlayAudioClip("Vote_Warning");
+        if (CurrState != MeetingState.Voting || seconds >= mJumpedAt) return;
+        mJumpedAt = seconds;
+        if (!mHasPlayedTimeOutClip) Sounds.PlayAudioClip("Vote_Warning");
+        mHasPlayedTimeOutClip = true;
         ScreenInfoTimerTxt.Node.Scale = new(1.25f);
         ScreenInfoTimerTxt.Node.ScaleTo(1, 1, 0.3f);
     }
 
     /// <summary>The living sit first when the meeting begins; afterwards everybody keeps his seat.</summary>
-    void PopulatePlayers(List<Player> players, bool isFirst)
+    void PopulatePlayers(List<Player> players, bool isShowingUIFirstTime)
     {
-        var order = isFirst ? [.. players.OrderBy(player => player.IsDead)] : players;
-        int count = Math.Min(order.Count, mSeats.Count), half = Math.Max(1, (count + 1) / 2);
-        mTable.Columns = half;
-        for (int k = 0; k < mSeats.Count; k++)
+        var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead)] : players;
+        int count = Math.Min(order.Count, PlayerCardsGOList.Count), half = Math.Max(1, (count + 1) / 2);
+        FixedListGO.Columns = half;
+        for (int k = 0; k < PlayerCardsGOList.Count; k++)
         {
-            var seat = mSeats[k];
+            var seat = PlayerCardsGOList[k];
             seat.Node.Active = k < count;
             if (k >= count) continue;
-            var player = isFirst ? order[k] : players.Find(known => known.Id == seat.PlayerId) ?? order[k];
+            var player = isShowingUIFirstTime ? order[k] : players.Find(known => known.Id == seat.PlayerId) ?? order[k];
             seat.SetPlayer(player, player.Id == PlayerIdCalledMeeting, k % half < half / 2f);
             seat.ShowOrHideVotePanel(false);
-            if (isFirst) seat.PopUp(k * kPopsApart);
+            if (isShowingUIFirstTime) seat.PopUp(k * kPopsApart);
         }
-        if (isFirst) Sounds.PlayAudioClip("Candle_Lit");
+        if (isShowingUIFirstTime) Sounds.PlayAudioClip("Candle_Lit");
     }
 
-    void OfferVotes(bool value)
+    /// <summary>The dead have no vote anyway.</summary>
+    void DisableAllVotingButtons(bool disable)
     {
-        value &= Me is { IsAlive: true, IsSpectator: false };
-        foreach (var seat in PlayerCardsList) seat.Offer(value);
-        SkipVoteBtn.Node.Active = value;
+        disable |= Me is not { IsAlive: true, IsSpectator: false };
+        foreach (var seat in PlayerCardsList) seat.SetPlayerCardTappablility(!disable);
+        SkipVoteBtn.Node.Active = !disable;
+    }
+
+    /// <summary>From now on the heads on the plates tell it.</summary>
+    void DisableAllPlayerVoted()
+    {
+        foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(false);
     }
 
     void AddSkipButton()
     {
-        foreach (var vote in SkipVotingGrid.Children) vote.Destroy();
+        ResetSkippedVotedPlayers();
         SkipVoteConfirmPanel.Active = false;
         SkippedText.Node.Active = CurrState == MeetingState.Results;
         mCat.Play(0, "sleep", true);
+    }
+
+    void ResetSkippedVotedPlayers()
+    {
+        foreach (var vote in SkipVotingGrid.Children) vote.Destroy();
     }
 
     public void OnPlayerCardBtnClicked(PlayerCardInfo info)
@@ -181,8 +197,8 @@ public sealed class MeetingUI : PopUp
         if (CurrState != MeetingState.Voting) return;
         Sounds.PlayAudioClip("Card_Tap");
         HideAllVoteConfirmDialogs();
-        OfferVotes(true);
-        info.Offer(false);
+        DisableAllVotingButtons(false);
+        info.SetPlayerCardTappablility(false);
         info.ShowOrHideVotePanel(true);
     }
 
@@ -202,7 +218,7 @@ public sealed class MeetingUI : PopUp
     void OnVoteCancelBtnClicked()
     {
         HideAllVoteConfirmDialogs();
-        OfferVotes(CurrState == MeetingState.Voting);
+        DisableAllVotingButtons(CurrState != MeetingState.Voting);
     }
 
     void OnSkipTapped()
@@ -210,7 +226,7 @@ public sealed class MeetingUI : PopUp
         if (CurrState != MeetingState.Voting) return;
         Sounds.PlayAudioClip(AudioClipHandler.ClickDefault);
         HideAllVoteConfirmDialogs();
-        OfferVotes(false);
+        DisableAllVotingButtons(true);
         SkipVoteConfirmPanel.Active = true;
     }
 
@@ -226,7 +242,7 @@ public sealed class MeetingUI : PopUp
     {
         Sounds.PlayAudioClip("Vote_Cast");
         HideAllVoteConfirmDialogs();
-        OfferVotes(false);
+        DisableAllVotingButtons(true);
         SkippedText.Node.Active = toPlayer == kSkip;
     }
 
@@ -240,29 +256,30 @@ public sealed class MeetingUI : PopUp
         bool isSecret = Game.GameData.Game?.GameSettings is { AnonymousVotes: true };
         foreach (var result in playerWhoGotVotes ?? [])
         {
-            var seat = SeatOf(result.ToPlayerId);
-            if (seat is null && result.ToPlayerId != kSkip) continue;
             var colors = isSecret || result.ByPlayers.Count == 0
                 ? Enumerable.Repeat(Color.White, result.Count)
                 : result.ByPlayers.Select(voter => ClassicFigure.ColorOf(Game.GameData.GetPlayerById(voter)));
             foreach (var color in colors.ToList())
-                if (seat != null) seat.AddVote(color);
-                else PlayerCardInfo.AddVote(PlayerIconRef, SkipVotingGrid, color);
+                if (result.ToPlayerId == kSkip) AddSkipVote(color);
+                else AddVotetoPlayer(color, result.ToPlayerId);
         }
         Run(ShowVotesInSequence(kRow));
     }
 
-    IEnumerator ShowVotesInSequence(float delay)
+    void AddSkipVote(Color color) => PlayerCardInfo.AddVote(PlayerIconRef, SkipVotingGrid, color);
+    void AddVotetoPlayer(Color color, string votedTo) => SeatOf(votedTo)?.AddVote(color);
+
+    IEnumerator ShowVotesInSequence(float timeDelay)
     {
         var plates = PlayerCardsList.ToList();
-        int skips = SkipVotingGrid.Children.Length, highest = Math.Max(skips, plates.Select(seat => seat.Votes).DefaultIfEmpty().Max());
+        int skips = SkipVotingGrid.Children.Length, highest = Math.Max(skips, plates.Select(seat => seat.VotedPlayers.Length).DefaultIfEmpty().Max());
         if (skips > 0) mCat.Play(0, "happy_long", true);
         for (int row = 0; row < highest; row++)
         {
             PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVote, kBowl);
             foreach (var seat in plates) seat.ShowVote(row);
             Sounds.PlayAudioClip("Card_Tap");
-            yield return Wait.Seconds(delay);
+            yield return Wait.Seconds(timeDelay);
         }
     }
 
@@ -292,6 +309,6 @@ public sealed class MeetingUI : PopUp
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is NewChatEvent { PlayerChat: { } chat }) SeatOf(chat.PlayerId)?.Talk();
+        if (told is NewChatEvent { PlayerChat: { } chat }) SeatOf(chat.PlayerId)?.EnableChatIcon(true);
     }
 }

@@ -28,8 +28,11 @@ public sealed class OverlayDialog : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    public static void Open(PopUp.Id id, Player? inPlayer, Player? otherPlayer, float time) =>
-        UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = inPlayer?.Id, ["otherPlayer"] = otherPlayer?.Id, ["time"] = time });
+    public static void ShowOverlayFor(PopUp.Id id, Player? victimPlayer, Player? killer, float time)
+    {
+        QZ_InGameUIManager.MakeRoomForNews();
+        UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = victimPlayer?.Id, ["otherPlayer"] = killer?.Id, ["time"] = time });
+    }
 
     public override void OnSetup() => (mStands, mTilt) = (mPainting.Rect!.Position, mPainting.Angle);
 

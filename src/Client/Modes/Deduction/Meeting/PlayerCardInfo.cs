@@ -8,7 +8,7 @@ namespace Client;
 public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
-    const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
+    const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
     const float kVoteSize = 80, kPlate = 290;
     static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
@@ -17,7 +17,8 @@ public sealed class PlayerCardInfo : Component
     [Field] Skeleton PlayerGraphic = null!, PlayerDeadGraphic = null!;
     [Field] Node mActiveBg = null!, mGuest = null!;
     [Field] Node VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!;
-    [Field] Node VotingGrid = null!, VoteConfirmPanel = null!;
+    [Field] Node VotingGrid = null!, VoteConfirmPanel = null!, m_levelHolder = null!;
+    [Field] FadeGroup mVoteContents = null!;
     [Field] Label PlayerNameTxt = null!, m_levelTxt = null!;
     [Field] Image mChair = null!, mRunner = null!;
     [Field] Panel mCard = null!;
@@ -28,7 +29,9 @@ public sealed class PlayerCardInfo : Component
 
     public string PlayerId => mPlayer?.Id ?? "";
     public bool IsAlive { get; private set; }
-    public int Votes => VotingGrid.Children.Length;
+
+    /// <summary>The heads on his plate, also those that nobody sees yet.</summary>
+    public Node[] VotedPlayers => VotingGrid.Children;
 
     public Action<PlayerCardInfo>? Chosen { get; set; }
     public Action<PlayerCardInfo>? Confirmed { get; set; }
@@ -53,13 +56,15 @@ public sealed class PlayerCardInfo : Component
         (mPlayer, IsAlive, mLooksRight) = (player, player.IsAlive, looksRight);
         PlayerNameTxt.Text = ClassicLooks.NameOf(player, kNameLength);
         PlayerNameTxt.Color = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? sFellow : sName;
-        m_levelTxt.Text = GetLevel(player).ToString(CultureInfo.InvariantCulture);
+        SetLevelInfo(player.PlayerGame?.GetLevel() ?? 1);
         mRunner.Color = ClassicFigure.ColorOf(player);
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
         ResetVotedPlayers();
-        if (isNew) Sit();
+        if (isNew) EnableEjectedIcon(player.IsDead);
     }
+
+    void SetLevelInfo(int level) => m_levelTxt.Text = Math.Max(1, level).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Up from behind the table, one after the other.</summary>
     public void PopUp(float after)
@@ -71,12 +76,12 @@ public sealed class PlayerCardInfo : Component
     public void Leave()
     {
         IsAlive = false;
-        Sit();
-        Offer(false);
+        EnableEjectedIcon(true);
+        SetPlayerCardTappablility(false);
     }
 
     /// <summary>Whether I may vote for him now.</summary>
-    public void Offer(bool value) => mVoteButton.Node.Active = CardBtn.Enabled = value && IsAlive;
+    public void SetPlayerCardTappablility(bool isEnabled) => mVoteButton.Node.Active = CardBtn.Enabled = isEnabled && IsAlive;
 
     public void ShowOrHideVotePanel(bool shouldShow)
     {
@@ -84,29 +89,36 @@ public sealed class PlayerCardInfo : Component
         mActiveBg.Active = shouldShow;
         VoteConfirmPanel.Active = true;
         VoteConfirmPanel.Scale = new(shouldShow ? 0 : 1, 1);
-        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
-        if (IsAlive) PlayerGraphic.Play(0, shouldShow ? "scare3" : "idle", true);
+        mVoteContents.Alpha = shouldShow ? 0 : 1;
+        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() =>
+        {
+            VoteConfirmPanel.Active = shouldShow;
+            mVoteContents.FadeTo(shouldShow ? 1 : 0, kWords);
+        });
+        if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", true);
     }
 
-    public void EnableVotedIcon(bool value)
+    void SetPlayerAnimState(string key, bool loop) => PlayerGraphic.Play(0, key, loop);
+
+    public void EnableVotedIcon(bool enable)
     {
-        if (value && !VotedIcon.Active)
+        if (enable && !VotedIcon.Active)
         {
             VotedIcon.Scale = new(kStamp);
             VotedIcon.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
         }
-        VotedIcon.Active = value;
+        VotedIcon.Active = enable;
     }
 
     /// <summary>What could not be read any more is left out; the seat itself can still be tapped.</summary>
-    public void BeSmall(bool value) => mVoteButton.Node.Scale = m_levelTxt.Node.Parent!.Scale = value ? Vector2.Zero : Vector2.One;
+    public void BeSmall(bool value) => mVoteButton.Node.Scale = m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
 
-    /// <summary>He says something.</summary>
-    public void Talk()
+    /// <summary>He says something, and in a moment has said it.</summary>
+    public void EnableChatIcon(bool enable)
     {
-        ChatIcon.Active = true;
+        ChatIcon.Active = enable;
         Unschedule(StopTalking);
-        Schedule(StopTalking, kTalks);
+        if (enable) Schedule(StopTalking, kTalks);
     }
 
     public void AddVote(Color color) => AddVote(PlayerIconRef, VotingGrid, color);
@@ -121,7 +133,7 @@ public sealed class PlayerCardInfo : Component
 
     public void ResetVotedPlayers()
     {
-        foreach (var vote in VotingGrid.Children) vote.Destroy();
+        foreach (var vote in VotedPlayers) vote.Destroy();
     }
 
     /// <summary>The next head drops on the plate. Many of them move together.</summary>
@@ -134,22 +146,21 @@ public sealed class PlayerCardInfo : Component
         vote.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBounce);
     }
 
-    public void ShowVote(int row) => ShowVote(VotingGrid, row, Votes);
+    public void ShowVote(int row) => ShowVote(VotingGrid, row, VotedPlayers.Length);
 
-    void StopTalking() => ChatIcon.Active = false;
+    void StopTalking() => EnableChatIcon(false);
 
-    void Sit()
+    /// <summary>Who is out slumps in a grey chair, and his candle smokes.</summary>
+    void EnableEjectedIcon(bool enable)
     {
-        mChair.Color = IsAlive ? ClassicFigure.ColorOf(mPlayer) : sOutSeat;
-        (PlayerGraphic.Node.Active, PlayerDeadGraphic.Node.Active) = (IsAlive, !IsAlive);
-        mCard.Color = IsAlive ? sCard : sOutCard;
-        mLit.Active = IsAlive;
-        mSmoke.Active = EjectedIcon.Active = !IsAlive;
-        var figure = IsAlive ? PlayerGraphic : PlayerDeadGraphic;
+        mChair.Color = enable ? sOutSeat : ClassicFigure.ColorOf(mPlayer);
+        (PlayerGraphic.Node.Active, PlayerDeadGraphic.Node.Active) = (!enable, enable);
+        mCard.Color = enable ? sOutCard : sCard;
+        mLit.Active = !enable;
+        mSmoke.Active = EjectedIcon.Active = enable;
+        var figure = enable ? PlayerDeadGraphic : PlayerGraphic;
         figure.ScaleX = mLooksRight ? -1 : 1;
-        string clip = !IsAlive ? "killed_head" : ReportedIcon.Active ? "emergency_meeting" : "idle";
-        figure.Show(mPlayer, clip, IsAlive).Forget();
+        string clip = enable ? "killed_head" : ReportedIcon.Active ? "emergency_meeting" : "idle";
+        figure.Show(mPlayer, clip, !enable).Forget();
     }
-
-    static int GetLevel(Player player) => Math.Max(1, player.PlayerGame?.GetLevel() ?? 1);
 }

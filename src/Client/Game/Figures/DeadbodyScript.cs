@@ -1,22 +1,29 @@
 using Protocol.Rooms;
+using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>What a caught player leaves on the floor, in his colour and his clothes.</summary>
+/// <summary>What a player leaves on the floor who is out, in his colour and his clothes.</summary>
 public sealed class DeadbodyScript : Component
 {
     [Field] Skeleton PlayerAnim = null!;
-    [Field] Image mStand = null!;
+    [Field] Image? mStand;
 
-    const float kFaded = 0.25f, kFadedFor = 12;
+    const float kFaded = 0.25f, kFadedFor = 12, kInTheWay = 5;
 
     public string PlayerId { get; private set; } = "";
+
+    /// <summary>Over biscuits and marbles it would lie in the others' way.</summary>
+    protected override void OnEnabled()
+    {
+        if (GameManager.GetInstance().GameData.Game?.CurrentSquidGame is SquidGameType.HONEYCOMB or SquidGameType.MARBLES) Schedule(HideDeadBody, kInTheWay);
+    }
 
     public void Show(Player player, Direction looks)
     {
         PlayerId = player.Id;
         PlayerAnim.ScaleX = looks == Direction.RIGHT ? -1 : 1;
-        mStand.Color = ClassicFigure.ColorOf(player);
+        mStand?.Color = ClassicFigure.ColorOf(player);
         PlayerAnim.Show(player, "death", false).Forget();
         if (GameManager.GetInstance().Mode != GameMode.HIDE_N_SEEK) return;
         // nobody takes a body for somebody who still has to be found
@@ -25,4 +32,6 @@ public sealed class DeadbodyScript : Component
     }
 
     void ReSetAlpha() => PlayerAnim.Alpha = 1;
+
+    void HideDeadBody() => Node.Active = false;
 }
