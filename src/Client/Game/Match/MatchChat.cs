@@ -20,7 +20,7 @@ public sealed class MatchChat : Component
         mChatBtn.Tapped += ChatButtonOnTap;
         Game.RaiseEvent += OnGameEvent;
         mNewMessageNotif.Active = false;
-        if (!mIsAtTable) SetUp(false);
+        if (!mIsAtTable) SetUpChatScreen(false);
     }
 
     protected override void OnDisabled()
@@ -36,11 +36,13 @@ public sealed class MatchChat : Component
 
     protected override void OnFrame()
     {
-        mChatBtn.Node.Active = Game.GameData.GetMyPlayer() is { } me
-            ? !me.IsSpectator && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY)
-            : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
+        ShowInGameChatButton();
         if (mIsAtTable && chatScreen.IsAlive() && chatScreen.Node.IsActive) chatScreen.UpdateVoteTimerText(TimeToVote());
     }
+
+    void ShowInGameChatButton() => mChatBtn.Node.Active = Game.GameData.GetMyPlayer() is { } me
+        ? !me.IsSpectator && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY)
+        : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
 
     static string TimeToVote() =>
         Game.GameData.Game is { GameStatus: GameStatus.MEETING_VOTING } room && room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left
@@ -48,7 +50,7 @@ public sealed class MatchChat : Component
         : "";
 
     /// <summary>What is said while it is closed must be in it later.</summary>
-    void SetUp(bool show) => ChatScreen.Push(show, clear: !show, chat =>
+    void SetUpChatScreen(bool isAlreadyInitialized) => ChatScreen.Push(show: isAlreadyInitialized, clear: !isAlreadyInitialized, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;
         chatScreen = chat;
@@ -58,7 +60,7 @@ public sealed class MatchChat : Component
     void ChatButtonOnTap()
     {
         QZPopUpManager.Instance?.HideEmoteWheel();
-        SetUp(true);
+        SetUpChatScreen(true);
     }
 
     void AppearingNewMessages(bool isNewMessageThere)

@@ -15,6 +15,7 @@ public sealed class GameSceneManager : ClassicScene
     [Field] SabotageAlarm mAlarm = null!;
     [Field] MapSounds mSounds = null!;
     [Field] MatchNews mNews = null!;
+    [Field] List<Node> m_Canvases = [];
 
     public static GameSceneManager? Instance { get; private set; }
 
@@ -54,6 +55,8 @@ public sealed class GameSceneManager : ClassicScene
         // nobody listened while the scene was loading
         if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
     }
+
+    public void CloseAllCanvases() => m_Canvases.ForEach(canvas => canvas.Active = false);
 
     void InitGame(Game room)
     {

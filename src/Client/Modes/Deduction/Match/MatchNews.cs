@@ -106,7 +106,9 @@ public sealed class MatchNews : Component
                 if (last != GameStatus.MEETING_DISCUSSION) BeginMeeting();
                 MeetingUI.ShowMeetingUI(room, start: isSoon, isVotingResults: false, isShownFirstTime: last != GameStatus.MEETING_DISCUSSION, left);
                 break;
-            case GameStatus.MEETING_VOTING: MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_DISCUSSION, left); break;
+            case GameStatus.MEETING_VOTING:
+                MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_DISCUSSION, left);
+                break;
             case GameStatus.MEETING_VOTING_RESULTS:
                 MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_VOTING, left,
                     screen => screen.UpdateVotes(room.VotingResults));
@@ -272,6 +274,8 @@ public sealed class MatchNews : Component
 
     static void OnGameEnd()
     {
+        // they step out into the yard, and nothing of the prison may hang over it
+        if (Game is { Mode: GameMode.COPS_N_ROBBERS, Map: GameMap.PRISON, GameData.Game.Winner: Protocol.Rooms.PlayerRole.PUMBLE }) Scene!.CloseAllCanvases();
         QZ_InGameUIManager.HideInMapUI();
         VentManager.Instance?.ResetAllVent();
         foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);

@@ -18,6 +18,9 @@ public sealed class EmergencyPopup : PopUp
     static readonly Color sAsleep = Color.Parse("#8C84B0")!.Value;
     QZ_EmergencyPopupState? mState;
 
+    /// <summary>It may be rung, and says so already.</summary>
+    bool timerDoneHandled;
+
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
     static float Rests => Room?.TimeLeftForTimerType(TimerType.EMERGENCY_COOLDOWN) ?? 0;
@@ -31,7 +34,7 @@ public sealed class EmergencyPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        mState = null;
+        (mState, timerDoneHandled) = (null, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
     }
 
@@ -50,9 +53,11 @@ public sealed class EmergencyPopup : PopUp
 
     void UpdateMsgAndTimer()
     {
-        if (Room?.Sabotages?.Exists(sabotage => sabotage.IsDone) == true)
-            Say(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
-        else if (Rests > 0) Say(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)Rests).ToString(CultureInfo.InvariantCulture)));
+        bool isCrisis = Game.GameData.GetActiveSabotageId() != null, isReady = !isCrisis && Rests <= 0;
+        if (isReady && timerDoneHandled) return;
+        timerDoneHandled = isReady;
+        if (isCrisis) Say(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
+        else if (!isReady) Say(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)Rests).ToString(CultureInfo.InvariantCulture)));
         else if (Game.GameData.GetMyPlayer() is { } me)
             Say(me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled,
                 With("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture)));
