@@ -94,10 +94,16 @@ public sealed class SpectatorInGameUI : Component
         {
             PlayerKilledEvent killed => killed.VictimId,
             PlayerLeftEvent left => left.Id,
-            MazeStateUpdatedEvent when maze is { MazeStatus: MazeStatus.IN_COOLDOWN } && followPlayer is { IsAlive: false } => followPlayer.Id,
+            MazeStateUpdatedEvent when maze is { MazeStatus: MazeStatus.IN_COOLDOWN } && Game.Mode == GameMode.MURDER_MYSTERY => maze.PlayerId,
             GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_EJECTION } room => room.Ejected,
             _ => null,
         };
-        if (isFollow && gone != null && gone == followPlayer?.Id) Follow(false);
+        if (gone != null) MazeEjectAndFollowPlayerSame(gone);
+    }
+
+    /// <summary>Who is out can't be followed, whether the maze has thrown him out or anything else.</summary>
+    void MazeEjectAndFollowPlayerSame(string playerId)
+    {
+        if (isFollow && playerId == followPlayer?.Id) Follow(false);
     }
 }

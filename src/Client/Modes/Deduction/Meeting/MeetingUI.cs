@@ -173,10 +173,10 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Node.Active = !disable;
     }
 
-    /// <summary>From now on the heads on the plates tell it.</summary>
+    /// <summary>The urn is shut: a letter lies with everybody.</summary>
     void DisableAllPlayerVoted()
     {
-        foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(false);
+        foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(seat.IsAlive);
     }
 
     void AddSkipButton()

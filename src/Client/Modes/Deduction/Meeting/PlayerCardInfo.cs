@@ -89,12 +89,9 @@ public sealed class PlayerCardInfo : Component
         mActiveBg.Active = shouldShow;
         VoteConfirmPanel.Active = true;
         VoteConfirmPanel.Scale = new(shouldShow ? 0 : 1, 1);
+        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
         mVoteContents.Alpha = shouldShow ? 0 : 1;
-        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() =>
-        {
-            VoteConfirmPanel.Active = shouldShow;
-            mVoteContents.FadeTo(shouldShow ? 1 : 0, kWords);
-        });
+        mVoteContents.FadeTo(shouldShow ? 1 : 0, kWords);
         if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", true);
     }
 
