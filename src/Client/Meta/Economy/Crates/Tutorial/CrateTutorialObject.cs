@@ -22,8 +22,10 @@ public sealed class CrateTutorialObject : Component
     /// <summary>The player is to tap it now.</summary>
     internal bool IsAsked { get; private set; }
 
-    /// <summary>It only explains what it lies on: there is nothing to press there.</summary>
-    internal bool OnlyTells => m_itemButton is not null && m_itemButton.Node != Node;
+    /// <summary>It only explains what it lies on, or what has just been bought: there is nothing to decide.</summary>
+    internal bool OnlyTells => m_itemButton is not null && (m_itemButton.Node != Node || tutorialStep
+        is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
+        or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess);
 
     internal bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
     internal bool IsInLowerHalf => Rect.Box.Y + Rect.Box.Height / 2 < Screen.Size.Y / 2;
