@@ -1,3 +1,4 @@
+using Protocol.Rooms.Classic;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -31,11 +32,18 @@ public sealed class GenericCharacterAlertView : PopUp
     public void Show(AlertViewArgs args)
     {
         alertViewArgs = args;
-        m_alertTxt.Text = args.message ?? "";
-        m_posBtn.Text = (args.posBtnTxt ?? QZ_UI_Screen_Strings.OK).ToUpperInvariant();
-        skeletonGraphic.Node.Active = args.avatar != null;
-        if (args.avatar == null) return;
-        AvatarManager.Instance.ShowPlayer(args.avatar, skeletonGraphic, args.animState ?? skeletonGraphic.StartClip, args.shouldLoopAnim).Forget();
+        SetAlertMessage(args.message);
+        SetAlertButtonText(args.posBtnTxt);
+        InitializeCharacter(args.avatar, args.animState, args.shouldLoopAnim);
+    }
+
+    public void SetAlertMessage(string? message) => m_alertTxt.Text = message ?? "";
+    public void SetAlertButtonText(string? btnText) => m_posBtn.Text = (btnText ?? QZ_UI_Screen_Strings.OK).ToUpperInvariant();
+
+    void InitializeCharacter(Avatar? avatar, string? animState, bool shouldLoop)
+    {
+        skeletonGraphic.Node.Active = avatar != null;
+        if (avatar != null) AvatarManager.Instance.ShowPlayer(avatar, skeletonGraphic, animState ?? skeletonGraphic.StartClip, shouldLoop).Forget();
     }
 
     public void Hide() => UIManager.Instance.CloseScreen(ScreenId.GenericAlertWithSpineId);

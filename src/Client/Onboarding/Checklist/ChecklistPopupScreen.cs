@@ -11,7 +11,7 @@ namespace Client;
 /// <summary>The stage door of an event: who has opened every padlock on it may go in before the others.</summary>
 public sealed class ChecklistPopupScreen : PopUp
 {
-    const float kPop = 0.25f, kWidest = 440, kWidestButton = 620;
+    const float kPop = 0.25f;
     const long kEarlyAccess = 1;
 
     [Field] AvatarHolderWithBase m_avatarHolder = null!;
@@ -29,7 +29,6 @@ public sealed class ChecklistPopupScreen : PopUp
     /// <summary>The key lies under it.</summary>
     [Field] Node mMat = null!;
     [Field] Node mRows = null!;
-    [Field] Template mChain = null!;
     [Field] Template m_staticChecklistRowPrefab = null!;
     [Field] Template m_actionableChecklistRowPrefab = null!;
 
@@ -82,15 +81,8 @@ public sealed class ChecklistPopupScreen : PopUp
         foreach (var old in mRows.Children) old.Destroy();
         foreach (var row in displayConditions.GroupBy(condition => condition.itemDisplayType).OrderBy(row => row.Key))
         {
-            bool isFlat = row.Key == ItemDisplayType.Flat;
-            var locks = mChain.Make(mRows).Find("Locks")!;
-            float width = Math.Min(isFlat ? kWidest : kWidestButton, mRows.Rect!.Size.X / row.Count());
-            foreach (var condition in row)
-            {
-                var view = (isFlat ? m_staticChecklistRowPrefab : m_actionableChecklistRowPrefab).Make(locks);
-                view.Rect!.Size = view.Rect.Size with { X = width };
-                view.Get<StaticChecklistCellView>()!.SetData(condition);
-            }
+            var template = row.Key == ItemDisplayType.Flat ? m_staticChecklistRowPrefab : m_actionableChecklistRowPrefab;
+            template.Make(mRows).Get<StaticChecklistRowView>()!.SetRowData([.. row]);
         }
     }
 

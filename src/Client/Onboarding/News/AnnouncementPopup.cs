@@ -43,12 +43,28 @@ public sealed class AnnouncementPopup : PopUp
         m_msgTxt.Text = ScriptLocalization.Get(news.Message);
         m_icon.ShowThumbnail(false);
         m_icon.Init(news.IconUrl, news.IconUrl);
+        SetBG(news.BgUrl);
+        SetOKButton(news);
+        SetCountDownTimer(news);
+    }
+
+    /// <summary>Until the picture has come, and without one, the paper has a frame.</summary>
+    void SetBG(string bgUrl)
+    {
         m_bg.ShowThumbnail(false);
         m_bg.ShowEmptyState(true);
-        m_bg.Init(news.BgUrl, news.BgUrl);
+        m_bg.Init(bgUrl, bgUrl);
+    }
+
+    void SetOKButton(AnnouncementDetail news)
+    {
         m_btn.SetBtnBgColor(news.ButtonBgColor);
         m_btn.SetBtnTextColor(news.ButtonTextColor);
         m_btn.Init(ScriptLocalization.Get(news.ButtonText), AudioClipHandler.ClickDefault, OnButtonTap);
+    }
+
+    void SetCountDownTimer(AnnouncementDetail news)
+    {
         var left = news.ShowTimer ? GameTimerManager.Instance.GetTimerWithId(news.Id) : null;
         m_countDownTimer.Node.Active = left != null;
         m_countDownTimer.SetTimer(left);

@@ -14,7 +14,7 @@ public sealed class PlayerReportView : PopUp
     [Field] Button m_reportBtn = null!, m_closeBtn = null!;
 
     /// <summary>In the order of the reasons.</summary>
-    [Field] List<Toggle> m_toggles = [];
+    [Field] List<ToggleWithTextView> m_toggles = [];
     [Field] Node mReasons = null!;
     [Field] InputField m_messageInput = null!;
     [Field] Label m_maxCharTxt = null!;
@@ -29,11 +29,6 @@ public sealed class PlayerReportView : PopUp
         m_reportBtn.Tapped += OnReportButtonTap;
         m_closeBtn.Tapped += Hide;
         m_messageInput.Changed += SetMaxCharacterText;
-        for (int i = 0; i < m_toggles.Count; i++)
-        {
-            ReportReason reason = Reasons[i].reportReason;
-            m_toggles[i].Changed += isOn => OnToggleValueChanged(reason, isOn);
-        }
     }
 
     public override void OnPush(Data data)
@@ -41,7 +36,7 @@ public sealed class PlayerReportView : PopUp
         PushFinished();
         (playerId, displayName) = (data.Get<string>("id") ?? "", data.Get<string>("name") ?? "");
         selectedReasons.Clear();
-        foreach (Toggle toggle in m_toggles) toggle.SetSilently(false);
+        SetupToggles();
         m_messageInput.SetSilently("");
         SetMaxCharacterText("");
         m_reportBtn.Interactable = true;
@@ -53,8 +48,15 @@ public sealed class PlayerReportView : PopUp
     void SetMaxCharacterText(string message) =>
         m_maxCharTxt.Text = string.Create(CultureInfo.InvariantCulture, $"{message.Trim().Length}/{m_messageInput.Limit}");
 
-    void OnToggleValueChanged(ReportReason reason, bool isOn)
+    void SetupToggles()
     {
+        for (int i = 0; i < m_toggles.Count; i++)
+            m_toggles[i].Init(new ToggleWithTextView.InitArgs(ScriptLocalization.Get(Reasons[i].reasonDisplayName), i, OnToggleValueChanged));
+    }
+
+    void OnToggleValueChanged(int index, bool isOn)
+    {
+        ReportReason reason = Reasons[index].reportReason;
         QZ_SoundManager.Instance.PlayAudioClip("Toggle_Switch");
         selectedReasons.Remove(reason);
         if (isOn) selectedReasons.Add(reason);

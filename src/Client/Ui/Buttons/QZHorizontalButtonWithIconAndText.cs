@@ -19,10 +19,17 @@ public sealed class QZHorizontalButtonWithIconAndText : Component
     public void InitialiseButton(string headerText, string buttonText, Sprite buttonIcon,
         bool isButtonActionValid, Action onButtonClicked, bool isshownByDefault)
     {
-        (m_headerText.Text, m_buttonText.Text) = (ScriptLocalization.Get(headerText), ScriptLocalization.Get(buttonText));
+        UpdateTextOnLocalise(headerText, buttonText);
         (m_buttonIcon.Sprite, this.onButtonClicked) = (buttonIcon, onButtonClicked);
         (m_arrowIndicator.Active, Node.Active) = (isButtonActionValid, isshownByDefault);
     }
 
+    public void UpdateTextOnLocalise(string hdr, string buttonText)
+    {
+        m_headerText.Text = ScriptLocalization.Get(hdr);
+        UpdateButtonText(buttonText);
+    }
+
+    public void UpdateButtonText(string buttonText) => m_buttonText.Text = ScriptLocalization.Get(buttonText);
     public void SetNotificationIndicator(int notifCount) => m_notificationIndicator.Active = notifCount != 0;
 }

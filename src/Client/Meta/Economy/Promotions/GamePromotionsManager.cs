@@ -1,4 +1,3 @@
-using Api;
 using Protocol.Rooms;
 using Quorrels.UI.Screens;
 using Tarsel.Analytics;
@@ -8,8 +7,7 @@ namespace Client;
 /// <summary>Chooses what the player is shown unasked: the server's news, an outfit to try, the request for a review after a win.</summary>
 public sealed class GamePromotionsManager : IPromotionManager
 {
-    // The server names its announcements, and none of its names may be a key of ours.
-    const string kShownPrefix = "announcement_", kPrison = "prison";
+    const string kPrison = "prison";
 
     readonly Dictionary<string, int> promoDisplayCounter = [];
 
@@ -30,13 +28,7 @@ public sealed class GamePromotionsManager : IPromotionManager
     public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
 
     /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
-    public static async Task<Action?> WhenDueAtHome()
-    {
-        if (Game.IsPWTutorial || OfferPopupManager.IsSilent) return null;
-        var answer = new TaskCompletionSource<AnnouncementDetail?>();
-        VLSDKManager.Instance.FetchAnnouncement(response => answer.SetResult(response.IsSuccess ? response.Response : null));
-        return await answer.Task is { } news ? Opening(Due(news)) : null;
-    }
+    public static async Task<Action?> WhenDueAtHome() => OfferPopupManager.IsSilent ? null : Opening(await AnnouncementPromotionHandler.HandleRequest());
 
     /// <summary>How to tell the player that the prison has been opened to him; null if he has read it, or must wait.</summary>
     public static Action? MapUnlockedWhenDue()
@@ -77,16 +69,4 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     static Action? Opening(PopUp.Data? promotion) =>
         promotion?.Get<PopUp.Id>("id") is { } screen ? () => UIManager.Instance.QueuePush(screen, promotion) : null;
-
-    static PopUp.Data? Due(AnnouncementDetail news)
-    {
-        var key = kShownPrefix + news.Id;
-        if (LocalStorage.Instance.GetIntOrDefault(key) >= news.ShowCount) return null;
-        return new PopUp.Data
-        {
-            ["id"] = ScreenId.AnnouncementPopUpId,
-            ["data"] = news,
-            ["cllbck"] = (Action<bool>)(_ => LocalStorage.Instance.Increment(key)),
-        };
-    }
 }

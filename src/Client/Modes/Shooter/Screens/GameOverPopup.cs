@@ -16,10 +16,14 @@ public sealed class GameOverPopup : PopUp
         UIManager.Instance.CloseScreen(ScreenId.PumbleWarTargetKilledID, false);
         UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
         mMessage.Text = data.TryGet<string>("msg", out var words) ? words ?? "" : "";
+        HideUIElements();
         mBanner.Scale = new(2, 2);
         mBanner.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Match_Time_Up");
     }
 
     public override void OnPop() => PopFinished();
+
+    /// <summary>Nobody steers, aims or looks for the way any more. What hangs on it goes on running.</summary>
+    static void HideUIElements() => MyPumbleWarsManager.Instance?.Node.Scale = Vector2.Zero;
 }

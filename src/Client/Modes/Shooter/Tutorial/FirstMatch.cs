@@ -1,7 +1,8 @@
 namespace Client;
 
 /// <summary>Leads out of an offline scene: into the first real match, or home.</summary>
-sealed class FirstMatch(PopUp popup, string usualEvent)
+/// <param name="currentEventId">Played unless another event is the one for beginners.</param>
+sealed class FirstMatch(PopUp popup, string currentEventId)
 {
     bool mShouldFetchCachedData;
 
@@ -21,13 +22,19 @@ sealed class FirstMatch(PopUp popup, string usualEvent)
         Play().Forget();
     }
 
-    public void GoToHomeScreen()
+    public void GoToHomeScreen() => GoHome(ScreenId.HomeScreenId, null);
+
+    /// <summary>To the page of a hero, with what is offered of him.</summary>
+    public void GoToStarInfoScreen(IPlayerHero heroConfig) => GoHome(ScreenId.StarInfoScreenId, new() { ["star"] = heroConfig, ["offerPopup"] = true });
+
+    void GoHome(PopUp.Id screen, PopUp.Data? data)
     {
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, screen)
         {
+            data = data,
             shouldLeaveGameLobby = true,
             leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,
         });
@@ -53,8 +60,8 @@ sealed class FirstMatch(PopUp popup, string usualEvent)
             return;
         }
         Game.RaiseEvent += OnGameEvent;
-        Game.QuickPlay(events?.Find(entry => entry is { IsEventActive: true, eventCustomData.DefaultMode: true, eventEntry: not null })
-            ?? events?.Find(entry => entry.eventEntry?.Id == usualEvent));
+        currentEventId = events?.Find(entry => entry is { IsEventActive: true, eventCustomData.DefaultMode: true })?.eventEntry?.Id ?? currentEventId;
+        Game.QuickPlay(events?.Find(entry => entry.eventEntry?.Id == currentEventId));
     }
 
     void OnGameEvent(string name, CoreEvent? told)

@@ -34,7 +34,7 @@ public class CardSelectorPopup : LobbySidePopUp
         foreach (var card in args.cardViewList ?? [])
         {
             bool isSelected = args.isCardSelected is { } test && int.TryParse(card.id, out int number) ? test(number) : card.isSelected;
-            (args.cardPrefab ?? m_cardPrefab).Make(m_cardHolder).Get<LobbyCard>()!.InitializeCard(card with
+            (args.cardPrefab ?? m_cardPrefab).Make(m_cardHolder).Get<CardWithIQLockingView>()!.InitializeCard(card with
             {
                 isSelected = isSelected,
                 toggleGroup = m_toggleGroup,

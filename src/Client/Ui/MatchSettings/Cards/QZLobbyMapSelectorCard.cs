@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>The poster of a map in a lobby; the view of the chosen one drifts.</summary>
-public sealed class QZLobbyMapSelectorCard : LobbyCard
+public sealed class QZLobbyMapSelectorCard : CardWithIQLockingView
 {
     [Field] Animator m_mapSpineIcon = null!;
     [Field] Sound m_buttonClickClip = null!;

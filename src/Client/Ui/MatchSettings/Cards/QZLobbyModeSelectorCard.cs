@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>The poster of a mode or an event in a lobby.</summary>
-public class QZLobbyModeSelectorCard : LobbyCard
+public class QZLobbyModeSelectorCard : CardWithIQLockingView
 {
     [Field] Node m_lodingHolder = null!;
     [Field] bool shouldShowLowResPlaceHolder = true;

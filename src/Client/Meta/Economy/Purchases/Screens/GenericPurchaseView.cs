@@ -3,22 +3,13 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Asks once more before something is bought.</summary>
-public sealed class GenericPurchaseView : PopUp
+/// <summary>Asks once more before something is bought. Its buttons stay when a picture does not come.</summary>
+public sealed class GenericPurchaseView : PictureAlertView
 {
-    [Field] Label m_alertHeaderTxt = null!;
     [Field] Label m_alertSubHeaderTxt = null!;
-    [Field] Label m_alertTxt = null!;
     [Field] Label m_alertSubMessageTxt = null!;
     [Field] Button m_leftBtn = null!;
     [Field] Button m_rightBtn = null!;
-    [Field] Button m_closeBtn = null!;
-    [Field] EventCountDownTimer m_countDownTimer = null!;
-
-    /// <summary>Behind the thing that is sold, unless it brings scenery of its own.</summary>
-    [Field] Node m_defaultState = null!;
-    [Field] DownloablePicView m_downloadableBg = null!;
-    [Field] DownloablePicView m_downloadableFg = null!;
 
     PurchaseAlertViewArgs mArgs = new();
 
@@ -26,9 +17,8 @@ public sealed class GenericPurchaseView : PopUp
 
     public override void OnSetup()
     {
-        m_closeBtn.Tapped += OnCloseBtnClick;
-        m_leftBtn.Tapped += () => Choose(m_leftBtn, mArgs.alertViewArgs.leftBtnClicked);
-        m_rightBtn.Tapped += () => Choose(m_rightBtn, mArgs.alertViewArgs.rightBtnClicked);
+        m_leftBtn.Tapped += () => Choose(m_leftBtn, alertViewArgs.leftBtnClicked);
+        m_rightBtn.Tapped += () => Choose(m_rightBtn, alertViewArgs.rightBtnClicked);
     }
 
     public override void OnPush(Data data)
@@ -37,40 +27,33 @@ public sealed class GenericPurchaseView : PopUp
         Show(data.TryGet("data", out PurchaseAlertViewArgs? args) && args is not null ? args : new());
     }
 
-    public override void OnPop() => PopFinished();
-
     public void Show(PurchaseAlertViewArgs args)
     {
         mArgs = args;
-        var alert = args.alertViewArgs;
-        m_alertHeaderTxt.Text = alert.header ?? "";
-        m_alertSubHeaderTxt.Text = alert.subHeader ?? "";
-        m_alertTxt.Text = alert.message ?? "";
-        m_alertSubMessageTxt.Text = args.subMessage;
-        m_defaultState.Active = string.IsNullOrEmpty(alert.bgUrl);
-        m_downloadableBg.InitOrReset(alert.bgUrl, () => m_defaultState.Active = true);
-        m_downloadableFg.InitOrReset(alert.fgUrl);
-        m_countDownTimer.Node.Active = alert is { showTime: true, expiryTime: > 0 };
-        if (m_countDownTimer.Node.Active) m_countDownTimer.SetOfferCounterTime(alert.expiryTime, alert.timeString);
-        Fill(m_leftBtn, alert.leftBtnTxt, args.leftBtnIcon);
-        Fill(m_rightBtn, alert.rightBtnTxt, args.rightBtnIcon);
+        Fill(args.alertViewArgs);
+        SetAlertSubHeaderMessage(args.alertViewArgs.subHeader);
+        SetAlertSubMessage(args.subMessage);
     }
 
-    public void Hide() => UIManager.Instance.CloseScreen(id);
+    public void SetAlertSubHeaderMessage(string? message) => m_alertSubHeaderTxt.Text = message ?? "";
+    public void SetAlertSubMessage(string? message) => m_alertSubMessageTxt.Text = message ?? "";
 
-    void OnCloseBtnClick()
+    public override void Hide()
     {
-        mArgs.alertViewArgs.onCloseBtnClicked?.Invoke();
-        Hide();
+        base.Hide();
+        UIManager.Instance.CloseScreen(id);
     }
+
+    protected override void SetLeftButton(AlertViewArgs alertViewArgs) => SetButton(m_leftBtn, alertViewArgs.leftBtnTxt, mArgs.leftBtnIcon);
+    protected override void SetRightButton(AlertViewArgs alertViewArgs) => SetButton(m_rightBtn, alertViewArgs.rightBtnTxt, mArgs.rightBtnIcon);
 
     void Choose(Button button, Action? act) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickBuy, () =>
     {
-        if (mArgs.alertViewArgs.allowCloseOnButtonTap) UIManager.Instance.CloseScreenById(id.name);
+        if (alertViewArgs.allowCloseOnButtonTap) UIManager.Instance.CloseScreenById(id.name);
         act?.Invoke();
     });
 
-    static void Fill(Button button, string? text, string currency)
+    static void SetButton(Button button, string? text, string currency)
     {
         button.Node.Active = !string.IsNullOrEmpty(text);
         button.Text = text ?? "";

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>A poster that the host of a lobby can choose, unless it is locked or not there yet.</summary>
-public abstract class LobbyCard : Component
+public abstract class CardWithIQLockingView : Component
 {
     const float kStampFrom = 1.4f, kStampTime = 0.2f;
 

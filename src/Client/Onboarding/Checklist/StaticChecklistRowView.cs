@@ -1,0 +1,23 @@
+using Tarsel.Core;
+
+namespace Client;
+
+/// <summary>A chain of padlocks that only tell what is still to be done.</summary>
+public class StaticChecklistRowView : Component
+{
+    [Field] Node mLocks = null!;
+    [Field] Template m_cellViewPrefab = null!;
+
+    protected virtual float Widest => 440;
+
+    public void SetRowData(IReadOnlyCollection<Condition> rowData)
+    {
+        float width = Math.Min(Widest, Rect.Size.X / rowData.Count);
+        foreach (var condition in rowData)
+        {
+            var view = m_cellViewPrefab.Make(mLocks);
+            view.Rect!.Size = view.Rect.Size with { X = width };
+            view.Get<StaticChecklistCellView>()!.SetData(condition);
+        }
+    }
+}

@@ -1,0 +1,22 @@
+namespace Client;
+
+/// <summary>A box to tick, with what it stands for; it tells its place in the row.</summary>
+public sealed class ToggleWithTextView : Component
+{
+    [Field] Toggle m_toggle = null!;
+    [Field] Label m_toggleText = null!;
+
+    int toggleIndex;
+    Action<int, bool>? toggleSelected;
+
+    protected override void OnCreated() => m_toggle.Changed += isOn => toggleSelected?.Invoke(toggleIndex, isOn);
+
+    public void Init(InitArgs initArgs)
+    {
+        (toggleIndex, toggleSelected) = (initArgs.toggleIndex, initArgs.toggleSelected);
+        m_toggle.SetSilently(initArgs.isOn);
+        m_toggleText.Text = initArgs.text;
+    }
+
+    public readonly record struct InitArgs(string text, int toggleIndex, Action<int, bool> toggleSelected, bool isOn = false);
+}
