@@ -5,7 +5,7 @@ public sealed class MirrorCharacterDisplay : Component
 {
     const string kIdle = "idle_store";
 
-    [Field] Node mOpen = null!;
+    [Field] Node m_parent = null!;
     [Field] Node? mShut;
     [Field] Skeleton m_characterGraphic = null!;
     [Field] Label m_outFitName = null!;
@@ -34,7 +34,7 @@ public sealed class MirrorCharacterDisplay : Component
 
     void SetOpen(bool isOpen)
     {
-        mOpen.Active = isOpen;
+        m_parent.Active = isOpen;
         if (mShut != null) mShut.Active = !isOpen;
     }
 

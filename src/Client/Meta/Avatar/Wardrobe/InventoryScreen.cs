@@ -9,10 +9,11 @@ public sealed class InventoryScreen : WardrobeScreen
 {
     const string kPlace = "Customize_Store";
 
-    [Field] TabGroup m_tabGroup = null!;
+    /// <summary>What lies in each pocket.</summary>
+    static readonly CustomizationTab[] sShelves =
+        [CustomizationTab.Pet, CustomizationTab.Skin, CustomizationTab.Hat, CustomizationTab.Emotes, CustomizationTab.Color];
 
-    /// <summary>In the order of the strip.</summary>
-    [Field] List<CustomizationTab> mTabs = [];
+    [Field] TabGroup m_tabGroup = null!;
     [Field] Label m_hdrText = null!;
     [Field] Node m_filterCG = null!;
 
@@ -34,6 +35,8 @@ public sealed class InventoryScreen : WardrobeScreen
 
     [Field] Skeleton mStowaway = null!;
 
+    InventroyTab currentTab;
+
     protected override string Way => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Pet;
 
@@ -44,7 +47,7 @@ public sealed class InventoryScreen : WardrobeScreen
         base.OnSetup();
         m_petInfoButton.Tapped += OnPetInfoButtonClicked;
         m_sellButton.Tapped += OnSellButtonClicked;
-        m_tabGroup.Init((index, _) => OnTabChanged(mTabs[index]));
+        m_tabGroup.Init((index, _) => OnTabChanged((InventroyTab)index));
     }
 
     void OnPetInfoButtonClicked() => PetInfoPopUpScript.Open(PetOf(SelectedPart)!);
@@ -71,46 +74,46 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>The tabs join their strip in their first frame.</summary>
     protected override IEnumerator OpenTab(CustomizationTab tab)
     {
-        while (m_tabGroup.GetTabCount() < mTabs.Count) yield return null;
+        while (m_tabGroup.GetTabCount() < sShelves.Length) yield return null;
         yield return null;
         m_tabGroup.ResetTab();
-        m_tabGroup.SelectTab(Math.Max(0, mTabs.IndexOf(tab)));
+        m_tabGroup.SelectTab(Math.Max(0, Array.IndexOf(sShelves, tab)));
     }
 
-    static string GetTabName(CustomizationTab tab) => ScriptLocalization.Get(tab switch
+    static string GetTabName(InventroyTab tab) => ScriptLocalization.Get(tab switch
     {
-        CustomizationTab.Skin => "SKINS",
-        CustomizationTab.Hat => "HATS",
-        CustomizationTab.Emotes => "EMOTES",
-        CustomizationTab.Color => "COLORS",
+        InventroyTab.eSkin => "SKINS",
+        InventroyTab.eHat => "HATS",
+        InventroyTab.eEmote => "EMOTES",
+        InventroyTab.eColor => "COLORS",
         _ => "PETS",
     });
 
-    void OnTabChanged(CustomizationTab tab)
+    void OnTabChanged(InventroyTab tab)
     {
-        if (tab == mCurrTab) return;
+        if (sShelves[(int)tab] == mCurrTab) return;
         if (mCurrTab != CustomizationTab.None) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        ChangeMenuTab(tab);
+        SetShopItemOfType(tab);
     }
 
-    protected override void ChangeMenuTab(CustomizationTab tab)
+    void SetShopItemOfType(InventroyTab tab)
     {
+        currentTab = tab;
         m_hdrText.Text = GetTabName(tab);
-        CurrentColorHolder.Active = tab == CustomizationTab.Color;
-        m_purchaseButton.Node.Active = tab != CustomizationTab.Color;
-        m_filterCG.Active = tab != CustomizationTab.Color;
-        GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke(tab == CustomizationTab.Pet ? PetFilterList : SkinFilterList);
-        bool isPet = tab == CustomizationTab.Pet;
+        bool isPet = tab == InventroyTab.ePet, isColor = tab == InventroyTab.eColor;
+        CurrentColorHolder.Active = isColor;
+        m_purchaseButton.Node.Active = m_filterCG.Active = !isColor;
+        GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke(isPet ? PetFilterList : SkinFilterList);
         (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
         mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
         mStowaway.Play(0, "wave_hand", true);
-        base.ChangeMenuTab(tab);
+        ChangeMenuTab(sShelves[(int)tab]);
     }
 
     protected override void ShowPart(PartInfo part)
     {
-        if (mCurrTab != CustomizationTab.Pet)
+        if (currentTab != InventroyTab.ePet)
         {
             base.ShowPart(part);
             return;
@@ -131,18 +134,18 @@ public sealed class InventoryScreen : WardrobeScreen
         if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
     }
 
-    protected override string PriceWords(PartInfo part) => mCurrTab switch
+    protected override string PriceWords(PartInfo part) => currentTab switch
     {
-        CustomizationTab.Emotes => "",
-        CustomizationTab.Pet => ScriptLocalization.Get("BUY POD"),
+        InventroyTab.eEmote => "",
+        InventroyTab.ePet => ScriptLocalization.Get("BUY POD"),
         _ => ScriptLocalization.Get("BUY CRATE"),
     };
 
     /// <summary>Hats and heroes lie in crates; an offer that has the thing comes first.</summary>
     protected override void OnPriceTapped(PartInfo part)
     {
-        if (mCurrTab == CustomizationTab.Emotes) Buy(part);
-        else if (mCurrTab == CustomizationTab.Pet) PetShopScript.Open();
+        if (currentTab == InventroyTab.eEmote) Buy(part);
+        else if (currentTab == InventroyTab.ePet) PetShopScript.Open();
         else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, CheckForOffer(part.Id)
             ? new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Offer") } : null);
     }
@@ -151,7 +154,7 @@ public sealed class InventoryScreen : WardrobeScreen
         Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
 
     /// <summary>The pet at his side can also stay at home.</summary>
-    bool IsPetWorn => mCurrTab == CustomizationTab.Pet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
+    bool IsPetWorn => currentTab == InventroyTab.ePet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
 
     protected override bool TakeOff()
     {
@@ -164,7 +167,7 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         base.SetPurchaseButtonUIForPart(part);
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
-        SetRentalUI(part?.Id ?? "", mCurrTab is CustomizationTab.Skin or CustomizationTab.Hat or CustomizationTab.Emotes);
+        SetRentalUI(part?.Id ?? "", currentTab is InventroyTab.eSkin or InventroyTab.eHat or InventroyTab.eEmote);
     }
 
     void SetRentalUI(string itemId, bool allowRent)
@@ -172,7 +175,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (!MayRent || itemId == "" || !allowRent)
         {
             rentalView.Reset();
-            m_purchaseButton.Node.Active = mCurrTab != CustomizationTab.Color;
+            m_purchaseButton.Node.Active = currentTab != InventroyTab.eColor;
         }
         else rentalView.Init(new RentalViewArgs
         {
@@ -184,7 +187,7 @@ public sealed class InventoryScreen : WardrobeScreen
             rentalDetail = RentalManager.Instance.GetCurrentRental(itemId),
             onRentalDone = OnRentalDone,
             allowRent = allowRent,
-            customizationTab = mCurrTab,
+            customizationTab = currentTab,
             uiName = "",
             uiLocation = kPlace,
         });
@@ -194,6 +197,6 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         UpdateAvailableParts();
         if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
-        else if (mCurrTab != CustomizationTab.Emotes && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
+        else if (currentTab != InventroyTab.eEmote && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
     }
 }

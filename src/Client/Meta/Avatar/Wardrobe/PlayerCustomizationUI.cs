@@ -34,21 +34,24 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         MenuRef.OnMenuChanged = SelectTabMenu;
         m_petCustomizeBtn.Tapped += OpenPets;
         m_lobbyCustomizeBtn.Tapped += OpenLobby;
-        mGrid.RarityInView = rarity => GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(rarity);
+        m_PetDexShopView.RarityInView = rarity => GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(rarity);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick += mGrid.ScrollToRairtyGroup;
-        m_petCustomizeBtn.Node.Active = MayLeave;
-        m_lobbyCustomizeBtn.Node.Active = MayLeave && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
+        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick += m_PetDexShopView.ScrollToRairtyGroup;
+        InitializePetShopButton();
+        InitializeLobbyShopButton();
     }
+
+    void InitializePetShopButton() => m_petCustomizeBtn.Node.Active = MayLeave;
+    void InitializeLobbyShopButton() => m_lobbyCustomizeBtn.Node.Active = MayLeave && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick -= mGrid.ScrollToRairtyGroup;
+        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick -= m_PetDexShopView.ScrollToRairtyGroup;
     }
 
     protected override IEnumerator OpenTab(CustomizationTab tab)
@@ -122,9 +125,9 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void SetItemDescriptionText(string text) => ItemDescription.Text = text;
 
-    protected override void ShowColor(ColorInfo color)
+    protected override void ApplyColor(ColorInfo color)
     {
-        base.ShowColor(color);
+        base.ApplyColor(color);
         mPuddle.Color = color.Color;
         mPuddle.Node.Scale = new(0.3f);
         mPuddle.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);

@@ -20,7 +20,7 @@ public abstract class WardrobeScreen : PopUp
     const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f, kShake = 8, kShakeTime = 0.3f, kRefused = 3;
 
     [Field] protected Button m_backButton = null!;
-    [Field] protected InventoryScrollView mGrid = null!;
+    [Field] protected InventoryScrollView m_PetDexShopView = null!;
     [Field] protected Skeleton mFigure = null!;
     [Field] protected ShopEmoteController m_shopeEmote = null!;
     [Field] protected Label ItemName = null!;
@@ -150,8 +150,8 @@ public abstract class WardrobeScreen : PopUp
         string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
             : (items.Find(item => item.IsEquipped) ?? items.FirstOrDefault())?.Id ?? "";
         deeplinkData = null;
-        mGrid.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
-        if (chosen != "") mGrid.ScrollToPartInfo(chosen);
+        m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
+        if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
         Choose(chosen, isTapped: false);
     }
 
@@ -159,7 +159,7 @@ public abstract class WardrobeScreen : PopUp
     public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || mCurrTab == CustomizationTab.None) return;
-        mGrid.LoadScrollView(GetItems(mCurrTab), Way, mGrid.SelectedItemId, isNew: false, OnPartButtonTapped);
+        m_PetDexShopView.LoadScrollView(GetItems(mCurrTab), Way, m_PetDexShopView.SelectedItemId, isNew: false, OnPartButtonTapped);
         SetPurchaseButtonUIForPart(SelectedPart);
     }
 
@@ -179,7 +179,7 @@ public abstract class WardrobeScreen : PopUp
         if (mCurrTab == CustomizationTab.Color)
         {
             SelectedPart = null;
-            if (Game.GameObjectData.Colors.Find(color => IdOf(color) == id) is { } color) ShowColor(color);
+            if (Game.GameObjectData.Colors.Find(color => IdOf(color) == id) is { } color) ApplyColor(color);
             return;
         }
         SelectedPart = CustomizationUtil.GetPartInfoForItemWithId(id);
@@ -347,7 +347,7 @@ public abstract class WardrobeScreen : PopUp
 
     void OnPartButtonTapped(GridItem item)
     {
-        mGrid.Select(item.Id);
+        m_PetDexShopView.Select(item.Id);
         Choose(item.Id, isTapped: true);
         if (mCurrTab == CustomizationTab.Color && Game.GameObjectData.Colors.Find(color => IdOf(color) == item.Id) is { } chosen) SelectColor(chosen);
         Tween.StopAll(mFigure.Node);
@@ -366,7 +366,7 @@ public abstract class WardrobeScreen : PopUp
         });
     }
 
-    protected virtual void ShowColor(ColorInfo color)
+    protected virtual void ApplyColor(ColorInfo color)
     {
         ShowWords(ScriptLocalization.Get(color.Name), ScriptLocalization.Get(color.Description), Rarity.Free);
         CurrentColor.Color = color.Color;
