@@ -18,7 +18,7 @@ public sealed class QZPlayerProfileInfoManager
     {
         get
         {
-            if (!LocalStorage.Instance.HasKey(kWinsAsPumble)) LocalStorage.Instance.SetInt(kWinsAsPumble, ProfileStats.Mine.GetTotalWins());
+            if (!LocalStorage.Instance.HasKey(kWinsAsPumble)) LocalStorage.Instance.SetInt(kWinsAsPumble, GetTotalMatchesWon());
             return LocalStorage.Instance.GetInt(kWinsAsPumble);
         }
         set => LocalStorage.Instance.SetInt(kWinsAsPumble, value);
@@ -29,6 +29,8 @@ public sealed class QZPlayerProfileInfoManager
     public static int TotalTaskCompletedAsGhost { get => Read(kTasksAsGhost); set => LocalStorage.Instance.SetInt(kTasksAsGhost, value); }
     public static int TotalKills { get => Read(kKills); set => LocalStorage.Instance.SetInt(kKills, value); }
     public static int TotalSaboatges { get => Read(kSabotages); set => LocalStorage.Instance.SetInt(kSabotages, value); }
+
+    static int GetTotalMatchesWon() => ProfileStats.Mine.GetTotalWins();
 
     static GameManager Game => GameManager.GetInstance();
     static Protocol.Rooms.Classic.Avatar? MyAvatar => Game.GetMyProfile().Avatar;
@@ -70,7 +72,7 @@ public sealed class QZPlayerProfileInfoManager
     {
         List<PlayerProfileColumnData> favourites = [];
         if (AvatarOf(info)?.IsHeroEquipped() == true) Add(PlayerProfileInfoType.eFavOutfit, "LAST_OUTFIT", GetLastSelectedSkin(info));
-        Add(PlayerProfileInfoType.eFavColor, "LAST_COLOR", ScriptLocalization.Get(GetLastSelectedColor(info)?.Name));
+        Add(PlayerProfileInfoType.eFavColor, "LAST_COLOR", GetLastSelectedColorName(info));
         GameMode mode = GetLastPlayedMode(info.IsMyPlayer);
         if (mode != GameMode.NONE) Add(PlayerProfileInfoType.eFavMode, "LAST_MODE", QZ_UtilityClass.GetModeName(mode));
         GameMap map = GetLastPlayedGameMap(info.IsMyPlayer);
@@ -81,6 +83,8 @@ public sealed class QZPlayerProfileInfoManager
     }
 
     public static ColorInfo? GetLastSelectedColor(IPlayerProfileInfo info) => Game.GetColorInfo(AvatarOf(info)?.Color ?? 0);
+
+    public static string GetLastSelectedColorName(IPlayerProfileInfo info) => ScriptLocalization.Get(GetLastSelectedColor(info)?.Name);
 
     public static string GetLastSelectedSkin(IPlayerProfileInfo info) => AvatarOf(info)?.GetPlayerHero()?.Configuration.HeroName ?? "";
 

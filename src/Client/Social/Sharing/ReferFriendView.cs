@@ -22,6 +22,7 @@ public sealed class ReferFriendView : PopUp
     [Field] Label m_descText = null!;
     [Field] Button m_backBtn = null!;
     [Field] ShareView m_shareView = null!;
+    [Field] List<SocialMediaShareSource> shareSources = [];
 
     bool showStore, mIsSharing;
 
@@ -34,7 +35,7 @@ public sealed class ReferFriendView : PopUp
     public override void OnSetup()
     {
         m_backBtn.Tapped += Hide;
-        m_shareView.Init(Share);
+        m_shareView.Init(shareSources, Share);
     }
 
     public override void OnPush(Data data)

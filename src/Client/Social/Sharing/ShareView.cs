@@ -7,11 +7,12 @@ public sealed class ShareView : Component
 {
     [Field] List<Button> m_shareBtns = [];
 
-    public void Init(Action<SocialMediaShareSource> onBtnTap)
+    public void Init(List<SocialMediaShareSource> sources, Action<SocialMediaShareSource> onBtnTap)
     {
         foreach (var button in m_shareBtns)
         {
             var source = button.Node.Get<ShareButtonView>()!.GetSocialMediaShareSource();
+            button.Node.Active = sources.Contains(source);
             button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, () => onBtnTap(source));
         }
     }
