@@ -85,4 +85,39 @@ public sealed class PassTests
             data.Delete(recursive: true);
         }
     }
+
+    [Fact]
+    public async Task The_board_of_the_season_opens_as_soon_as_the_golden_pass_is_bought_there()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record => record["Wallet"]!["gem"] = kGems);
+            await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
+            await game.Wait("Home_Screen", 120);
+            await game.Do("open PumblePassScreen");
+            await game.Do("run 3");
+            await game.Tap("Ranks");
+            await game.Wait("LeaderboardScreen");
+            await game.Do("run 3");
+            Assert.Contains("The golden pass opens this board", (await game.Do("texts")).ToJsonString());
+
+            await game.Tap("LeaderboardScreen/Hall/Activate");
+            await game.Wait("PumblePassPopup");
+            await game.Do("run 3");
+            await game.Tap("PassOnly");
+            await game.Wait("MilestonePopup");
+            await game.Do("run 1");
+            await game.Do("key Escape");
+            await game.Do("run 1");
+            Assert.DoesNotContain("The golden pass opens this board", (await game.Do("texts")).ToJsonString());
+            await game.Tap("LeaderboardScreen/Back");
+            await game.Wait("PumblePassScreen");
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
 }

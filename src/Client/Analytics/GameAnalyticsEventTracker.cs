@@ -181,6 +181,7 @@ public sealed class GameAnalyticsEventTracker : Component
     {
         GameActionManager.ApplicationActions.OnApplicationPause?.Invoke(paused);
         if (paused) SaveAnalyticsParams();
+        else if (_IsInitialized) PlaySessions.TriggerAppInForeground();
     }
 
     protected override void OnQuit() => SaveAnalyticsParams();

@@ -52,6 +52,20 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_asks_for_it_hears_of_both_ends_of_sessions_and_who_is_still_there_after_a_week()
+    {
+        Launch();
+        AnalyticsParameterTracking.InstallTimeStamp -= 8 * 86_400;
+        (PlaySessions._shouldLogCustomSessEvents, PlaySessions._shouldLogDayRetainedEvents) = (true, true);
+        Launch();
+        (PlaySessions._shouldLogCustomSessEvents, PlaySessions._shouldLogDayRetainedEvents) = (false, false);
+        Launch();
+
+        Tracker.SetUser("p1", isTester: false);
+        Assert.Equal(["firstLaunch", "zor_session_end", "d7_retained", "zor_session_start"], Logged().Select(line => line.Name).Take(4));
+    }
+
+    [Fact]
     public void Events_wait_for_the_player_and_carry_what_the_table_lists_for_them()
     {
         Launch();

@@ -1,5 +1,6 @@
 using Api;
 using Client;
+using QZ.Core.Maps;
 
 namespace VelMora.Core;
 
@@ -72,6 +73,11 @@ public sealed class LevelManager
         else if (partInfo.RequiresStorePurchase) onButtonInfoObtained(QZ_UI_Screen_Strings.BUY_AT + partInfo.CurrentPriceStr, null);
         else onButtonInfoObtained(partInfo.CurrentPriceStr, partInfo.GetGameElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold);
     }
+
+    public static Sprite? GetRewardIconFor(string rewardId) => Content.Get<Sprite>(GameElementManager.GetGameElementById(rewardId)?.Image ?? "");
+
+    /// <summary>Of a piece of furniture; none for anything else.</summary>
+    public static string? GetShortNameFor(string rewardId) => LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.ShortName;
 
     public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
     {

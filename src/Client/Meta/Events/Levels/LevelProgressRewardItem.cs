@@ -28,6 +28,8 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>A level opens modes and maps of the hidden-role rounds, but not before those can be played.</summary>
     bool IsStillToCome => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(mItem.Id) is null;
 
+    bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
+
     /// <summary>Null for what is not put on from here.</summary>
     bool? IsEquipped => Wearing.IsEquipped(mItem);
 
@@ -43,7 +45,7 @@ public sealed class LevelProgressRewardItem : Cell
         mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free,
-            Content.Get<Sprite>(mItem.Image), ScriptLocalization.Get(mItem.ItemName));
+            LevelManager.GetRewardIconFor(rewardId), ScriptLocalization.Get(mItem.ItemName));
         m_rewardTypeTxt.Text = new LevelUpRewardStoreDetail(rewardId, cardLevel).TypeName;
         ShowButton();
     }
@@ -59,7 +61,7 @@ public sealed class LevelProgressRewardItem : Cell
         bool isReached = ProfileStats.Mine.GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
         m_lockedState.Active = !isReached;
         m_purchaseButton.Node.Active = isReached || !isFeature;
-        m_purchaseButton.Interactable = isReached && !mIsBusy && !isFeature && (!IsOwned || IsEquipped == false);
+        m_purchaseButton.Interactable = isReached && !isFeature && CanInteractWithPurchaseBtn;
         m_purchaseButton.Style = IsOwned ? "secondary" : IsFree ? "good" : "primary";
         if (mIsBusy) SetButton(PROCESSING);
         else if (isFeature) SetButton(IsStillToCome ? COMING_SOON : UNLOCKED);
@@ -76,19 +78,28 @@ public sealed class LevelProgressRewardItem : Cell
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZ_SoundManager.Instance.PlayAudioClip(IsFree || IsOwned ? AudioClipHandler.ClickPositive : AudioClipHandler.ClickBuy);
-        if (!IsOwned && !IsFree && mItem.Type == kPod)
+        if (IsOwned) OnEquipBtnClicked(mItem);
+        else if (IsFree) ClaimFreeReward(mItem, mCardLevel);
+        else OnBuyButtonTap(mItem);
+    }
+
+    void OnEquipBtnClicked(GameElement item)
+    {
+        // who leaves the choice of a face's place has asked for nothing
+        if (item.Type != StoreItemType.Emote) Wait();
+        Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
+    }
+
+    void OnBuyButtonTap(GameElement item)
+    {
+        if (item.Type == kPod)
         {
-            PetShopScript.Open(PetShopTab.ePod, mItem.Id);
+            PetShopScript.Open(PetShopTab.ePod, item.Id);
             UIManager.Instance.CloseScreen(ScreenId.ProgressRoadScreendId, false);
             return;
         }
-        // who leaves the choice of a face's place has asked for nothing
-        mIsBusy = !IsOwned || mItem.Type != StoreItemType.Emote;
-        ShowButton();
-        var item = mItem;
-        if (IsOwned) Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
-        else if (IsFree) ClaimFreeReward(item, mCardLevel);
-        else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
+        Wait();
+        QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
         {
             purchaseCallback = response => OnAnswer(item, response.IsSuccess),
             hasIt = () => Game.IsItemOwned(item.Id),
@@ -96,14 +107,25 @@ public sealed class LevelProgressRewardItem : Cell
         });
     }
 
-    void ClaimFreeReward(GameElement item, int level) => Levels.ClaimLevelReward(item, isSuccess =>
+    void Wait()
     {
-        const string kName = GameAnalyticsEventTracker.LevelupTransaction;
-        if (isSuccess)
-            GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame,
-                kName, $"LVL_{level + 1}", kName, [new() { ItemId = item.Id, Quantity = 1 }]);
-        TellAnswer(item, isSuccess);
-    });
+        mIsBusy = true;
+        ShowButton();
+    }
+
+    void ClaimFreeReward(GameElement item, int level)
+    {
+        Wait();
+        Levels.ClaimLevelReward(item, isSuccess =>
+        {
+            if (isSuccess) LogClaimTransaction(item, level);
+            TellAnswer(item, isSuccess);
+        });
+    }
+
+    static void LogClaimTransaction(GameElement item, int level) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
+        GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.LevelupTransaction,
+        $"LVL_{level + 1}", GameAnalyticsEventTracker.LevelupTransaction, [new() { ItemId = item.Id, Quantity = 1 }]);
 
     void TellAnswer(GameElement item, bool isSuccess)
     {

@@ -35,6 +35,11 @@ public sealed class LevelUpScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        SetupScreen();
+    }
+
+    void SetupScreen()
+    {
         currentLevel = ProfileStats.Mine.GetPlayerLevel();
         UnseenRewards.IsLevelUpDue = false;
         RememberNewFurniture(currentLevel);

@@ -27,7 +27,7 @@ public sealed class ProgressPathItem : Cell
 
     /// <param name="level">Null at the ends of the road.</param>
     /// <param name="next">Null behind the last.</param>
-    public void Show(ProgressRoadScreen road, LevelData? level, LevelData? next)
+    public void InitailizeProgressRoadItem(ProgressRoadScreen road, LevelData? level, LevelData? next)
     {
         (mRoad, mCardLevel, mContent.Active) = (road, level?.Level ?? -1, level != null);
         var player = ProfileStats.Mine;
@@ -39,13 +39,19 @@ public sealed class ProgressPathItem : Cell
         mLevelText.Text = $"{level.Level + 1}";
         mMe.Active = level.Level == mine;
         m_selectedStateRing.Color = mine >= level.Level ? m_unlockRingColor : m_lockRingColor;
-        m_nextLevelInfo.Active = level.Level == mine + 1 && next != null;
-        m_nextXpInfo.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.NEXT_LEVEL_XP, level.StartValue - points);
-        ShowFocus(0);
+        SetNextLevelInfo(level.Level == mine + 1 && next != null ? level.StartValue - points : 0);
+        SetProgressIconIndicators(0);
+    }
+
+    /// <param name="xpRequired">0 hides it.</param>
+    void SetNextLevelInfo(int xpRequired)
+    {
+        m_nextLevelInfo.Active = xpRequired > 0;
+        m_nextXpInfo.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.NEXT_LEVEL_XP, xpRequired);
     }
 
     /// <summary>Another level has come into focus.</summary>
-    public override void Refresh() => ShowFocus(kGrows);
+    public override void Refresh() => SetProgressIconIndicators(kGrows);
 
     /// <summary>The road begins at the first post and ends at the last.</summary>
     void SetProgressBar(float progressPercent, bool isFirstCard, bool isLastCard)
@@ -60,16 +66,19 @@ public sealed class ProgressPathItem : Cell
         m_unlockStateFiller.Fill = progressPercent;
     }
 
-    void ShowFocus(float time)
+    void SetProgressIconIndicators(float time)
     {
         int away = Math.Abs(mCardLevel - mRoad.PointingLevel);
         float scale = away switch { 0 => kInFocus, 1 => kBeside, _ => 1 };
         m_selectedStateRing.Node.Active = away == 0;
-        foreach (var node in (Node[])[mStar.Node, mLevelText.Node])
-        {
-            Tween.StopAll(node);
-            if (time > 0) node.ScaleTo(scale, scale, time).With(Ease.OutBack);
-            else node.Scale = new(scale);
-        }
+        ShowFocus(mStar.Node, scale, time);
+        ShowFocus(mLevelText.Node, scale, time);
+    }
+
+    static void ShowFocus(Node node, float scale, float time)
+    {
+        Tween.StopAll(node);
+        if (time > 0) node.ScaleTo(scale, scale, time).With(Ease.OutBack);
+        else node.Scale = new(scale);
     }
 }

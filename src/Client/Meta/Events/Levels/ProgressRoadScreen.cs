@@ -41,11 +41,12 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         float done = LevelManager.Instance.GetLevelProgressPercentFor(playerXp);
         if (playerXp < level.StartValue) return level.Level == playerLevel + 1 ? Math.Max(0, done - 0.5f) * 0.7f : 0;
         if (next == null) return 0.5f;
-        if (playerXp >= next.StartValue) return 1;
-        // the first level has only the half behind its star
-        if (level.Level == 0) return done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
-        return 0.7f + 0.6f * Math.Min(done, 0.5f);
+        return playerXp >= next.StartValue ? 1 : GetProgressForCurrentUnlockItem(level.Level, done);
     }
+
+    /// <summary>The first level has only the half behind its star.</summary>
+    static float GetProgressForCurrentUnlockItem(int level, float done) =>
+        level > 0 ? 0.7f + 0.6f * Math.Min(done, 0.5f) : done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
 
     public override void OnSetup()
     {
@@ -54,7 +55,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         m_previousBtn.Tapped += OnPreviousLevelRewardBtnClicked;
         m_leftMyLevelBtn.Tapped += OnLevelBtnClicked;
         m_rightMyLevelBtn.Tapped += OnLevelBtnClicked;
-        m_scroller.Scrolling = OnScrolling;
+        m_scroller.Scrolling = scrollerScrollingChanged;
     }
 
     public override void OnPush(Data data)
@@ -77,7 +78,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         var card = (ProgressPathItem)list.GetCell(m_progressItem);
         int level = dataIndex - mDummyItemsAtStart;
-        card.Show(this, Levels.ElementAtOrDefault(level), Levels.ElementAtOrDefault(level + 1));
+        card.InitailizeProgressRoadItem(this, Levels.ElementAtOrDefault(level), Levels.ElementAtOrDefault(level + 1));
         return card;
     }
 
@@ -91,11 +92,21 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         PointingLevel = Math.Clamp(level, 0, Levels.Length - 1);
         m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, 0.5f, 0.5f, time: time);
         m_scroller.RefreshCells();
-        m_rewardDisplay.ShowRewardsForLevel(PointingLevel);
-        SetBgColor(PlayerLevel >= PointingLevel);
-        m_nextBtn.Node.Active = PointingLevel < Levels.Length - 1;
-        m_previousBtn.Node.Active = PointingLevel > 0;
+        DisplayRewardForLevel(PointingLevel);
         ShowOrHideLevelBtn(shouldForceHide: time > 0);
+    }
+
+    void DisplayRewardForLevel(int level)
+    {
+        m_rewardDisplay.ShowRewardsForLevel(level);
+        SetBgColor(PlayerLevel >= level);
+        ShowOrHideNavBtns(level);
+    }
+
+    void ShowOrHideNavBtns(int pointingLevel)
+    {
+        m_nextBtn.Node.Active = pointingLevel < Levels.Length - 1;
+        m_previousBtn.Node.Active = pointingLevel > 0;
     }
 
     void SetBgColor(bool isUnlocked)
@@ -124,7 +135,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     }
 
     /// <summary>The road settles on the level nearest to the middle; until then its gifts are dim.</summary>
-    void OnScrolling(bool isMoving)
+    void scrollerScrollingChanged(bool isMoving)
     {
         m_rewardHolder.FadeTo(isMoving ? kDimmed : 1, kDims);
         ShowOrHideLevelBtn(isMoving);

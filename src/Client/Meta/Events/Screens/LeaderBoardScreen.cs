@@ -96,7 +96,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Press(mPreviousGlobalBtn, OnLastGlobelLb);
         Press(mInfoBtn, OnInfoButtonTap);
         Press(mRewardsBtn, ShowBattlePassReward);
-        Press(mActivateBtn, () => ShowBattlePassPopup().Forget());
+        Press(mActivateBtn, ShowBattlePassPopup);
     }
 
     public override void OnPush(Data data)
@@ -119,6 +119,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     }
 
     public override void OnPop() => PopFinished();
+
+    protected override void OnEnabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase += BattlePassCallback;
+    protected override void OnDisabled() => GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase -= BattlePassCallback;
 
     public override void OnFocus()
     {
@@ -374,39 +377,34 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PumblePassScreen.Open().Forget();
     }
 
-    async Task ShowBattlePassPopup()
+    static void ShowBattlePassPopup()
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        await PumblePassPopup.Open().For(this);
-        BattlePassCallback(Game.BattlePassManager.IsGoldPassUser);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassPopup.Open().Forget();
     }
 
-    void BattlePassCallback(bool responce)
+    void BattlePassCallback()
     {
-        if (responce && fxCoroutine is not { IsRunning: true }) fxCoroutine = Run(PlayPassFx());
+        if (fxCoroutine is not { IsRunning: true }) fxCoroutine = Run(PlayPassFx());
     }
 
     IEnumerator PlayPassFx()
     {
         mActivateBtn.Node.Active = false;
-        UpdateBattlePass().Forget();
+        UpdateBattlePass();
         yield return Wait.Seconds(kFxDelay);
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
-        mGoldenFx.Active = true;
+        // elsewhere the shop has its own confetti
+        mGoldenFx.Active = isPurchase;
+        if (isPurchase) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         yield return Wait.Seconds(kFx);
         mGoldenFx.Active = false;
         OfferPopupManager.ShowMileStone().Forget();
     }
 
-    /// <summary>The screen of the pass would celebrate too; it comes back with the way there.</summary>
-    async Task UpdateBattlePass()
+    /// <summary>The screen of the pass would celebrate unseen; it comes back with the way there.</summary>
+    void UpdateBattlePass()
     {
-        if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId))
-        {
-            UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
-            isPurchase = true;
-        }
-        await Game.BattlePassManager.FetchCurrentBattlePass(false).For(this);
+        isPurchase = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
+        if (isPurchase) UIManager.Instance.CloseScreenById(ScreenId.PumblePassScreenId.name);
         LoadData(true);
     }
 
