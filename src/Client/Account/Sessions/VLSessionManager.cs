@@ -110,14 +110,19 @@ public sealed class VLSessionManager
     void RestartValidateTask(int delayInSeconds)
     {
         StopValidateTask();
-        _ctsValidate = After(delayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, null));
+        StartValidateTask(delayInSeconds);
     }
 
     void RestartCreateTask(int delayInSeconds, bool forceSession)
     {
         StopCreateTask();
-        _ctsCreate = After(delayInSeconds, () => CreateSession(null, forceSession, isRetry: true));
+        StartCreateTask(delayInSeconds, forceSession);
     }
+
+    void StartValidateTask(int validateDelayInSeconds) => _ctsValidate = After(validateDelayInSeconds, () => ValidateSession(VLSDKManager.PlayerId, null));
+
+    void StartCreateTask(int delayInSeconds, bool forceSession) =>
+        _ctsCreate = After(delayInSeconds, () => CreateSession(null, forceSession, isRetry: true));
 
     void StopValidateTask() => _ctsValidate?.Cancel();
     void StopCreateTask() => _ctsCreate?.Cancel();

@@ -25,7 +25,7 @@ public sealed class NavMeshPathCalculatorTest : Component
         mWalker.Set("from", ends.Item1);
         mWalker.Set("to", ends.Item2);
         mWalker.Enabled = true;
-        if (map.Walk.Find(ends.Item1, ends.Item2, mPath, sampleDist) == Maps.PathKind.None) mPath.Clear();
+        map.CalculatePath(ends.Item1, ends.Item2, mPath, sampleDist);
         mLine.Points = [.. mPath.Select(mLine.Node.ToLocal)];
         while (mCorners.Count < mPath.Count) mCorners.Add(mCorner.Make(Node));
         for (int i = 0; i < mCorners.Count; i++)

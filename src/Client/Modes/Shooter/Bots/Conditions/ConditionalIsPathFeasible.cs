@@ -11,5 +11,5 @@ public sealed class ConditionalIsPathFeasible : Conditional
     public SharedVariable<Vector2> destinationPoint = new();
 
     protected override bool Holds =>
-        BotSenses.Map?.Walk.Find(sharedCharacter.Value.Node.WorldPosition, destinationPoint.Value, mCorners) == Maps.PathKind.Complete;
+        BotSenses.Map.CalculatePath(sharedCharacter.Value.Node.WorldPosition, destinationPoint.Value, mCorners);
 }
