@@ -4,6 +4,7 @@ using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using VelMora.Core;
 using Tarsel;
+using Tarsel.Analytics;
 using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
@@ -124,6 +125,23 @@ public sealed class ReturnTests : IDisposable
         game.HandleServerEvents(cmd, new KeyValues(1).PutObject(ResponseKeys.GAME, new KeyValues(1).PutObjects(Game.PLAYERS,
             [new KeyValues(2).PutByte(Player.SFS_PLAYER_ID, 7).PutObject(Player.POSITION, place.ToSFS())])));
         Assert.Equal(new(-4, 59), game.GetClassicFigure("racer")!.targetPos);
+    }
+
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, "racer", 1)]
+    [InlineData(GameMode.MURDER_MYSTERY, "me", 0)]
+    [InlineData(GameMode.COPS_N_ROBBERS, "me", 1)]
+    [InlineData(GameMode.COPS_N_ROBBERS, "racer", 0)]
+    public void A_hunt_throws_the_last_out_of_the_maze_and_a_prison_lets_the_first_go(GameMode mode, string named, int escapes)
+    {
+        var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
+        ComeBack(mode, new(-3, 60, null, null, Direction.LEFT, 1), maze);
+        var game = GameManager.GetInstance();
+        game.PublishEvent(new MazeStateUpdatedEvent());
+        (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, named);
+        game.PublishEvent(new MazeStateUpdatedEvent());
+        var counts = QZGameAnalyticsDataHandler.Instance;
+        Assert.Equal((1, escapes), (counts.TotalMazeSabotageInitiated, counts.TotalMazeSabotageFixed));
     }
 
     [Fact]

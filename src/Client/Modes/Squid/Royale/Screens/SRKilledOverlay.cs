@@ -29,6 +29,7 @@ public class SRKilledOverlay : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
         ShowOverlay(data.Get<Player>("ply")!, data.Get<float>("time"));
     }
 
