@@ -1,5 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -26,7 +27,11 @@ public abstract class ClassicScene : Component
 
     protected override void OnFirstFrame() => Run(Begin());
 
-    protected override void OnDisabled() => gameManager.StopAllMapRelatedSounds();
+    protected override void OnDisabled()
+    {
+        gameManager.StopAllMapRelatedSounds();
+        QZGameAnalyticsDataHandler.ClearInstance();
+    }
 
     protected abstract IEnumerator Begin();
 

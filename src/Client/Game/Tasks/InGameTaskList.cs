@@ -90,6 +90,8 @@ public sealed class InGameTaskList : Component
         if (task.IsDone) row.SetDone();
     }
 
+    public void RemoveAllTask() => RemoveOldTask([]);
+
     void RemoveOldTask(List<RoomTask> tasks)
     {
         foreach (var row in TaskDetailList.FindAll(row => !tasks.Exists(task => task.Id == row.id)))

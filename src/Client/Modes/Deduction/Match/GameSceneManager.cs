@@ -33,7 +33,6 @@ public sealed class GameSceneManager : ClassicScene
     {
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
         base.OnDisabled();
-        QZGameAnalyticsDataHandler.ClearInstance();
     }
 
     protected override void OnDestroyed()

@@ -37,9 +37,12 @@ public static class IslandQuestions
         _ => "",
     };
 
+    /// <summary>How many of a squad have to get through.</summary>
+    public static int SquadWinsNeededCount(SquidGameType round) => Data.Game?.SquidGameFlow?.Find(flow => flow.Type == round)?.SquadWinsNeeded ?? 0;
+
     public static string GetWinConditonDescriptionFor(SquidGameType round)
     {
-        int needed = Data.Game?.SquidGameFlow?.Find(flow => flow.Type == round)?.SquadWinsNeeded ?? 0;
+        int needed = SquadWinsNeededCount(round);
         return round switch
         {
             SquidGameType.RED_LIGHT_GREEN_LIGHT => ScriptLocalization.Format("RLGL_WIN_COND", needed),

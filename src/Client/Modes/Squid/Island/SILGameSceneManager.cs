@@ -25,12 +25,6 @@ public sealed class SILGameSceneManager : SquidScene
         base.OnCreated();
     }
 
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        QZGameAnalyticsDataHandler.ClearInstance();
-    }
-
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;

@@ -164,7 +164,7 @@ public sealed class SILManager : Component
     {
         ClosedVottingScreens();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        ReSetAlphaAndScaleForOtherPlayers();
+        SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         SRInGameManager.Instance?.ShowWelComeMSG();
     }
 
@@ -172,7 +172,7 @@ public sealed class SILManager : Component
     {
         ClosedVottingScreens();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        ReSetAlphaAndScaleForOtherPlayers();
+        SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && Room!.CurrentSquidGame != SquidGameType.MARBLES) Game.SFS.StartTask(Util.GetSRTaskID());
     }
 
@@ -213,13 +213,6 @@ public sealed class SILManager : Component
     {
         figure.SpawnAt(player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player), false);
         if (player is { IsMe: true, IsSpectator: true }) round.Spots.EnableGhostCollision();
-    }
-
-    static void ReSetAlphaAndScaleForOtherPlayers()
-    {
-        bool isReady = Room is { GameStatus: GameStatus.READY_TO_GO };
-        foreach (var figure in Game.SRFigures())
-            if (!figure.mainPlayer) figure.Step(isReady);
     }
 
     void HideAndShowSquidInlandButtons(bool isShown)

@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using SR_MiniTasks.CookieCarve;
+using Tarsel.Analytics;
 
 namespace Client;
 
@@ -19,7 +20,9 @@ public sealed class RoundEliminations : Component
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerAfter, -1);
-        if (overlay is { } picture && Game.GameData.Game is not { GameStatus: GameStatus.GAME_END }) SRKilledOverlay.Open(picture, me, time, reason);
+        if (overlay is not { } picture || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
+        QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;
+        SRKilledOverlay.Open(picture, me, time, reason);
     }
 
     public void OnOtherPlayerDeath(SRPlayerController figure)
@@ -43,13 +46,5 @@ public sealed class RoundEliminations : Component
     {
         if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at } || Game.GameObjectData.DeadbodyDict.ContainsKey(Player.Id)) return;
         Game.GetMySRPlayerController()?.MakeBody(Player, new(at.GetPosX(), at.GetPosY()));
-    }
-
-    /// <summary>Before a round I stand out from all others; when it runs they are as large as I.</summary>
-    public void ReSetAlphaAndScaleForOtherPlayers()
-    {
-        bool isReady = Game.GameData.Game is { GameStatus: GameStatus.READY_TO_GO };
-        foreach (var figure in Game.SRFigures())
-            if (!figure.mainPlayer) figure.Step(isReady);
     }
 }

@@ -69,7 +69,7 @@ public sealed class SRGameSceneManager : SquidScene
         if (Room is not { } room) return;
         mPeople.Redraw(room);
         if (room.GameStatus == GameStatus.GAME_END) foreach (var player in room.PlayersInclGameEnd ?? []) mEliminations.ShowDeadBodyAfterGameEnd(player);
-        mEliminations.ReSetAlphaAndScaleForOtherPlayers();
+        SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         OnStatusUpdated(room, isFullRefresh: true);
     }
 
@@ -92,7 +92,6 @@ public sealed class SRGameSceneManager : SquidScene
                 ReInitGame();
                 UIManager.Instance.PopLoadingScreen();
                 break;
-            case PlayerKilledEvent killed: SquidRound.Current?.OnKilled(this, killed); break;
             case PlayerLeftEvent left:
                 SRPeople.Remove(left.Id, leavesBody: room.FindPlayer(left.Id) is { IsEliminatedFromLastGame: false }
                     && SquidRound.Current is { LeavesBodies: true });
@@ -120,7 +119,7 @@ public sealed class SRGameSceneManager : SquidScene
             case GameStatus.IN_PROGRESS_CUTSCENE: PlaygroundEvents.SendMatchRoundSummaryEvent(); break;
             case GameStatus.IN_PROGRESS_RESULT: ShowInProgressStatusUI(room); break;
         }
-        mEliminations.ReSetAlphaAndScaleForOtherPlayers();
+        SRPeople.ReSetAlphaAndScaleForOtherPlayers();
     }
 
     /// <summary>What is shown in a status, also to who comes back in the middle of it.</summary>

@@ -55,6 +55,14 @@ public sealed class SRPeople : Component
         figure.Node.Destroy();
     }
 
+    /// <summary>Before a round I stand out from all others; when it runs they are as large as I.</summary>
+    public static void ReSetAlphaAndScaleForOtherPlayers()
+    {
+        bool isReady = Game.GameData.Game is { GameStatus: GameStatus.READY_TO_GO };
+        foreach (var figure in Game.SRFigures())
+            if (!figure.mainPlayer) figure.Step(isReady);
+    }
+
     /// <summary>Only ghosts see ghosts.</summary>
     public static void ShowGhosts()
     {

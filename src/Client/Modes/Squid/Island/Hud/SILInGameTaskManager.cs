@@ -66,6 +66,7 @@ public sealed class SILInGameTaskManager : Component
     {
         mArrows.DeleteArrrowByTaskId(kBuzzer);
         mHost.ReLoadMiniTasks();
+        TaskList.RemoveAllTask();
         UpdatePlayerTasks();
     }
 

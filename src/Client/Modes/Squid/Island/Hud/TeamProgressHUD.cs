@@ -18,6 +18,7 @@ public sealed class TeamProgressHUD : Component
     bool bShowInScreen;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
+    static int Needed => IslandQuestions.SquadWinsNeededCount(Room!.CurrentSquidGame);
 
     /// <summary>Where all pull together, or the first decides, there is nothing to count.</summary>
     static bool IsCounted => Room is
@@ -37,7 +38,16 @@ public sealed class TeamProgressHUD : Component
     {
         if ((fTime -= Clock.Delta) > 0) return;
         fTime = kEvery;
-        if (IsCounted) UpdateteamProgress();
+        UpdateBar();
+    }
+
+    void UpdateBar()
+    {
+        if (IsCounted)
+        {
+            UpdateteamProgress();
+            UpdateteamProgressInBox();
+        }
         // The marbles have boards of their own up there.
         float high = SquidRound.Current is { HasOwnClock: true } ? kBelowBoards : mStands.Y;
         if (IsCounted == bShowInScreen && high == mHigh) return;
@@ -47,18 +57,23 @@ public sealed class TeamProgressHUD : Component
 
     void UpdateteamProgress()
     {
-        int needed = Room!.SquidGameFlow?.Find(flow => flow.Type == Room.CurrentSquidGame)?.SquadWinsNeeded ?? 0;
-        Show(PlayerRole.PUMBLE, needed, listPumblesTask, txtPumbleCount, sPumbleNornal, sPumbleDone);
-        Show(PlayerRole.DEVIL, needed, listGuardsTask, txtGuardCount, sGuardNornal, sGuardDone);
+        txtPumbleCount.Text = $"{Math.Min(CountOf(PlayerRole.PUMBLE), Needed)}/{Needed}";
+        txtGuardCount.Text = $"{Math.Min(CountOf(PlayerRole.DEVIL), Needed)}/{Needed}";
     }
 
-    static void Show(PlayerRole squad, int needed, List<Image> boxes, Label count, Color normal, Color done)
+    void UpdateteamProgressInBox()
     {
-        int through = IslandQuestions.GetSquadPlayerListFor(squad).Count(SquidRound.IsThrough);
-        count.Text = $"{Math.Min(through, needed)}/{needed}";
+        Show(CountOf(PlayerRole.PUMBLE), listPumblesTask, sPumbleNornal, sPumbleDone);
+        Show(CountOf(PlayerRole.DEVIL), listGuardsTask, sGuardNornal, sGuardDone);
+    }
+
+    static int CountOf(PlayerRole squad) => IslandQuestions.GetSquadPlayerListFor(squad).Count(SquidRound.IsThrough);
+
+    static void Show(int through, List<Image> boxes, Color normal, Color done)
+    {
         foreach (var (index, box) in boxes.Index())
         {
-            box.Node.Active = index < needed;
+            box.Node.Active = index < Needed;
             box.Color = index < through ? done : normal;
         }
     }

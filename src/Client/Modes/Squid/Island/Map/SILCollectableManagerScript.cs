@@ -25,6 +25,11 @@ public sealed class SILCollectableManagerScript : Component
     {
         foreach (var item in dicMapItems.Values) item.Node.Destroy();
         dicMapItems.Clear();
+        SpawnCollectableItam();
+    }
+
+    void SpawnCollectableItam()
+    {
         foreach (var item in GameManager.GetInstance().GameData.Game?.SquidIslandData?.Items ?? [])
         {
             var made = mItem.Make(Node).Get<SILCollectableItem>()!;

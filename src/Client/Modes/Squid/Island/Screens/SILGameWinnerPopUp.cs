@@ -22,12 +22,15 @@ public sealed class SILGameWinnerPopUp : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        var winner = data.Get<PlayerRole>("wnr");
+        InitializeUI(data.Get<PlayerRole>("wnr"), data.Get<SquidGameType>("gam"));
+    }
+
+    void InitializeUI(PlayerRole winner, SquidGameType gamePlayed)
+    {
         bool isPumble = winner == PlayerRole.PUMBLE;
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         m_winnerInfoTxt.Text = ScriptLocalization.Format(
-            "X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(data.Get<SquidGameType>("gam")))
-            .ToUpperInvariant();
+            "X_WINS_Y_GAME", IslandQuestions.NameOf(winner), IslandQuestions.GetGameNameFor(gamePlayed)).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         mRibbon.Color = mPlate.Color = isPumble ? mPumbleRibbon : mGuardRibbon;
         foreach (var tail in mTails) tail.Color = isPumble ? mPumbleTail : mGuardTail;

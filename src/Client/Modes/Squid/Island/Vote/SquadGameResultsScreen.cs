@@ -16,7 +16,11 @@ public sealed class SquadGameResultsScreen : SquadsScreen
     public override void OnPush(Data data)
     {
         PushFinished();
-        var winner = data.Get<PlayerRole>("wnr");
+        InitializeGameResultsScreen(data.Get<PlayerRole>("wnr"));
+    }
+
+    void InitializeGameResultsScreen(PlayerRole winner)
+    {
         ShowSquads(kSquadsAfter, gameAfter: 1);
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
         m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;

@@ -12,6 +12,11 @@ public sealed class SquadVotingResultScreen : SquadsScreen
     public override void OnPush(Data data)
     {
         PushFinished();
+        InitializeVotingResultScreen();
+    }
+
+    void InitializeVotingResultScreen()
+    {
         ShowSquads(squadsAfter: 1.5f, gameAfter: 0.5f);
         m_HeaderCrownInfo.SetCrownInfo();
         m_screenNameTxt.Text = VOTING_RESULTS.ToUpperInvariant();

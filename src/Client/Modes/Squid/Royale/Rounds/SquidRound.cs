@@ -15,6 +15,7 @@ public abstract class SquidRound : Component
     protected static Player? Me => Game.GameData.GetMyPlayer();
     protected static SRPlayerController? MyFigure => Game.GetMySRPlayerController();
     protected static IEnumerable<SRPlayerController> Figures => Game.SRFigures();
+    protected static RoundEliminations Eliminations => SRGameSceneManager.Instance!.Eliminations;
 
     /// <summary>I am in it and not just looking on.</summary>
     protected static bool Plays => Me is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
@@ -78,9 +79,6 @@ public abstract class SquidRound : Component
     public virtual void Watch(SRPlayerController me)
     {
     }
-
-    /// <summary>Somebody is out: how it looks in this round.</summary>
-    public abstract void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed);
 
     /// <summary>Every frame while my character plays by itself.</summary>
     public abstract void PlayForMe();

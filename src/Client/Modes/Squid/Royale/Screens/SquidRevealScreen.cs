@@ -31,6 +31,7 @@ public sealed class SquidRevealScreen : Component
     /// <summary>My opponent at marbles.</summary>
     Player? mMyTeamMatePlayer;
     List<Player> mCrewPlayers = [];
+    List<Skeleton> mCrewCharacters = [];
 
     static GameData Data => GameManager.GetInstance().GameData;
 
@@ -66,8 +67,13 @@ public sealed class SquidRevealScreen : Component
         mCrewPlayers = (room.PlayersInclGameEnd ?? [])
             .FindAll(player => player is { IsSpectator: false, IsAlive: true, IsMe: false } && player != mMyTeamMatePlayer);
         mOpponent.Active = mMyPlace.Active = false;
+        InstantiateSRCrewMates();
         Run(PlaySRCrewmatesAnimation(me));
     }
+
+    /// <summary>As many as find room on the steps.</summary>
+    void InstantiateSRCrewMates() =>
+        mCrewCharacters = [.. mCrewPlayers.Take(sSteps.Length).Select(_ => mPumble.Make(mCrew).Get<Skeleton>()!)];
 
     IEnumerator PlaySRCrewmatesAnimation(Player me)
     {
@@ -79,13 +85,12 @@ public sealed class SquidRevealScreen : Component
             Show(mMyPlace, mMe, mMyName, me, mMyTeamMatePlayer != null ? "marble_idle_blue" : "human_reveal");
         }
         if (mMyTeamMatePlayer != null) Run(PlayerMove(mMyTeamMatePlayer));
-        foreach (var (place, player) in mCrewPlayers.Take(sSteps.Length).Index())
+        foreach (var (place, figure) in mCrewCharacters.Index())
         {
-            var figure = mPumble.Make(mCrew).Get<Skeleton>()!;
             figure.Node.Active = true;
             figure.Node.Rect!.Position = sSteps[place];
             figure.ScaleX = sSteps[place].X > 0 ? 1 : -1;
-            figure.ShowPlain(player, "human_reveal");
+            figure.ShowPlain(mCrewPlayers[place], "human_reveal");
             Rise(figure.Node);
             yield return Wait.Seconds(kPop);
         }

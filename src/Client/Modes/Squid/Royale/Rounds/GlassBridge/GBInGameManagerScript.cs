@@ -197,7 +197,8 @@ public sealed class GBInGameManagerScript : SquidRound
     protected override void ListenToEvents(string name, CoreEvent? told)
     {
         base.ListenToEvents(name, told);
-        if (told is PlayerCustomDataUpdatedEvent changed) UpdatePlayerTileForOthers(changed.Id);
+        if (told is PlayerKilledEvent killed) Run(GBPlayerKilledEvent(killed));
+        else if (told is PlayerCustomDataUpdatedEvent changed) UpdatePlayerTileForOthers(changed.Id);
         else if (told is GameCustomDataUpdatedEvent)
         {
             foreach (var (cell, tile) in Broken()) Break(cell, tile);
@@ -285,15 +286,11 @@ public sealed class GBInGameManagerScript : SquidRound
         }
     }
 
-    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
+    IEnumerator GBPlayerKilledEvent(PlayerKilledEvent killed)
     {
-        if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
+        if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) yield break;
+        bool isByGlass = killed.KillReason == KillReason.BYSELF;
         mStands.Remove(killed.VictimId);
-        Run(GBPlayerKilledEvent(scene, victim, killed.KillReason == KillReason.BYSELF));
-    }
-
-    IEnumerator GBPlayerKilledEvent(SRGameSceneManager scene, SRPlayerController victim, bool isByGlass)
-    {
         if (victim.mainPlayer)
         {
             HideButtons();
@@ -309,8 +306,8 @@ public sealed class GBInGameManagerScript : SquidRound
         }
         else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
         victim.Die(false);
-        if (victim.mainPlayer) scene.Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f);
-        else scene.Eliminations.OnOtherPlayerDeath(victim);
+        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f);
+        else Eliminations.OnOtherPlayerDeath(victim);
     }
 
     protected override void OnStatus(GameStatus status)

@@ -7,17 +7,14 @@ public sealed class CCBreakBar : Component
 {
     const float kHalf = 273, GreenRange = 0.3f, kFaster = 0.15f, kFastest = 0.6f, kLook = 0.3f;
 
-    [Field] Node MovingBarImage = null!;
-    [Field] Rect GreenRangeImage = null!;
+    [Field] Image MovingBarImage = null!, GreenRangeImage = null!;
     [Field] Button Stage2Button = null!;
 
-    float MovingBarDuration = 1, mLow, mTime;
+    Tween? MovingBarTween;
+    float MovingBarDuration = 1;
     bool isTapped = true;
 
     public Action<bool>? OnTapCallback { get; set; }
-
-    float Share => 1 - MathF.Abs(1 - mTime / MovingBarDuration % 2);
-    bool IsOnGreen => Share >= mLow - 0.01f && Share <= mLow + GreenRange + 0.01f;
 
     protected override void OnCreated()
     {
@@ -25,34 +22,32 @@ public sealed class CCBreakBar : Component
         Stage2Button.Node.Active = false;
     }
 
-    protected override void OnFrame()
-    {
-        if (isTapped) return;
-        mTime += Clock.Delta;
-        MovingBarImage.Position = MovingBarImage.Position with { X = (Share * 2 - 1) * kHalf };
-    }
-
     /// <param name="movingBarDuration">Seconds from one end to the other.</param>
     public void Initialize(float movingBarDuration)
     {
         MovingBarDuration = movingBarDuration;
         Stage2Button.Node.Active = true;
-        mLow = 0.1f + App.Random.NextSingle() * 0.6f;
-        GreenRangeImage.Position = GreenRangeImage.Position with { X = (mLow + GreenRange / 2) * 2 * kHalf };
-        (mTime, isTapped) = (0, false);
+        float low = 0.1f + App.Random.NextSingle() * 0.6f;
+        GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = (low + GreenRange / 2) * 2 * kHalf };
+        MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalf };
+        MovingBarTween = MovingBarImage.Node.MoveTo(kHalf, null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        isTapped = false;
     }
 
     public void StopMovingBar()
     {
         isTapped = true;
+        MovingBarTween?.Stop();
         Stage2Button.Node.Active = false;
     }
 
     /// <summary>For who plays by itself.</summary>
     public void TapOnGreen()
     {
-        if (!isTapped && IsOnGreen && Share > mLow + 0.1f && Share < mLow + 0.2f) OnTap();
+        if (!isTapped && GreenRangeImage.Node.Rect!.Box.Contains(MovingBarImage.Node.Rect!.Box.Center)) OnTap();
     }
+
+    static bool RectOverlap(Rect firstRect, Rect secondRect) => firstRect.Box.Overlaps(secondRect.Box);
 
     void OnTap()
     {
@@ -62,7 +57,8 @@ public sealed class CCBreakBar : Component
     IEnumerator Stop()
     {
         isTapped = true;
-        bool isHit = IsOnGreen;
+        MovingBarTween?.Stop();
+        bool isHit = RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!);
         yield return Wait.Seconds(kLook);
         OnTapCallback?.Invoke(isHit);
         if (!isHit) yield break;

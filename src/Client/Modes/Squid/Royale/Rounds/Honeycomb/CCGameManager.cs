@@ -34,6 +34,7 @@ public sealed class CCGameManager : SquidRound
     GameStage mStage;
     Shape SelectedCookieShape = null!;
     LostReason mLosingReason;
+    Action<bool>? gameOverCallBack;
     int fadedCookieCounter;
     bool TinPicked, isPinOut, isFinishColliderEnabled, mIsReady, mIsOpen, mIsHeld;
     float mCarved;
@@ -242,8 +243,12 @@ public sealed class CCGameManager : SquidRound
         GameFinished(!didCookieBreak);
     }
 
+    /// <summary>Somebody wants to know how it ends.</summary>
+    public void SetCallBackAction(Action<bool> callBack) => gameOverCallBack = callBack;
+
     void GameFinished(bool didwin)
     {
+        Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
         if (didwin) Game.SFS.CompleteTask(Util.GetSRTaskID());
         else Game.SFS.FailTask(Util.GetSRTaskID());
@@ -258,6 +263,12 @@ public sealed class CCGameManager : SquidRound
     {
         mIsOpen = mView.Active = false;
         MyFigure?.UpdatePlayerState(PlayerState.Idle, true);
+    }
+
+    /// <summary>The others see me at it too.</summary>
+    public override void Watch(SRPlayerController me)
+    {
+        if (mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS) me.UpdatePlayerState(PlayerState.Carve);
     }
 
     public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
@@ -284,6 +295,7 @@ public sealed class CCGameManager : SquidRound
         base.ListenToEvents(name, told);
         if (told is PlayerCustomDataUpdatedEvent { Id: var id } && Room?.FindPlayer(id) is { IsMe: false, PlayerCustomData: { } how } other)
             PlayerStausManager.ShowStatus(ClassicLooks.NameOf(other, 14), how.HoneyCombPercent, (HoneycombShape)how.HoneyCombShapeID);
+        else if (told is PlayerKilledEvent killed) HCPlayerKilledEvent(killed);
     }
 
     protected override void OnStatus(GameStatus status)
@@ -295,22 +307,22 @@ public sealed class CCGameManager : SquidRound
         else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) Close();
     }
 
-    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
+    void HCPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         victim.Die(true);
-        if (victim.mainPlayer) PlayDeadOverLayAnimation(scene);
-        else scene.Eliminations.OnOtherPlayerDeath(victim);
+        if (victim.mainPlayer) PlayDeadOverLayAnimation();
+        else Eliminations.OnOtherPlayerDeath(victim);
     }
 
     /// <summary>News of others would lie over it.</summary>
-    void PlayDeadOverLayAnimation(SRGameSceneManager scene)
+    void PlayDeadOverLayAnimation()
     {
         const float kTime = 3.4f;
         if (mLosingReason == LostReason.None) mLosingReason = LostReason.Timeout;
         PlayerStausManager.Node.Active = false;
         Schedule(() => PlayerStausManager.Node.Active = true, kTime);
         Close();
-        scene.Eliminations.OnMyPlayerDeath(ScreenId.CookieKillledOverlayId, kTime, mLosingReason);
+        Eliminations.OnMyPlayerDeath(ScreenId.CookieKillledOverlayId, kTime, mLosingReason);
     }
 }

@@ -16,7 +16,7 @@ public sealed class Marble : Component
     Node mGround = null!;
     double mForce, mAngle;
     float mTime;
-    bool mIsFlying, isMoving;
+    bool isMoving, isStopped = true;
     Tween? flickerTween;
 
     public string ThrownByPlayerID { get; private set; } = "";
@@ -25,13 +25,13 @@ public sealed class Marble : Component
     {
         (mKind, mGround, ThrownByPlayerID, mForce, mAngle) = (kind, ground, playerId, force, angle);
         MarbleImage.Sprite = isMe ? myMarbleSprite : opponentMarbleSprite;
-        mIsFlying = true;
+        isStopped = false;
         Place(mKind.Start);
     }
 
     protected override void OnFrame()
     {
-        if (!mIsFlying) return;
+        if (isStopped) return;
         mTime = MathF.Min(mTime + Clock.Delta, MapMarble.Rolls);
         var at = mKind.At(mForce, mAngle, mTime);
         if (!isMoving && at.Y <= mKind.Rest + 0.01f)
@@ -41,7 +41,7 @@ public sealed class Marble : Component
         }
         MarbleImage.Node.Angle -= (at.X - mGround.ToLocal(Node.WorldPosition).X) / mKind.Radius * 57;
         Place(at);
-        mIsFlying = mTime < MapMarble.Rolls;
+        isStopped = mTime >= MapMarble.Rolls;
     }
 
     /// <summary>Its owner's line is failing.</summary>
@@ -57,7 +57,7 @@ public sealed class Marble : Component
     /// <summary>Where the room has measured it.</summary>
     public void Stopped(float x)
     {
-        mIsFlying = false;
+        isStopped = true;
         Place(new(x, mKind.Rest));
     }
 
@@ -65,7 +65,7 @@ public sealed class Marble : Component
     public void StepBack() => MarbleImage.FadeTo(kPale, kPales);
 
     /// <summary>Makes room for the next try.</summary>
-    public void Vanish()
+    public void DestroyMarble()
     {
         Shadow.Active = false;
         Tween.StopAll(MarbleImage.Node);

@@ -90,6 +90,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void ListenToEvents(string name, CoreEvent? told)
     {
         base.ListenToEvents(name, told);
+        if (told is PlayerKilledEvent killed) MRPlayerKilledEvent(killed);
         if (mIsOpen) ShowOnGround(told);
         if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
         if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
@@ -146,7 +147,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     void RemoveOldMarbles()
     {
-        foreach (var old in ActiveMarbleList) if (old.IsAlive()) old.Vanish();
+        foreach (var old in ActiveMarbleList) if (old.IsAlive()) old.DestroyMarble();
         ActiveMarbleList.Clear();
     }
 
@@ -274,15 +275,15 @@ public sealed class MarbleGamemanager : SquidRound
         ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), 250, 1050), 75);
     }
 
-    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
+    void MRPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         if (victim.mainPlayer)
         {
             if (mIsOpen) ShowView(false);
-            scene.Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, 4.75f);
+            Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, 4.75f);
         }
-        Run(scene.Eliminations.ShowDeadBodyForDiePlayer(victim, kDiesAfter));
+        Run(Eliminations.ShowDeadBodyForDiePlayer(victim, kDiesAfter));
     }
 
     protected override void OnStatus(GameStatus status)

@@ -12,12 +12,10 @@ public sealed class MarbleThrowHandler : Component
     [Field] Button mThrow = null!;
 
     ThrowState CurrentThrowState;
-    float mTime;
+    Tween? arrowTween, powerTween;
     double lastAngle;
 
     public Action<double, double>? Thrown { get; set; }
-
-    float Share => 1 - MathF.Abs(1 - mTime / kSwing % 2);
 
     protected override void OnCreated()
     {
@@ -25,18 +23,13 @@ public sealed class MarbleThrowHandler : Component
         PowerParentImage.Active = mThrow.Node.Active = TutorialAnimator.Active = false;
     }
 
-    protected override void OnFrame()
-    {
-        if (CurrentThrowState == ThrowState.None) return;
-        mTime += Clock.Delta;
-        if (CurrentThrowState == ThrowState.Angle) AngleArrowImage.Angle = (kLevel - kSteep) * Share - kLevel;
-        else PowerBarFillImage.Fill = Share;
-    }
-
     public void StartTweens(bool withHint)
     {
-        (CurrentThrowState, mTime, PowerBarFillImage.Fill) = (ThrowState.Angle, 0, 0);
+        CurrentThrowState = ThrowState.Angle;
         MovePowerAngle(true);
+        PowerBarFillImage.Fill = 0;
+        AngleArrowImage.Angle = -kLevel;
+        arrowTween = AngleArrowImage.TurnTo(-kSteep, kSwing).With(Ease.Linear).Loop(-1, LoopKind.Back);
         TutorialAnimator.Active = withHint;
     }
 
@@ -44,7 +37,14 @@ public sealed class MarbleThrowHandler : Component
     public void Reset()
     {
         CurrentThrowState = ThrowState.None;
+        KillPowerTweens();
         if (PowerParentImage.Active) MovePowerAngle(false);
+    }
+
+    void KillPowerTweens()
+    {
+        arrowTween?.Stop();
+        powerTween?.Stop();
     }
 
     void MovePowerAngle(bool moveIn)
@@ -68,15 +68,17 @@ public sealed class MarbleThrowHandler : Component
     {
         switch (CurrentThrowState)
         {
-            case ThrowState.Angle: SelectAngle(kLevel - (kLevel - kSteep) * Share); break;
-            case ThrowState.Power: ThrowNow(kLeast + Share * kMore, lastAngle); break;
+            case ThrowState.Angle: SelectAngle(-AngleArrowImage.Angle); break;
+            case ThrowState.Power: ThrowNow(kLeast + PowerBarFillImage.Fill * kMore, lastAngle); break;
         }
     }
 
     void SelectAngle(double angle)
     {
         lastAngle = angle;
-        (CurrentThrowState, mTime) = (ThrowState.Power, 0);
+        CurrentThrowState = ThrowState.Power;
+        KillPowerTweens();
+        powerTween = PowerBarFillImage.FillTo(1, kSwing).With(Ease.Linear).Loop(-1, LoopKind.Back);
         StopTutorial();
     }
 

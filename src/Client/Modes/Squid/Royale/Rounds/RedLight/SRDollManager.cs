@@ -235,10 +235,14 @@ public sealed class SRDollManager : SquidRound
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) =>
         ScanningStatus && said.X < Lanes.EndLine.WorldPosition.X ? null : new(said.X, figure.Node.WorldPosition.Y);
 
-    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed) => Run(RLGLPlayerKilledEvent(scene, killed));
+    protected override void ListenToEvents(string name, CoreEvent? told)
+    {
+        base.ListenToEvents(name, told);
+        if (told is PlayerKilledEvent killed) Run(RLGLPlayerKilledEvent(killed));
+    }
 
     /// <summary>Shots that come together go off one after the other.</summary>
-    IEnumerator RLGLPlayerKilledEvent(SRGameSceneManager scene, PlayerKilledEvent killed)
+    IEnumerator RLGLPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) yield break;
         victim.Tint(SquidColors.Hit);
@@ -256,9 +260,9 @@ public sealed class SRDollManager : SquidRound
         if (victim.mainPlayer)
         {
             mButtons.HideTapToMoveButton();
-            scene.Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000);
+            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000);
         }
-        else scene.Eliminations.OnOtherPlayerDeath(victim);
+        else Eliminations.OnOtherPlayerDeath(victim);
         yield return Wait.Seconds(2);
         fkillDelay = 0;
     }

@@ -27,6 +27,9 @@ public sealed class TOWRopeScript : SquidRound
     int iWonTeamId, iTotalPlrFallDown;
     Routine? mWipeOut;
 
+    string WinnerTeam => iWonTeamId == 1 ? kLeft : kRight;
+    IEnumerable<SRPlayerController> Winners => Figures.Where(figure => !figure.isGhost && figure.Player?.Team == WinnerTeam);
+
     /// <summary>Where the rope hangs now, from where it began: to the left below 0.</summary>
     float Moved => mRope.WorldPosition.X - ropeDefaultPosition.X;
 
@@ -107,21 +110,27 @@ public sealed class TOWRopeScript : SquidRound
 
     public override void PlayForMe() => mButtons.TapCorrect();
 
-    public override void OnKilled(SRGameSceneManager scene, PlayerKilledEvent killed)
+    protected override void ListenToEvents(string name, CoreEvent? told)
+    {
+        base.ListenToEvents(name, told);
+        if (told is PlayerKilledEvent killed) TOWPlayerKilledEvent(killed);
+    }
+
+    void TOWPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) return;
         if (killed.VictimId == killed.KillerId)
         {
-            mWipeOut ??= Run(WipeOutDeathAnim(scene));
+            mWipeOut ??= Run(WipeOutDeathAnim());
             return;
         }
         victim.Die(false);
-        if (victim.mainPlayer) scene.Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, 3.7f);
-        else scene.Eliminations.OnOtherPlayerDeath(victim);
+        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(ScreenId.TOWKilledOverlayId, 3.7f);
+        else Eliminations.OnOtherPlayerDeath(victim);
     }
 
     /// <summary>Dead even: the rope takes them all, one after the other.</summary>
-    IEnumerator WipeOutDeathAnim(SRGameSceneManager scene)
+    IEnumerator WipeOutDeathAnim()
     {
         yield return Wait.Seconds(kNextPop);
         foreach (var figure in Figures.Where(figure => !figure.isGhost).ToList())
@@ -129,8 +138,8 @@ public sealed class TOWRopeScript : SquidRound
             if (!figure.IsAlive()) continue;
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
             figure.Die(true);
-            if (figure.mainPlayer) scene.Eliminations.OnMyPlayerDeath(null, 0);
-            else scene.Eliminations.OnOtherPlayerDeath(figure);
+            if (figure.mainPlayer) Eliminations.OnMyPlayerDeath(null, 0);
+            else Eliminations.OnOtherPlayerDeath(figure);
             yield return Wait.Seconds(kNextPop);
         }
         mRope.Active = false;
@@ -156,11 +165,10 @@ public sealed class TOWRopeScript : SquidRound
     /// <summary>The winners stay where they are; one last heave takes the others over the edge.</summary>
     IEnumerator FastPullByWinner()
     {
-        string winner = iWonTeamId == 1 ? kLeft : kRight;
         var losers = new List<SRPlayerController>();
         foreach (var figure in Figures.Where(figure => !figure.isGhost))
         {
-            if (figure.Player?.Team == winner) mLetGo.Add(figure);
+            if (figure.Player?.Team == WinnerTeam) mLetGo.Add(figure);
             else losers.Add(figure);
         }
         int count = losers.Count + mLetGo.Count;
@@ -172,7 +180,7 @@ public sealed class TOWRopeScript : SquidRound
             yield return null;
         }
         mRope.Active = false;
-        WinPlayerMoveAtSpawnPos(winner);
+        WinPlayerMoveAtSpawnPos();
     }
 
     /// <summary>Whoever is dragged over the edge lets go and falls.</summary>
@@ -186,13 +194,16 @@ public sealed class TOWRopeScript : SquidRound
     }
 
     /// <summary>The winners come forward and cheer.</summary>
-    void WinPlayerMoveAtSpawnPos(string team)
+    void WinPlayerMoveAtSpawnPos()
     {
-        foreach (var figure in mLetGo.Where(figure => figure.IsAlive() && !figure.isGhost && figure.Player?.Team == team).ToList())
-        {
-            var edge = figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kCloser : -kCloser, 0);
-            figure.Go(edge, kWalksBack, PlayerState.Walk).OnEnd(() => figure.UpdatePlayerState(PlayerState.MazeWin));
-        }
+        foreach (var figure in Winners)
+            figure.Go(figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kCloser : -kCloser, 0), kWalksBack, PlayerState.Walk);
+        Schedule(ShowWinAnimation, kWalksBack);
+    }
+
+    void ShowWinAnimation()
+    {
+        foreach (var figure in Winners) figure.UpdatePlayerState(PlayerState.MazeWin);
     }
 
     void ShowFallAnim(SRPlayerController figure)
