@@ -152,13 +152,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
             || !int.TryParse(record.Item, NumberStyles.None, CultureInfo.InvariantCulture, out int source)) return;
         var road = (SocialMediaShareSource)source;
         AnalyticsParameterTracking.IncrementShareVia(road);
-        if (invite.SocialUrlDict?.GetValueOrDefault(record.Item) is not string page)
-        {
-            VLShareUtility.ShareReferral(invite, road, null);
-            return;
-        }
-        var message = string.Format(CultureInfo.InvariantCulture, invite.MessageFormat, page);
-        VLShareUtility.Share(VLShareUtility.GetSocialMediaShareType(road), road, invite.Subject, message, invite.GetImageUrlForSharing(), null);
+        if (!invite.SharePage(road)) VLShareUtility.ShareReferral(invite, road, null);
     }
 
     static void ShowOffer(VLDeeplinkData record)

@@ -113,6 +113,9 @@ public sealed class ChecklistPopupScreen : PopUp
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Claim", "EarlyAccess", "Checklist", nameof(EventPopupType.EarlyAccess));
     }
 
+    /// <summary>For friends who are still missing on the list.</summary>
+    public void OnShareButtonTap(SocialMediaShareSource shareSource) => inviteSetting?.SharePage(shareSource);
+
     void OnSocialMediaFollowBtnTapped(SocialMediaShareSource source)
     {
         if (AddressOf(source) is var address && IconManager.IsOnTheWeb(address)) Web.Open(address);
@@ -120,7 +123,7 @@ public sealed class ChecklistPopupScreen : PopUp
 
     /// <summary>Empty for a page that this invitation does not name.</summary>
     string AddressOf(SocialMediaShareSource source) =>
-        inviteSetting?.SocialUrlDict?.GetValueOrDefault(((int)source).ToString(CultureInfo.InvariantCulture)) is not string own ? ""
+        inviteSetting?.PageOf(source) is not { } own ? ""
         : SocialFollowUtility.GetFollowWebUrl(source) is { Length: > 0 } page ? page : own;
 
     (Button Button, SocialMediaShareSource Source)[] Follows =>

@@ -8,7 +8,7 @@ public sealed class TutorialHighlightItem : Component
     Action? buttonAction;
     TutorialItem? m_tutorialItem;
 
-    protected override void OnCreated() => m_itemButton.Tapped += () => buttonAction?.Invoke();
+    protected override void OnCreated() => m_itemButton.Tapped += OnItemBtnClick;
 
     /// <summary>Put away, it lets go of what it framed.</summary>
     protected override void OnDisabled()
@@ -16,6 +16,8 @@ public sealed class TutorialHighlightItem : Component
         m_tutorialItem?.CleanupTutorialMode();
         (buttonAction, m_tutorialItem) = (null, null);
     }
+
+    void OnItemBtnClick() => buttonAction?.Invoke();
 
     public void Init(Action? buttonAction, TutorialItem tutorialItem)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Client;
@@ -22,6 +23,19 @@ public sealed class InviteSetting
     [JsonIgnore] public string MoreInfoMessageFormat => WithLines(InfoMsgFormat);
 
     public string GetImageUrlForSharing() => ImageUrlOptions is { Count: > 0 } options ? options[App.Random.Next(options.Count)] : ImageUrl;
+
+    /// <summary>The game's page for that road.</summary>
+    public string? PageOf(SocialMediaShareSource source) =>
+        SocialUrlDict?.GetValueOrDefault(((int)source).ToString(CultureInfo.InvariantCulture)) as string;
+
+    /// <summary>False if the game has no page for that road.</summary>
+    public bool SharePage(SocialMediaShareSource source)
+    {
+        if (PageOf(source) is not { Length: > 0 } page) return false;
+        var message = string.Format(CultureInfo.InvariantCulture, MessageFormat, page);
+        VLShareUtility.Share(VLShareUtility.GetSocialMediaShareType(source), source, Subject, message, GetImageUrlForSharing(), null);
+        return true;
+    }
 
     static string WithLines(string text) => text.Replace("\\n", "\n", StringComparison.Ordinal);
 }

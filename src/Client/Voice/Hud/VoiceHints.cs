@@ -19,8 +19,12 @@ sealed class VoiceHints
 
     public string? AtStart() => Once(TutorialView.GameStart, GetMessageForVoiceChat(true));
 
-    public string? AtMeeting() => Once(TutorialView.Meeting,
-        Voice.CanJoinVoiceChat && Voice.CheckIfCanTalk(true, false) && !Voice.CheckIfCanTalk(false, false) ? PUMBLES_MEETING_TALK_MSG : "");
+    /// <summary>Where only the living talk, the dead are told that they can listen.</summary>
+    public string? AtMeeting()
+    {
+        bool isForTheLiving = Voice.CanJoinVoiceChat && Voice.CheckIfCanTalk(true, false) && !Voice.CheckIfCanTalk(false, false);
+        return Once(TutorialView.Meeting, !isForTheLiving ? "" : Voice.IsAlive ? PUMBLES_MEETING_TALK_MSG : GetMessageForVoiceChat(false));
+    }
 
     public string? AtDeath() => Once(TutorialView.Dead, GetMessageForVoiceChat(false));
 
