@@ -54,7 +54,7 @@ public class MapLayout
     public MapLight[] Lights { get; init; } = [];
     public MapRoom[] Rooms { get; init; } = [];
     public MapDoor[] Doors { get; init; } = [];
-    public MapUsable[] Usables { get; init; } = [];
+    public TaskRoomData[] Usables { get; init; } = [];
     public MapVent[] Vents { get; init; } = [];
     public MapHide[] Hides { get; init; } = [];
     public MapMaze[] Mazes { get; init; } = [];
@@ -66,7 +66,7 @@ public class MapLayout
     public MapSound[] Sounds { get; init; } = [];
     public MapFrame[] Cameras { get; init; } = [];
     public MapPlan? Plan { get; init; }
-    public MapItem[] Items { get; init; } = [];
+    public MapItemScript[] Items { get; init; } = [];
     public MapStage[] Stages { get; init; } = [];
     public MapFloor[] Floors { get; init; } = [];
     public MapCell[] Cells { get; init; } = [];

@@ -105,7 +105,7 @@ public sealed class DeductionTests
         foreach (int room in rooms)
         {
             var thing = new Node("Thing").Add<ActionableObject>();
-            thing.Take(new() { Kind = "USE", Room = room }, null, default);
+            thing.Take(new() { Kind = "USE", RoomId = room }, null, default);
             ActionableObjectManager.gameTaskList.Add(thing);
         }
         ActionableObjectManager.HideAndShowCollider(4);

@@ -37,7 +37,7 @@ public class DevilHuntPlaysTests
         var (staged, player) = Alarm("S1");
         MysteryMatch match = staged.Match;
         DateTimeOffset since = match.Now;
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.Location == stone)));
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.LocationId == stone)));
         match.Change(player, custom => custom.TouchDownLocation = stone);
         staged.Until(() => match.Sabotages.Active is null);
         Assert.Equal((1, true), (player.Mended, (match.Now - since).TotalSeconds < 18));
@@ -50,7 +50,7 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 12);
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.Task == "SF3")));
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.TaskId == "SF3")));
         match.Sabotages.BeginMending(player, "SF3");
         staged.Until(() => (match.Now - since).TotalSeconds > 21);
         Assert.Equal("S3", match.Sabotages.Active);
@@ -91,7 +91,7 @@ public class DevilHuntPlaysTests
         return (staged, player);
     }
 
-    static Vector2 Before(MapUsable thing) => thing.Box.Middle - new Vector2(0, 0.9f);
+    static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
 
     /// <summary>What came out of one match.</summary>
     /// <param name="EjectedByChance">Devils that votes by lot would have hit.</param>

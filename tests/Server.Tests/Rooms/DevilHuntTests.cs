@@ -153,7 +153,7 @@ public class DevilHuntTests
 
         static Vector2 Before(string task)
         {
-            MapBox box = Mansion.Usables.First(u => u.Task == task).Box;
+            MapBox box = Mansion.Usables.First(u => u.TaskId == task).Box;
             return Mansion.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3)!.Value;
         }
 

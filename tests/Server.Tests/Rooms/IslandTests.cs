@@ -48,7 +48,7 @@ public class IslandTests
         while (Tasks(ann).Find(t => t.ItemType == kind) is { IsDone: false } collect)
         {
             Vector2 here = PlaceOf(ann);
-            Protocol.Rooms.MapItem item = ann.Classic!.SquidIslandData!.Items!.Where(i => !i.Collected && i.ItemType == kind)
+            MapItem item = ann.Classic!.SquidIslandData!.Items!.Where(i => !i.Collected && i.ItemType == kind)
                 .MinBy(i => Vector2.Distance(At(i), here))!;
             Take(friend, item);
             await Walk(ann, Island, Island.Walk.Nearest(At(item), 1.5f, here)!.Value);
@@ -118,18 +118,18 @@ public class IslandTests
 
     static Vector2 PlaceOf(ScriptedPlayer player) => new(Me(player).Position!.GetPosX(), Me(player).Position!.GetPosY());
 
-    static Vector2 At(Protocol.Rooms.MapItem item) => Island.Items.First(i => i.Id == item.LocationId).At;
+    static Vector2 At(MapItem item) => Island.Items.First(i => i.LocationId == item.LocationId).At;
 
     static Task GoTo(ScriptedPlayer player, string task)
     {
-        MapBox box = Island.Usables.First(u => u.Task == task).Box;
+        MapBox box = Island.Usables.First(u => u.TaskId == task).Box;
         return Walk(player, Island, Island.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3, PlaceOf(player))!.Value);
     }
 
     static void Send(ScriptedPlayer player, string command, string task) => player.Send(command, new KeyValues(1).PutUtf("tid", task));
 
-    static void Take(ScriptedPlayer player, Protocol.Rooms.MapItem item) =>
-        player.Send(RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(Protocol.Rooms.MapItem.LOCATION_ID, item.LocationId));
+    static void Take(ScriptedPlayer player, MapItem item) =>
+        player.Send(RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, item.LocationId));
 
     static void Vote(ScriptedPlayer player, SquidGameType round) =>
         player.Send(RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)round));

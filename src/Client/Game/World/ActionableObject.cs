@@ -16,12 +16,12 @@ public sealed class ActionableObject : Component
     [Field] Image mBody = null!, mShadow = null!;
 
     MapBox mBox;
+    int eRoomId;
 
     public ButtonType buttonType { get; private set; }
     public string sTaskId { get; private set; } = "";
     public string SubTaskId => sTaskId;
     public string sLocationId { get; private set; } = "";
-    public int RoomId { get; private set; }
 
     /// <summary>No wall stands between me and it.</summary>
     public bool IsAtHand { get; private set; } = true;
@@ -51,22 +51,22 @@ public sealed class ActionableObject : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    public void Take(MapUsable usable, string? art, Vector2 at)
+    public void Take(TaskRoomData usable, string? art, Vector2 at)
     {
         buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
-        (sTaskId, sLocationId, RoomId, mBox) = (usable.Task, usable.Location ?? "", usable.Room, usable.Box);
+        (sTaskId, sLocationId, eRoomId, mBox) = (usable.TaskId, usable.LocationId ?? "", usable.RoomId, usable.Box);
         Show(art, at, usable.Flat);
     }
 
     public void Take(Component owner, MapVent vent)
     {
-        (buttonType, RoomId, mBox, Owner) = (ButtonType.VENT, vent.Room, vent.Trigger, owner);
+        (buttonType, eRoomId, mBox, Owner) = (ButtonType.VENT, vent.Room, vent.Trigger, owner);
         Show(vent.Art, vent.At, vent.Flat);
     }
 
     public void Take(Component owner, MapHide place)
     {
-        (buttonType, RoomId, mBox, Owner) = (ButtonType.HIDE, place.Room, place.Box, owner);
+        (buttonType, eRoomId, mBox, Owner) = (ButtonType.HIDE, place.Room, place.Box, owner);
         Show(place.Art, place.At, false);
     }
 
@@ -83,7 +83,7 @@ public sealed class ActionableObject : Component
     };
 
     /// <summary>What belongs to no room can be used from everywhere.</summary>
-    public bool IsIn(int room) => RoomId == 0 || RoomId == room;
+    public bool IsIn(int room) => eRoomId == 0 || eRoomId == room;
 
     public void EnableDisableCollider(bool shouldEnable) => IsAtHand = shouldEnable;
 

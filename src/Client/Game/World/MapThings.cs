@@ -54,7 +54,7 @@ public sealed class MapThings : Component
         Layout = null;
     }
 
-    void Place(MapUsable usable, MapLayout layout)
+    void Place(TaskRoomData usable, MapLayout layout)
     {
         var thing = mThing.Make(Node).Get<ActionableObject>()!;
         // the bell stands on the table that the map has drawn already

@@ -111,11 +111,11 @@ public sealed class Errands(DeductionMatch match)
             .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
 
     /// <summary>The things on the map at which a task is done; a repair may have two places.</summary>
-    public IEnumerable<MapUsable> PlacesOf(string task) =>
-        match.Map.Usables.Where(u => u.Task == task && (u.Only is null || u.Only == match.Room.Plan.Mode.ToString()));
+    public IEnumerable<TaskRoomData> PlacesOf(string task) =>
+        match.Map.Usables.Where(u => u.TaskId == task && (u.Only is null || u.Only == match.Room.Plan.Mode.ToString()));
 
     /// <summary>As the player's program measures it, and what a slow line adds.</summary>
-    public bool IsNear(Suspect who, MapUsable thing, float reach) =>
+    public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>
         Vector2.Distance(who.Place + new Vector2(0, 0.65f), thing.Box.Middle) - thing.Box.Width / 2 <= reach + match.Rules.Reach.Delay;
 
     public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));

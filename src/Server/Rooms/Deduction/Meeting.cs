@@ -52,7 +52,7 @@ public sealed class Meeting(MysteryMatch match)
 
     public bool Ring(Suspect sender)
     {
-        MapUsable bell = match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
+        TaskRoomData bell = match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
         if (!CanRing(sender) || !match.Errands.IsNear(sender, bell, Reach.Emergency)) return false;
         sender.CallsLeft--;
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),

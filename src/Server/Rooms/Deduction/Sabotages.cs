@@ -104,10 +104,10 @@ public sealed class Sabotages
     public string HeldBy(Suspect who)
     {
         string spot = who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "";
-        return spot.Length > 0 && SpotsOf(Active).Any(s => s.Location == spot && mMatch.Errands.IsNear(who, s, mMatch.Rules.Reach.Use)) ? spot : "";
+        return spot.Length > 0 && SpotsOf(Active).Any(s => s.LocationId == spot && mMatch.Errands.IsNear(who, s, mMatch.Rules.Reach.Use)) ? spot : "";
     }
 
-    public IEnumerable<MapUsable> SpotsOf(string? sabotage) =>
+    public IEnumerable<TaskRoomData> SpotsOf(string? sabotage) =>
         sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.SelectMany(mMatch.Errands.PlacesOf);
 
     /// <summary>All is well again, by somebody's hand or because a meeting begins.</summary>

@@ -85,7 +85,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     protected IEnumerable<bool> Work(Chore chore, double[] seconds)
     {
-        MapUsable[] places = [.. Round.Errands.PlacesOf(chore.Id)];
+        TaskRoomData[] places = [.. Round.Errands.PlacesOf(chore.Id)];
         if (places.Length == 0) yield break;
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);
@@ -97,7 +97,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     }
 
     /// <summary>In front of a thing on the map.</summary>
-    protected Vector2 Before(MapUsable thing) =>
+    protected Vector2 Before(TaskRoomData thing) =>
         Round.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
 
     protected double Between(double[] range) => range[0] + (range[1] - range[0]) * Chance.NextDouble();

@@ -12,7 +12,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     /// <summary>What is broken, since when, and who is on his way to each of its repairs.</summary>
     string? mAlarm;
     DateTimeOffset mAlarmSince;
-    readonly Dictionary<MapUsable, Sleuth> mSent = [];
+    readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
     public MysteryMatch Match { get; } = match;
     public BotRules Rules { get; } = match.Rules.Bots;
@@ -153,7 +153,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * share;
 
     /// <summary>A player is at it himself: nobody takes it out of his hand while there is time.</summary>
-    public bool LeavesToPlayer(MapUsable spot) =>
+    public bool LeavesToPlayer(TaskRoomData spot) =>
         IsEarlier(Rules.Mend.LeavesInHand) && Match.Living.Any(s => !s.IsBot && Match.Errands.IsNear(s, spot, Match.Rules.Reach.Use));
 
     /// <summary>To each open repair one who is near. Where people play, one place is left to them for a while.</summary>
@@ -167,9 +167,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         }
         if (mAlarm is null) return;
         bool isLeft = IsPatient && Match.Living.Any(s => !s.IsBot);
-        List<MapUsable> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.Task))];
+        List<TaskRoomData> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.TaskId))];
         MakeRoomForPlayer(spots);
-        foreach (MapUsable spot in spots)
+        foreach (TaskRoomData spot in spots)
         {
             if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
             mSent.Remove(spot);
@@ -182,7 +182,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     }
 
     /// <summary>Where a player has come himself, the bot goes on to a place that nobody minds: one hand is missing there.</summary>
-    void MakeRoomForPlayer(List<MapUsable> spots)
+    void MakeRoomForPlayer(List<TaskRoomData> spots)
     {
         if (spots.Find(s => mSent.ContainsKey(s) && LeavesToPlayer(s)) is not { } taken) return;
         if (spots.Find(s => !mSent.ContainsKey(s) && !LeavesToPlayer(s)) is not { } free) return;

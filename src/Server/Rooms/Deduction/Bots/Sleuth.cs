@@ -41,7 +41,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
     }
 
     /// <summary>The alarm has sent him to this place.</summary>
-    public void Mend(MapUsable spot, double after)
+    public void Mend(TaskRoomData spot, double after)
     {
         IsMending = true;
         Do(GoAndMend(spot, after));
@@ -57,12 +57,12 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Ring()
     {
-        MapUsable bell = Match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
+        TaskRoomData bell = Match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
         Legs.GoTo(Before(bell));
         for (int tries = 0; tries < 160 && !Match.Meeting.Ring(Me); tries++) yield return true;
     }
 
-    IEnumerable<bool> GoAndMend(MapUsable spot, double after)
+    IEnumerable<bool> GoAndMend(TaskRoomData spot, double after)
     {
         string? sabotage = Match.Sabotages.Active;
         foreach (bool step in Wait(after)) yield return step;
@@ -70,19 +70,19 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         Legs.Face(spot.Box.Middle);
         if (Match.Sabotages.NeedsTwo)
         {
-            Crew.Hold(Me, spot.Location ?? "");
+            Crew.Hold(Me, spot.LocationId ?? "");
             while (Match.Sabotages.Active == sabotage) yield return true;
             Crew.Hold(Me, "");
             yield break;
         }
-        Match.Sabotages.BeginMending(Me, spot.Task);
+        Match.Sabotages.BeginMending(Me, spot.TaskId);
         foreach (bool step in Wait(Between(Rules.Mend.Seconds)))
         {
             if (Match.Sabotages.Active != sabotage) yield break;
             yield return step;
         }
         while (Match.Sabotages.Active == sabotage && Crew.LeavesToPlayer(spot)) yield return true;
-        Match.Sabotages.Mend(Me, spot.Task);
+        Match.Sabotages.Mend(Me, spot.TaskId);
     }
 
     public override Claim? Speak(Gossip gossip)

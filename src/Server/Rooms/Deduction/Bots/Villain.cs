@@ -115,7 +115,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Pretend(string task)
     {
-        MapUsable[] places = [.. Match.Errands.PlacesOf(task)];
+        TaskRoomData[] places = [.. Match.Errands.PlacesOf(task)];
         if (places.Length == 0) yield break;
         foreach (bool step in Walk(Before(places[0]))) yield return step;
         Legs.Face(places[0].Box.Middle);

@@ -52,7 +52,7 @@ sealed class Islander
 
     IEnumerable<bool> Play(IslandTask task)
     {
-        MapUsable place = mRoaming.Place(task.Id);
+        TaskRoomData place = mRoaming.Place(task.Id);
         foreach (bool step in Walk(Before(place)))
         {
             if (IsTaken()) yield break;
@@ -105,7 +105,7 @@ sealed class Islander
         for (DateTimeOffset until = mAll.Now + TimeSpan.FromSeconds(seconds); mAll.Now < until;) yield return true;
     }
 
-    Vector2 Before(MapUsable thing) => mRoaming.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
+    Vector2 Before(TaskRoomData thing) => mRoaming.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
 
     double Between(double[] range) => range[0] + (range[1] - range[0]) * mAll.Chance.NextDouble();
 }

@@ -29,7 +29,7 @@ public sealed class Roaming
         mWords = new TaskBook(match.Room.World.Content);
         mFooting = new Footing(match.Room.World, Map);
         mBots = new Islanders(match, this);
-        foreach (Maps.MapItem place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
+        foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
     }
 
     public MapLayout Map { get; }
@@ -95,7 +95,7 @@ public sealed class Roaming
                 task?.Started.Remove(sender);
                 return true;
             case RoomSendCommands.COLLECT_ITEM:
-                Collect(sender, data.GetInt(Protocol.Rooms.MapItem.LOCATION_ID));
+                Collect(sender, data.GetInt(MapItem.LOCATION_ID));
                 return true;
             case RoomSendCommands.EMERGENCY_MEETING:
                 Press(sender);
@@ -141,8 +141,8 @@ public sealed class Roaming
     }
 
     /// <summary>Things to be used, as the map names them.</summary>
-    public MapUsable Place(string task) => Map.Usables.First(usable => usable.Task == task);
-    public MapUsable Buzzer => Place(kBuzzer);
+    public TaskRoomData Place(string task) => Map.Usables.First(usable => usable.TaskId == task);
+    public TaskRoomData Buzzer => Place(kBuzzer);
 
     public KeyValues Describe(KeyValues island)
     {
@@ -170,14 +170,14 @@ public sealed class Roaming
     }
 
     /// <summary>One cookie or marble on the island.</summary>
-    public sealed class Thing(Maps.MapItem place)
+    public sealed class Thing(MapItemScript place)
     {
-        public int Id { get; } = place.Id;
+        public int Id { get; } = place.LocationId;
         public Vector2 At { get; } = place.At;
         public MapItemType Kind { get; set; }
         public bool IsTaken { get; set; }
 
-        public KeyValues Describe() => new KeyValues(3).PutInt(Protocol.Rooms.MapItem.LOCATION_ID, Id)
-            .PutByte(Protocol.Rooms.MapItem.ITEM_TYPE, (byte)Kind).PutBool(Protocol.Rooms.MapItem.COLLECTED, IsTaken);
+        public KeyValues Describe() => new KeyValues(3).PutInt(MapItem.LOCATION_ID, Id)
+            .PutByte(MapItem.ITEM_TYPE, (byte)Kind).PutBool(MapItem.COLLECTED, IsTaken);
     }
 }

@@ -11,5 +11,5 @@ static class SILSpawnPositionScript
         MapThings.Layout?.Spawns.GetValueOrDefault(listPlayerSpawn) is { Length: > 0 } spots ? spots[player.SpawnIndex % spots.Length] : default;
 
     public static Vector2 GetMapItemPosByLocationId(int iLocationId) =>
-        MapThings.Layout?.Items.FirstOrDefault(place => place.Id == iLocationId)?.At ?? default;
+        MapThings.Layout?.Items.FirstOrDefault(place => place.LocationId == iLocationId)?.At ?? default;
 }
