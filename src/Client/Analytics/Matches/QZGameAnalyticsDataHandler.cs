@@ -128,6 +128,10 @@ public sealed class QZGameAnalyticsDataHandler
     public static string GetCurrentVoiceChannelSetting() => Store.GetString(kVoiceChannel) is { Length: > 0 } channel ? channel : "ALL";
 
     public static void SetCurrentLinkLocation(string linkLocation) => Store.SetString(kLinkLocation, linkLocation);
+    public static string GetCurrentMicSetting() => OnOff(VelMora.Voice.VoiceChatSDKManager.GetInstance().IsMicMuted());
+    public static string GetCurrentSpeakerSetting() => OnOff(VelMora.Voice.VoiceChatSDKManager.GetInstance().IsSpeakerMuted());
+    static string OnOff(bool isMuted) => isMuted ? "off" : "on";
+
     public static string GetCurrentLinkLocation() => Store.GetString(kLinkLocation) is { Length: > 0 } place ? place : "None";
 
     public static void SetIsDefaultGameSettingUsed(bool value) => Store.SetBool(kDefaultSettings, value);

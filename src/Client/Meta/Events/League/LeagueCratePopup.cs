@@ -21,23 +21,40 @@ public sealed class LeagueCratePopup : PopUp
     public static void Open(CrateData crate, TrophyLeagueUIData look) =>
         UIManager.Instance.QueuePush(ScreenId.LeagueCratePopup, new() { [kCrate] = crate, [kLook] = look });
 
-    public override void OnSetup() => mCloseBtn.Tapped += () => UIManager.Instance.CloseScreen(id);
+    public override void OnSetup() => mCloseBtn.Tapped += OnClose;
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        var (crate, look) = (data.Get<CrateData>(kCrate)!, data.Get<TrophyLeagueUIData>(kLook)!);
+        // half a popup helps nobody
+        if (!data.TryGet(kCrate, out CrateData? crate) || crate == null || !data.TryGet(kLook, out TrophyLeagueUIData? look) || look == null)
+        {
+            OnClose();
+            return;
+        }
         mName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
-        mBoard.Style = "skin-" + crate.Rarity.ToLowerInvariant();
-        (mCrate.Sprite, mShield.Sprite) = (look.CloseCrateSprite, look.LeagueSprite);
-        Show(mCards, crate.CardCount);
-        Show(mGold, crate.GoldCount);
-        Show(mGems, crate.GemsCount);
-        Show(mKeys, crate.CrateKeyCount);
-        mImmunity.Active = crate.trophyImmunity;
+        SetBG(crate.Rarity);
+        SetGuranteedReward(crate);
+        SetupCrateState(look);
     }
 
     public override void OnPop() => PopFinished();
+
+    void OnClose() => UIManager.Instance.CloseScreen(id);
+
+    void SetBG(string m_rarity) => mBoard.Style = "skin-" + m_rarity.ToLowerInvariant();
+
+    void SetupCrateState(TrophyLeagueUIData trophyLeagueUIData) =>
+        (mCrate.Sprite, mShield.Sprite) = (trophyLeagueUIData.CloseCrateSprite, trophyLeagueUIData.LeagueSprite);
+
+    void SetGuranteedReward(CrateData m_crateData)
+    {
+        Show(mCards, m_crateData.CardCount);
+        Show(mGold, m_crateData.GoldCount);
+        Show(mGems, m_crateData.GemsCount);
+        Show(mKeys, m_crateData.CrateKeyCount);
+        mImmunity.Active = m_crateData.trophyImmunity;
+    }
 
     static void Show(Label count, int amount)
     {

@@ -17,7 +17,7 @@ public sealed class TrophyLeagueScript : Component
     /// <param name="division">As players know it, from 1 in each league; 0 shows none.</param>
     public void SetOrUpdateLeagueData(int league, int division)
     {
-        var look = TrophyLeagueUIData.Of(league);
+        var look = TrophyLeagueUIData.GetCrateUIData(league);
         mIcon.Sprite = mIcon.Rect.Size.X > kLarge ? look.LargeSprite : look.LeagueSprite;
         string shown = division == 0 ? "" : division.ToString(CultureInfo.InvariantCulture);
         mDivision.Text = mLeague == null ? shown : "";

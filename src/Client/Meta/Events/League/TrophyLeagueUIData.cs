@@ -10,7 +10,7 @@ public sealed class TrophyLeagueUIData
     public Sprite? LargeSprite;
 
     /// <summary>Those of the lowest league for one that has none.</summary>
-    public static TrophyLeagueUIData Of(int league)
+    public static TrophyLeagueUIData GetCrateUIData(int league)
     {
         var all = Content.Get<TrophyLeagueLooks>("TrophyLeagues")!.Leagues;
         return all.Find(look => (int)look.League == league) ?? all[0];

@@ -44,7 +44,8 @@ public sealed class TrophyLevelUpScript : PopUp
         PushFinished();
         int league = data.Get<int>(kNewLeague);
         leagueName.Text = ScriptLocalization.Get(GameSettingsManager.ConfigDetails.GetTrophyLeagueName(league)).ToUpperInvariant();
-        (currentSprite.Sprite, preSprite.Sprite) = (TrophyLeagueUIData.Of(league).LargeSprite, TrophyLeagueUIData.Of(data.Get<int>(kOldLeague)).LargeSprite);
+        currentSprite.Sprite = TrophyLeagueUIData.GetCrateUIData(league).LargeSprite;
+        preSprite.Sprite = TrophyLeagueUIData.GetCrateUIData(data.Get<int>(kOldLeague)).LargeSprite;
         (currentLevel.Text, lastLevel.Text) = (NumberOf(data.Get<int>(kNewDivision)), NumberOf(data.Get<int>(kOldDivision)));
         AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mMe, "idle_victory", true).Forget();
         Run(Play());

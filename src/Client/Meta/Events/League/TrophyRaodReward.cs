@@ -38,7 +38,7 @@ public sealed class TrophyRaodReward : BaseCellView
     static GameManager Game => GameManager.GetInstance();
 
     bool IsWaiting => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
-    TrophyLeagueUIData Look => TrophyLeagueUIData.Of((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
+    TrophyLeagueUIData Look => TrophyLeagueUIData.GetCrateUIData((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
 
     protected override void OnCreated()
     {

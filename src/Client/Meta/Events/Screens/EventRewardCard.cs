@@ -55,8 +55,13 @@ public sealed class EventRewardCard : BaseCellView
         bool isUnlocked = GameManager.GetInstance().IsItemUnlocked(element.Id), isOwned = GameManager.GetInstance().IsItemOwned(element.Id);
         bool isWorn = isOwned && Wearing.IsEquipped(element) == true;
         m_purchaseBtn.Node.Active = isUnlocked || isOwned;
-        m_purchaseBtn.Interactable = !isWorn;
-        m_purchaseBtn.Text = (!isOwned ? PURCHASE : isWorn ? EQUIPPED : EQUIP_THIS).ToUpperInvariant();
+        SetPurchaseBtnState(!isOwned ? PURCHASE : isWorn ? EQUIPPED : EQUIP_THIS, !isWorn);
+    }
+
+    void SetPurchaseBtnState(string text, bool canInteract)
+    {
+        m_purchaseBtn.Text = text.ToUpperInvariant();
+        m_purchaseBtn.Interactable = canInteract;
     }
 
     void OnPurchaseBtnClicked()

@@ -146,18 +146,18 @@ public sealed class EventSeasonDetailScreen : PopUp
             : look is { IsTutorialAvaiable: true } or { TutorialUrl.Length: > 0 };
     }
 
-    void SetEntryFeeDetail(GameElementCurrency? fee)
+    void SetEntryFeeDetail(GameElementCurrency? feeDetails)
     {
-        m_entryCurrencyIcon.Sprite = IconOf(fee);
-        m_entryFeeTxt.Text = fee?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
-        m_entryCurrencyIcon.Node.Parent!.Active = fee is { Value: > 0 };
+        m_entryCurrencyIcon.Sprite = IconOf(feeDetails);
+        m_entryFeeTxt.Text = feeDetails?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
+        m_entryCurrencyIcon.Node.Parent!.Active = feeDetails is { Value: > 0 };
     }
 
-    void SetRewardDetail(GameElementCurrency? reward)
+    void SetRewardDetail(GameElementCurrency? rewardDeatils)
     {
-        m_currencyRewardContainer.Active = reward != null;
-        m_mainRewardCurrencyIcon.Sprite = IconOf(reward);
-        m_mainRewardTxt.Text = reward?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
+        m_currencyRewardContainer.Active = rewardDeatils != null;
+        m_mainRewardCurrencyIcon.Sprite = IconOf(rewardDeatils);
+        m_mainRewardTxt.Text = rewardDeatils?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
     }
 
     void ShowUnlockableRewards(GameEventCustomData? look)
@@ -255,12 +255,15 @@ public sealed class EventSeasonDetailScreen : PopUp
         Game.QuickPlay(detail);
     }
 
-    void ShowInsufficientCurrencyAlert(int missing, string currency)
+    void ShowInsufficientCurrencyAlert(int amountNeeded, string currencyTypestring)
     {
-        if (showDefaultExchangeAlert && currency == GameElementCurrencyType.Gold) GoldRequestHandler.Instance.ShowGemCurrencyExchangePopup(missing, null);
-        else if (currency != GameElementCurrencyType.Gold) InsufficientFundsPopup.Open(currency);
-        else GoldRequestHandler.Instance.ShowLowWalletAlert(missing, currency, "MatchStart_Screen", info => info.HdrText = GET_MORE_GOLD);
+        if (currencyTypestring != GameElementCurrencyType.Gold) InsufficientFundsPopup.Open(currencyTypestring);
+        else if (showDefaultExchangeAlert) GoldRequestHandler.Instance.ShowGemCurrencyExchangePopup(amountNeeded, null);
+        else ShowFreeGoldAlert(amountNeeded);
     }
+
+    static void ShowFreeGoldAlert(int amountRequired) => GoldRequestHandler.Instance.ShowLowWalletAlert(
+        amountRequired, GameElementCurrencyType.Gold, "MatchStart_Screen", info => info.HdrText = GET_MORE_GOLD);
 
     void OnRegisterBtnClick()
     {

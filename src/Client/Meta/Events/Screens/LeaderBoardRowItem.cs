@@ -81,7 +81,12 @@ public sealed class LeaderBoardRowItem : BaseCellView
     void SetPlayerAvatar(VLPlayerGame playerGame)
     {
         IconManager.Instance.SetHeroIcon(mHero, Game.HeroManager?.BuildPlayerHero(playerGame)?.Configuration.HeroName ?? "", true);
-        mFrame.Sprite = IconManager.Instance.GetProfileFrame(playerGame);
+        CheckForFrame(playerGame);
+    }
+
+    void CheckForFrame(VLPlayerGame inventory)
+    {
+        mFrame.Sprite = IconManager.Instance.GetProfileFrame(inventory);
         mFrame.Node.Active = mFrame.Sprite != null;
     }
 
