@@ -19,11 +19,7 @@ public sealed class OppoChatMsgScript : Component
     [Field] Label txt_v_Msg = null!;
     [Field] float mWidest = 460;
 
-    /// <summary>Behind the hero, and the small figure as which he walks about; the others' and mine.</summary>
-    [Field] List<Graphic> mCards = [];
-    [Field] List<Image> mFigures = [];
-    [Field] Sprite mPumble = null!;
-    [Field] Sprite mGhost = null!;
+    [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
 
     public void SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
@@ -42,12 +38,9 @@ public sealed class OppoChatMsgScript : Component
         string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;
         if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId ?? "") is { } hero)
             IconManager.Instance.SetHeroIcon(isMine ? imgMeAvatar : imgOppAvatar, hero.HeroName, true);
-        Color color = player is null ? GameManager.GetSquardColor(actor.PlayerIds()?.SquadId) : ClassicFigure.ColorOf(player);
-        int side = isMine ? 1 : 0;
-        mCards[side].Color = mFigures[side].Color = color;
-        mFigures[side].Sprite = player is { IsDead: true } ? mGhost : mPumble;
-        // Where heroes play as themselves, there is no such figure.
-        mFigures[side].Node.Active = player is not null;
+        var icon = isMine ? m_PlayerIconRef : o_PlayerIconRef;
+        if (player is null) icon.SetACSPlayer(GameManager.GetSquardColor(actor.PlayerIds()?.SquadId));
+        else icon.SetPlayer(ClassicFigure.ColorOf(player), player.IsDead);
         if (isMine) SetChatForMe(sMsg);
         else SetChatForOppo(name, sMsg, isVoted);
     }

@@ -65,12 +65,7 @@ public sealed class QuickChatScreen : Component
     void AddCategory()
     {
         Clear(mCategoryRows);
-        foreach (QuickChaItem item in Topics)
-        {
-            Node card = Deal(mTopicCard, mCategoryRows, Util.GetColorByCode(item.Color), () => OnCategoryTap(item));
-            card.Find("Title")!.Get<Label>()!.Text = TitleOf(item);
-            card.Find("Icon")!.Get<Image>()!.Sprite = IconManager.Instance.GetIconSprite(item.Image);
-        }
+        foreach (QuickChaItem item in Topics) Deal<QuickCategory>(mTopicCard, mCategoryRows).SetCategory(item, OnCategoryTap);
     }
 
     void OnCategoryTap(QuickChaItem item)
@@ -78,11 +73,15 @@ public sealed class QuickChatScreen : Component
         baseCategoryColor = Util.GetColorByCode(item.Color);
         mTopicName.Text = TitleOf(item);
         mTopicIcon.Sprite = IconManager.Instance.GetIconSprite(item.Image);
-        Clear(mSubCategoryRows);
         ShowSubCategoryTab();
+        CheckAndAddSubCategory(item);
+    }
+
+    void CheckAndAddSubCategory(QuickChaItem item)
+    {
+        Clear(mSubCategoryRows);
         foreach (SubCategoriesItem phrase in item.SubCategory)
-            Deal(mPhraseCard, mSubCategoryRows, baseCategoryColor, () => OnSubCategoryTap(phrase))
-                .Find("Words")!.Get<Label>()!.Text = ScriptLocalization.Get(phrase.ActualSubMsg);
+            Deal<QuickSubCategory>(mPhraseCard, mSubCategoryRows).SetSubCategory(baseCategoryColor, phrase, OnSubCategoryTap);
     }
 
     void OnSubCategoryTap(SubCategoriesItem phrase)
@@ -105,10 +104,9 @@ public sealed class QuickChatScreen : Component
         {
             if (!hero.Configuration.BaseHeroData.IsAvailable) continue;
             string name = hero.Configuration.HeroName.ToUpperInvariant();
-            Node card = Deal(mHeroCard, mFillUpOptions, baseCategoryColor, () => OnFillupCategoryTap(phrase, gap, name));
-            card.Name = "Option" + name;
-            card.Find("Name")!.Get<Label>()!.Text = name;
-            IconManager.Instance.SetHeroIcon(card.Find("Hero")!.Get<Image>(), name, true);
+            var card = Deal<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
+            card.Node.Name = "Option" + name;
+            card.SetFillUp(baseCategoryColor, name, chosen => OnFillupCategoryTap(phrase, gap, chosen));
         }
     }
 
@@ -141,7 +139,7 @@ public sealed class QuickChatScreen : Component
         ShowCategoryTab();
     }
 
-    static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();
+    internal static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();
 
     static void Clear(Node rows)
     {
@@ -149,14 +147,11 @@ public sealed class QuickChatScreen : Component
     }
 
     /// <summary>Cards come one after the other.</summary>
-    static Node Deal(Template pattern, Node rows, Color color, Action tapped)
+    static T Deal<T>(Template pattern, Node rows) where T : Component
     {
-        Node card = pattern.Make(rows);
-        var button = card.GetBelow<Button>()!;
-        button.Color = color;
-        button.Tapped += tapped;
-        button.Node.Scale = new(1, 0);
-        button.Node.ScaleTo(1, 1, kDeal).After(rows.Children.Length * kDealEvery).With(Ease.OutBack);
-        return card;
+        Node card = pattern.Make(rows), face = card.GetBelow<Button>()!.Node;
+        face.Scale = new(1, 0);
+        face.ScaleTo(1, 1, kDeal).After(rows.Children.Length * kDealEvery).With(Ease.OutBack);
+        return card.Get<T>()!;
     }
 }

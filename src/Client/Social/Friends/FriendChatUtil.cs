@@ -71,7 +71,7 @@ public static class FriendChatUtil
 
     public static long GetFriendCount() => VLFriendManager.Instance.TotalFriendCount;
 
-    /// <summary>Everybody else in the lobby, watchers included, strangers first.</summary>
+    /// <summary>Everybody else in the lobby, strangers first; whoever watches sees himself among the watchers.</summary>
     /// <param name="watchers">Those of a classic room, whose state holds its players only.</param>
     public static List<PlayerRowData> GetPlayersInLobbySortedByUnknownToFriends(IEnumerable<Player> watchers)
     {
@@ -79,7 +79,7 @@ public static class FriendChatUtil
         var people = room.State is { } state
             ? state.Players().Concat(state.SpectatorPlayers()).Select(person => new PlayerRowData(person))
             : (room.Game?.Players ?? []).Concat(watchers).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, null));
-        return [.. people.Where(row => row.Person.Id != VLSDKManager.PlayerId).OrderBy(row => row.Friend != null)
+        return [.. people.Where(row => row.IsSpectator || row.Person.Id != VLSDKManager.PlayerId).OrderBy(row => row.Friend != null)
             .ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
     }
 

@@ -2,17 +2,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who else is in my lobby: players, spectators or both; strangers before friends.</summary>
-public sealed class LobbyPeopleListView : SocialListView
+/// <summary>Who else is in my lobby, players and spectators; strangers before friends.</summary>
+public class LobbyPeopleListView : SocialListView
 {
     const float kRow = 140, kAskAgain = 10;
 
-    [Field] bool mShowsPlayers = true, mShowsSpectators = true;
     [Field] Node mEmpty = null!;
     [Template] string mPlayerRow = "LobbyPlayerRow", mSpectatorRow = "LobbySpectatorRow";
 
     /// <summary>A classic room names those who only watch to who asks.</summary>
     List<Player> mLobbySpectators = [];
+
+    protected virtual bool ShowsPlayers => true;
+    protected virtual bool ShowsSpectators => true;
 
     static GameData Room => GameManager.GetInstance().GameData;
 
@@ -25,7 +27,7 @@ public sealed class LobbyPeopleListView : SocialListView
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         LoadData(true);
-        if (mShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kAskAgain);
+        if (ShowsSpectators && Room.Game != null) Schedule(FetchSpectatorsList, 0, kAskAgain);
     }
 
     protected override void OnDisabled()
@@ -54,8 +56,8 @@ public sealed class LobbyPeopleListView : SocialListView
     {
         data = [];
         var people = QZ.UI.FriendChatUtil.GetPlayersInLobbySortedByUnknownToFriends(mLobbySpectators);
-        if (mShowsPlayers) Add("PLAYERS", people.FindAll(person => !person.IsSpectator));
-        if (mShowsSpectators) Add("SPECTATORS", people.FindAll(person => person.IsSpectator));
+        if (ShowsPlayers) Add("PLAYERS", people.FindAll(person => !person.IsSpectator));
+        if (ShowsSpectators) Add("SPECTATORS", people.FindAll(person => person.IsSpectator));
         mEmpty.Active = data.Count == 0;
         Reload(shouldResetScrollPos);
     }

@@ -1,0 +1,15 @@
+namespace Client;
+
+/// <summary>The card of a phrase.</summary>
+public sealed class QuickSubCategory : Component
+{
+    [Field] Button mSubCategorybtn = null!;
+    [Field] Label txtMsg = null!;
+
+    public void SetSubCategory(Color color, SubCategoriesItem phrase, Action<SubCategoriesItem> callBack)
+    {
+        mSubCategorybtn.Color = color;
+        txtMsg.Text = ScriptLocalization.Get(phrase.ActualSubMsg);
+        mSubCategorybtn.Tapped += () => callBack(phrase);
+    }
+}
