@@ -3,24 +3,14 @@ using Microsoft.Data.Sqlite;
 
 namespace Play;
 
-/// <summary>The player's record on his own server, while no game runs.</summary>
+/// <summary>The player's record on his own server.</summary>
 static class Savings
 {
-    /// <summary>Gives a player what he would need days for.</summary>
+    /// <summary>Gives a player what he would need days for; no game may run meanwhile.</summary>
     public static void Change(DirectoryInfo data, Action<JsonNode> change)
     {
-        using var accounts = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");
-        accounts.Open();
-        using var read = accounts.CreateCommand();
-        read.CommandText = "select id, data from accounts where id not like 'bot%'";
-        string id;
-        JsonNode account;
-        using (var row = read.ExecuteReader())
-        {
-            row.Read();
-            id = row.GetString(0);
-            account = JsonNode.Parse(row.GetString(1))!;
-        }
+        using var accounts = Open(data);
+        var (id, account) = Find(accounts);
         change(account["Game"]!);
         using var write = accounts.CreateCommand();
         write.CommandText = "update accounts set data = $data where id = $id";
@@ -31,8 +21,33 @@ static class Savings
 
     public static JsonNode Read(DirectoryInfo data)
     {
-        JsonNode? record = null;
-        Change(data, found => record = found.DeepClone());
-        return record!;
+        using var accounts = Open(data);
+        return Find(accounts).Account["Game"]!;
+    }
+
+    /// <summary>The server has carried it out, though the game may not know.</summary>
+    public static async Task Until(DirectoryInfo data, Func<JsonNode, bool> happens)
+    {
+        for (int i = 0; !happens(Read(data)); i++)
+        {
+            if (i == 1200) throw new TimeoutException(Read(data).ToJsonString());
+            await Task.Delay(50);
+        }
+    }
+
+    static SqliteConnection Open(DirectoryInfo data)
+    {
+        var accounts = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");
+        accounts.Open();
+        return accounts;
+    }
+
+    static (string Id, JsonNode Account) Find(SqliteConnection accounts)
+    {
+        using var read = accounts.CreateCommand();
+        read.CommandText = "select id, data from accounts where id not like 'bot%'";
+        using var row = read.ExecuteReader();
+        row.Read();
+        return (row.GetString(0), JsonNode.Parse(row.GetString(1))!);
     }
 }
