@@ -28,6 +28,7 @@ public sealed class HomeScreen : PopUp
     [Field] PlayerUserNameField mUserNameField = null!;
     [Field] CrateSlotsView crateSlots = null!;
     [Field] Node mHeroesLock = null!;
+    [Field] Node mRanksLock = null!;
 
     public CrateSlotsView Crates => crateSlots;
 
@@ -74,6 +75,7 @@ public sealed class HomeScreen : PopUp
         m_party.Init("", AudioClipHandler.ClickDefault, OnPartyBtnTapped);
         UpdateButtonName();
         mHeroesLock.Active = Game.IsFirstMatch();
+        mRanksLock.Active = !Game.UnlockBattelPass();
         if (CanLoadTutorialScene) Schedule(ShowStartupFtue, 0);
         else OfferAndCrateCorutine().Forget();
         CheckForCreatorBtn();
