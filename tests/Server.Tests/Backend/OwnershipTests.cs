@@ -45,6 +45,28 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
+    public async Task Who_borrows_another_hat_gives_the_first_one_back()
+    {
+        const string kOther = "IGH-005";
+        Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kHat));
+        Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kOther));
+        var inventory = (await _player.RecordAsync()).Inventory;
+        Assert.Equal([kOther], inventory.Mods.Select(mod => mod.AppliedTo));
+        Assert.Equal((true, false), (inventory.Items.Contains(kOther), inventory.Items.Contains(kHat)));
+    }
+
+    [Fact]
+    public async Task The_same_hat_is_lent_three_times_a_day()
+    {
+        foreach (bool isLent in new[] { true, true, true, false })
+        {
+            Assert.Equal(isLent, await WatchAsync("free_skin#" + kHat) == ErrorCode.Success);
+            Put("$.Game.Mods", Array.Empty<string>());
+            Put("$.Game.Owned", Array.Empty<string>());
+        }
+    }
+
+    [Fact]
     public async Task Clips_and_resets_of_the_shop_end_for_today()
     {
         Put("$.Game.Wallet.gem", 100);

@@ -10,8 +10,14 @@ public sealed class Rentals(PlayerRules rules)
 
     public static bool IsRented(GameRecord game, string item) => game.Mods.Exists(mod => mod.Item == kPrefix + item);
 
+    /// <summary>One thing at a time: the one before goes back.</summary>
     public void Begin(GameRecord game, string item, long now)
     {
+        foreach (var earlier in game.Mods.FindAll(mod => mod.Item.StartsWith(kPrefix, StringComparison.Ordinal)))
+        {
+            game.Mods.Remove(earlier);
+            TakeBack(game, earlier.AppliedTo);
+        }
         game.Mods.Add(new AppliedMod { Item = kPrefix + item, AppliedTo = item, Expires = now + rules.Rental.Seconds, Quantity = 1 });
         GameRecord.AddOnce(game.Owned, item);
     }

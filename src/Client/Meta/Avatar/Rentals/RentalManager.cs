@@ -102,7 +102,9 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, rental.expiry));
+            // what went back early, for something else, is over at once
+            timer.SubscribeToTimerTickEvent(() =>
+                timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
     }

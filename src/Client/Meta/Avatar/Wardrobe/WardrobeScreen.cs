@@ -319,6 +319,7 @@ public abstract class WardrobeScreen : PopUp
         CustomizationUtil.SendAnalyticsDataFor("equip", mCurrTab, part.ActualDisplayName);
         QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        if (mCurrTab == CustomizationTab.Pet) GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         if (SelectedPart?.Id != part.Id || mCurrTab == CustomizationTab.Pet) return;
         Stop(mProud);
         mProud = Run(BeProud());
@@ -402,7 +403,8 @@ public abstract class WardrobeScreen : PopUp
     {
         IsOwned = Game.IsItemOwned(part.Id),
         IsEquipped = CustomizationUtil.IsPartEquipped(part),
-        Tag = TagOf(part),
+        Tag = SkinItemTagUpdate(part.GetStoreItem?.ItemTag, Game.IsItemOwned(part.Id),
+            HasClips && RentalManager.Instance.CanRent(part.Id), HasClips && IsAdFree(part.Id)),
         Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
     };
 
@@ -414,6 +416,8 @@ public abstract class WardrobeScreen : PopUp
         IsUsed = Game.InGame && Game.GameData.Game?.Players.Exists(player => !player.IsMe && player.Avatar?.Color == color.Id) == true,
     };
 
+    static bool HasClips => AdManager.GetInstance().IsAdsEnabled;
+
     /// <summary>Between two rounds nothing is lent or earned.</summary>
     protected static bool MayRent => Game.gameState is not (SubState.Lobby or SubState.GameStats);
 
@@ -423,13 +427,12 @@ public abstract class WardrobeScreen : PopUp
     protected static Api.PlayerTask? GetPlayerTask(string itemId, bool shouldRefresh) =>
         VLSDKManager.Instance.TaskManager.GetTaskForItemId(itemId, Api.TaskType.Rewardable, shouldRefresh);
 
-    static string TagOf(PartInfo part)
+    static string SkinItemTagUpdate(ItemTagType? tag, bool isItemOwned, bool canRentItem, bool isAdFree)
     {
-        if (Game.IsItemOwned(part.Id)) return "";
-        bool hasClips = AdManager.GetInstance().IsAdsEnabled, isRentable = hasClips && RentalManager.Instance.CanRent(part.Id);
-        if (MayRent && hasClips && IsAdFree(part.Id)) return "GET FREE";
-        if (isRentable) return MayRent ? "RENT" : "";
-        return Store.GetStoreItemById(part.Id)?.ItemTag switch { ItemTagType.New => "NEW", ItemTagType.Sale => "SALE", _ => "" };
+        if (isItemOwned) return "";
+        if (isAdFree && MayRent) return "GET FREE";
+        if (canRentItem) return MayRent ? "RENT" : "";
+        return tag switch { ItemTagType.New => "NEW", ItemTagType.Sale => "SALE", _ => "" };
     }
 
     static string IdOf(ColorInfo color) => color.Id.ToString(CultureInfo.InvariantCulture);
