@@ -20,6 +20,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Label textFreezTimer = null!, textCooldown = null!;
     [Field] SpeechBubble srBubble = null!;
 
+    /// <summary>Stands over whom I follow, in place of myself.</summary>
+    [Field] Node SpectatorEye = null!;
+
     /// <summary>Floats over whom his pet helps just now.</summary>
     [Field] Node petPower = null!;
     [Field] Image petPowerIcon = null!;
@@ -39,6 +42,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     /// <summary>My eyes in the dark; only I have some.</summary>
     public FieldOfView? fieldOfView { get; set; }
+
+    /// <summary>Something else than keys and room leads him, and his legs go on.</summary>
+    public bool ignoreSetNewAnim { get; set; }
 
     /// <summary>For as long as a blow or a fall is played.</summary>
     public bool ignoreJoystickMovement { get; set; }
@@ -150,13 +156,18 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         base.OnStep();
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        else if (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsSulking && pMoveDirection != default))
+        else if (!ignoreSetNewAnim && !IsIntoVent
+            && (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsSulking && pMoveDirection != default)))
             UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
         if (!mainPlayer || !isGhost) return;
         ShowLook(Followed is null);
+        SpectatorEye.Active = Followed is not null;
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
         else if (MapThings.Layout?.Fence is { } fence) StayIn(fence);
     }
+
+    /// <summary>He walks the last steps to a lid by himself.</summary>
+    bool IsIntoVent => mainPlayer && VentManager.Instance is { isVenting: true };
 
     /// <summary>Who walks on has got over it.</summary>
     bool IsSulking => pCurrPlayerState is PlayerState.HiddingFail or PlayerState.SearchFail;

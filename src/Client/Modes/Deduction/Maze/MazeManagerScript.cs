@@ -163,14 +163,14 @@ public sealed class MazeManagerScript : Component
         {
             var end = new Vector2(at.GetPosX(), at.GetPosY());
             time = MathF.Min(Vector2.Distance(end, pController.Node.WorldPosition) * kPerUnit, kLongest);
-            pController.ignoreJoystickMovement = true;
+            pController.ignoreJoystickMovement = pController.ignoreSetNewAnim = true;
             pController.UpdatePlayerState(PlayerState.Walk);
             pController.Face(end.X > pController.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT);
             if (pController.mainPlayer) pController.Node.FlyTo(end.X, end.Y, time);
             pController.petController?.PlayHappyAnim(isLong: true);
         }
         yield return Wait.Seconds(time);
-        pController.ignoreJoystickMovement = false;
+        pController.ignoreJoystickMovement = pController.ignoreSetNewAnim = false;
         pController.UpdatePlayerState(PlayerState.MazeWin);
         if (pController.mainPlayer) mCamera.Width = 0;
     }

@@ -5,11 +5,13 @@ namespace Client;
 /// <summary>Before each round those who are still in have their picture taken; on the island each squad is shown to itself first.</summary>
 public sealed class SquidReveal : RoleReveal
 {
+    const string silRoleRevealAddress = "sil_rolereveal", srRoleRevealAddress = "sr_rolereveal", kTowers = "sr_towers";
+
     static Game? Room => GameManager.GetInstance().GameData.Game;
     static bool IsLanding => Room is { CurrentSquidGame: SquidGameType.NONE } && GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND;
 
-    public override string Address => IsLanding ? "sil_rolereveal"
-        : Room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR } ? "sr_towers" : "sr_rolereveal";
+    public override string Address => IsLanding ? silRoleRevealAddress
+        : Room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR } ? kTowers : srRoleRevealAddress;
 
     public override void Show(Node panel, PlayerRoleInfoUI host)
     {
@@ -20,9 +22,11 @@ public sealed class SquidReveal : RoleReveal
         panel.Get<SquidTowersScreen>()?.ShowTugOfWarRoleRevealScreen();
     }
 
-    public override (string Words, bool IsRed) Header(Player? me, bool isImposter) => IsLanding
-        ? (me is { IsDevil: true } ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, me is { IsDevil: true })
-        : (NameOf(Room), false);
+    public override (string Words, bool IsRed) Header(Player? me, bool isImposter) =>
+        IsLanding ? SetHeaderForSquidIsland(me is { IsDevil: true }) : (SetHeaderInforForSquidEvent(Room), false);
+
+    static (string Words, bool IsRed) SetHeaderForSquidIsland(bool isGuard) =>
+        (isGuard ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, isGuard);
 
     public override void FadeOut(Node panel) => panel.Get<SILRoleRevealScreen>()?.FadeOutPanel(0);
 
@@ -31,7 +35,7 @@ public sealed class SquidReveal : RoleReveal
         if (GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND) QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
     }
 
-    static string NameOf(Game? room) => ScriptLocalization.Get(room?.CurrentSquidGame switch
+    static string SetHeaderInforForSquidEvent(Game? room) => ScriptLocalization.Get(room?.CurrentSquidGame switch
     {
         SquidGameType.TUG_OF_WAR => "TUG OF WAR",
         SquidGameType.HONEYCOMB => "HONEYCOMB",
