@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Tarsel.Chat;
 
-/// <summary>Passes on between the chat line and the friends and requests: each hears at once what happened at the other end.</summary>
+/// <summary>Passes on between the chat line and the rest of the game: each hears at once what happened at the other end.</summary>
 sealed class ChatEventManager(ChatManager chat)
 {
     public void Listen(bool isOn)
@@ -51,6 +51,29 @@ sealed class ChatEventManager(ChatManager chat)
             case ChatMessageType.ReferralAcceptType: OnProcessFriendReferralAccept(DetailsOf(senderId, message)); break;
         }
     }
+
+    public static void OnDisconnected(bool shouldResetFriendStatus)
+    {
+        if (shouldResetFriendStatus) VLFriendManager.Instance.ResetOnlineStatusForAllFriends();
+    }
+
+    public static void OnOnlineStateUpdated(string userId, OnlineStatus onlineStatus, string statusMsg, long lastSeen)
+    {
+        if (VLFriendManager.Instance.GetOstraFriendWithId(userId) is { } friend)
+        {
+            friend.SetOnlineStatus(onlineStatus, statusMsg);
+            if (lastSeen > 0) friend.LastSignInTime = lastSeen;
+        }
+        GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineStatus, -1, statusMsg);
+    }
+
+    public static void OnTiesChanged() => VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>
+        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null), forceRefresh: true);
+
+    public static void OnJoinedChannels(IReadOnlyCollection<IChatChannel> channels) => GameActionManager.ChatActions.OnChatChannelsJoined?.Invoke(channels);
+
+    public static void OnMessagesReceived(string channelId, List<IChatMessage> messages) =>
+        GameActionManager.ChatActions.OnChatMessagesReceived?.Invoke(channelId, messages);
 
     static void OnProcessFriendInvite(FriendMessageDetails friendInviteDetails) =>
         GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(friendInviteDetails);

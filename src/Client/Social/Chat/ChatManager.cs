@@ -113,7 +113,7 @@ public sealed class ChatManager : Component, IChatListener
 
     void IChatListener.OnDisconnected()
     {
-        if (Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR) VLFriendManager.Instance.ResetOnlineStatusForAllFriends();
+        ChatEventManager.OnDisconnected(shouldResetFriendStatus: Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR);
     }
 
     // Friends.
@@ -135,21 +135,10 @@ public sealed class ChatManager : Component, IChatListener
         UpdateChatTimestampForFriendChannel(channel, 0, true);
     }
 
-    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen)
-    {
-        if (VLFriendManager.Instance.GetOstraFriendWithId(userId) is { } friend)
-        {
-            friend.SetOnlineStatus(onlineState, statusMessage);
-            if (lastSeen > 0) friend.LastSignInTime = lastSeen;
-        }
-        GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(userId, onlineState, -1, statusMessage);
-    }
+    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen) =>
+        ChatEventManager.OnOnlineStateUpdated(userId, onlineState, statusMessage, lastSeen);
 
-    void IChatListener.OnTiesChanged()
-    {
-        VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>
-            VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null), forceRefresh: true);
-    }
+    void IChatListener.OnTiesChanged() => ChatEventManager.OnTiesChanged();
 
     // Channels.
 
@@ -184,7 +173,7 @@ public sealed class ChatManager : Component, IChatListener
         // A friend may have written while the player was away.
         channel.Joined(lastMsgId, memberIds, channel.IsFriendChat ? ReadTimes(kReadMarks).GetValueOrDefault(channelId) : null);
         chatChannelHandler.AddChannel(channel);
-        if (isNew) GameActionManager.ChatActions.OnChatChannelsJoined?.Invoke([channel]);
+        if (isNew) ChatEventManager.OnJoinedChannels([channel]);
     }
 
     void IChatListener.OnLineRefused(string channelId, string text) => GameActionManager.ChatActions.OnChatMessageRefused?.Invoke(channelId, text);
@@ -195,7 +184,7 @@ public sealed class ChatManager : Component, IChatListener
     {
         if (chatChannelHandler.GetChannel(channelId) is not { } channel || channel.AddMessages(messages) is not { Count: > 0 } added) return;
         if (channel.IsFriendChat) UpdateChatTimestampForFriendChannel(channelId, added[^1].TimeStamp, false);
-        GameActionManager.ChatActions.OnChatMessagesReceived?.Invoke(channelId, added);
+        ChatEventManager.OnMessagesReceived(channelId, added);
     }
 
     // Unread lines, and when friends last wrote.

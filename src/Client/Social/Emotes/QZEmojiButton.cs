@@ -17,10 +17,16 @@ public sealed class QZEmojiButton : Component
     public void Show(QZEmojiHandler wheel, EmoteData emote, EmotePumbleType figure, Color color)
     {
         (mWheel, m_EmojiIdIndex) = (wheel, emote.Sort);
-        string body = figure.ToString().ToLowerInvariant();
-        PumbleImage.Sprite = Content.Get<Sprite>("emote_" + body);
-        PumbleImage.Color = color;
-        PumbleEyesImage.Sprite = Content.Get<Sprite>("emote_face_" + emote.AnimName);
+        SetPumbleColor(color);
+        SetPumbleEmoteImage(Content.Get<Sprite>("emote_" + figure.ToString().ToLowerInvariant()), Content.Get<Sprite>("emote_face_" + emote.AnimName));
+    }
+
+    void SetPumbleColor(Color color) => PumbleImage.Color = color;
+
+    void SetPumbleEmoteImage(Sprite? bodysprite, Sprite? facesprite)
+    {
+        PumbleImage.Sprite = bodysprite;
+        PumbleEyesImage.Sprite = facesprite;
     }
 
     protected override void OnPointerEnter(Pointer p)

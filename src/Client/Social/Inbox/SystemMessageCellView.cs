@@ -57,6 +57,11 @@ public sealed class SystemMessageCellView : BaseCellView
         mBannerBtn.Node.Active = !mEnds.Active && look.BannerTabBtn;
         if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
         mPostmark.Active = isRead && !mBannerBtn.Node.Active;
+        SetButtonInfo(isRead, isGift, isOffer, isFirst);
+    }
+
+    void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirst)
+    {
         mOpen.Term = isGift ? isRead ? "CLAIMED" : "CLAIM" : isRead ? "OPENED" : "OPEN";
         mOpen.Style = isRead ? "off" : isGift ? isFirst ? "primary-ring" : "primary" : isOffer ? "good" : "secondary";
     }

@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>A dot and a word for what somebody is doing, or when he was last here.</summary>
 public sealed class FriendOnlineStatus : Component
 {
+    const string kOnline = "ONLINE", kOffline = "OFFLINE", kLastSeenAt = "LAST_SEEN", kInLobby = "LOBBY", kInGame = "IN_GAME", kInLobbyBusy = "LOBBY FULL";
+
     [Field] Image m_OnlineStatusBadge = null!;
     [Field] Label m_OnlineStatusText = null!;
     [Field] Sprite mOnline = null!, mOffline = null!;
@@ -37,12 +39,12 @@ public sealed class FriendOnlineStatus : Component
         if (status == OnlineStatus.Offline && lastSeenTimeStamp > 0) SetLastSeenTime(lastSeenTimeStamp);
         else m_OnlineStatusText.Term = status switch
         {
-            OnlineStatus.Lobby => "LOBBY",
-            OnlineStatus.LobbyBusy => "LOBBY FULL",
+            OnlineStatus.Lobby => kInLobby,
+            OnlineStatus.LobbyBusy => kInLobbyBusy,
             OnlineStatus.Spectating => "SPECTATING",
-            OnlineStatus.InGame => "IN_GAME",
-            OnlineStatus.Offline => "OFFLINE",
-            _ => "ONLINE",
+            OnlineStatus.InGame => kInGame,
+            OnlineStatus.Offline => kOffline,
+            _ => kOnline,
         };
     }
 
@@ -50,6 +52,6 @@ public sealed class FriendOnlineStatus : Component
     {
         // who left this very second was here a second ago
         var away = TimeSpan.FromSeconds(Math.Max(1, VLSDKManager.ServerTimestamp - lastSeenTimeStamp));
-        m_OnlineStatusText.Text = ScriptLocalization.Format("LAST_SEEN", Util.GetShortTimeDurationString(away));
+        m_OnlineStatusText.Text = ScriptLocalization.Format(kLastSeenAt, Util.GetShortTimeDurationString(away));
     }
 }

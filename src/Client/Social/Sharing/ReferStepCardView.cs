@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>One step on the way to the reward: a spot goes on, and out of the hat rises its picture.</summary>
 public sealed class ReferStepCardView : Component
 {
-    const float kEvery = 0.25f, kRise = 0.3f, kFrom = -130;
+    const float kEvery = 0.25f, kRise = 0.3f, kFrom = -130, kLowTop = 120, kLowBottom = -40, kHighBottom = 80;
 
     [Field] Image mPicture = null!;
     [Field] Image mSpot = null!;
@@ -14,14 +14,28 @@ public sealed class ReferStepCardView : Component
     [Field] Label mHeading = null!;
     [Field] Label mSubHeading = null!;
     [Field] Image m_arrow = null!;
+    [Field] Node m_content = null!;
+    [Field] bool shouldOffsetY = true;
+
+    int mIndex;
 
     public void SetData(BaseCardData data, int dataIndex)
     {
         mPicture.Sprite = Content.Get<Sprite>(data.Icon);
+        mIndex = dataIndex;
         cardIndex.Text = $"#{dataIndex + 1}";
         (mHeading.Text, mSubHeading.Text) = (data.RowText, data.SubText);
         m_arrow.Node.Active = dataIndex > 0;
         Run(Appear(dataIndex));
+    }
+
+    /// <summary>In a row that goes up and down every other card stands lower.</summary>
+    public void SetContentPosition()
+    {
+        var (top, bottom) = shouldOffsetY && mIndex % 2 == 1 ? (kLowTop, kLowBottom) : (0, kHighBottom);
+        Rect content = m_content.Rect!;
+        content.OffsetMax = content.OffsetMax with { Y = -top };
+        content.OffsetMin = content.OffsetMin with { Y = bottom };
     }
 
     IEnumerator Appear(int index)

@@ -75,9 +75,14 @@ public sealed class ChatScreenView : PopUp
         while (m_tabGroup.GetTabCount() == 0) yield return null;
         yield return null;
         UpdateCountryTabIcon();
+        OpenChatWindowForTab(tab, friend);
+    }
+
+    void OpenChatWindowForTab(ChatScreenTab tab, string? friendId)
+    {
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab((int)tab);
-        if (friend != null) friendChatListView.SelectRowWithFriendId(friend);
+        if (friendId != null) friendChatListView.SelectRowWithFriendId(friendId);
     }
 
     void Hide(bool anim)

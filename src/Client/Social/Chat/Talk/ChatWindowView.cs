@@ -23,8 +23,7 @@ public sealed class ChatWindowView : Component, IListSource
     [Field] Button mSend = null!;
     [Field] FadeGroup m_textInputCanvasGroup = null!;
     [Field] Label m_textMaxChar = null!;
-    [Field] Label mStatus = null!;
-    [Field] Node mNobody = null!;
+    [Field] StatusView statusView = null!;
     [Field] Button m_scrollToBottomBtn = null!;
     [Field] Node m_newMessageNotification = null!;
 
@@ -98,15 +97,24 @@ public sealed class ChatWindowView : Component, IListSource
         data.Clear();
         data.Add(new ChatData(null, 0));
         mFirstNew = int.MaxValue;
-        if (channel != null)
-        {
-            ChatManager.Instance?.MarkAsRead(channel);
-            GameManager.GetInstance().RemoveLastMessageTimeStampForFriendChannel(channel.ChannelId);
-            data.AddRange(channel.Messages.Select(RowOf));
-        }
-        ShowStatus(channel == null ? idle : data.Count > 1 ? "" : kEmpty);
+        if (channel != null) LoadMessages(channel);
+        else statusView.Open(idle, isWaiting: idle == kLoading);
         CheckForAnyMatchRequestReceived();
         Run(ResizeScroller(0));
+    }
+
+    void LoadMessages(IChatChannel channel)
+    {
+        ChatManager.Instance?.MarkAsRead(channel);
+        GameManager.GetInstance().RemoveLastMessageTimeStampForFriendChannel(channel.ChannelId);
+        data.AddRange(channel.Messages.Select(RowOf));
+        ShowIfEmpty();
+    }
+
+    void ShowIfEmpty()
+    {
+        if (data.Count <= 1) statusView.Open(kEmpty, isWaiting: false);
+        else statusView.Close();
     }
 
     void CheckForAnyMatchRequestReceived()
@@ -115,11 +123,11 @@ public sealed class ChatWindowView : Component, IListSource
             : null;
         bool wasShown = m_gameRequestRow.Node.Active;
         m_gameRequestRow.Node.Active = request != null;
-        if (wasShown && request == null && chatChannel != null && data.Count <= 1) ShowStatus(kEmpty);
+        if (wasShown && request == null && chatChannel != null) ShowIfEmpty();
         if (request == null) return;
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, VLRequestType.MATCH);
         m_gameRequestRow.SetData(new RequestRowData(request, sender, null, sender.PlayerGame), OnResponse, isFirst: false);
-        if (mStatus.Node.Active) ShowStatus("");
+        statusView.Close();
     }
 
     void OnResponse(bool isPositive)
@@ -130,13 +138,6 @@ public sealed class ChatWindowView : Component, IListSource
 
     void OnNewRequestRecieved(VLRequest request) => CheckForAnyMatchRequestReceived();
     void OnRequestResponseReceived(VLRequest request, bool didAccept) => Schedule(CheckForAnyMatchRequestReceived, 0);
-
-    void ShowStatus(string term)
-    {
-        mStatus.Node.Active = term.Length > 0;
-        mNobody.Active = term.Length > 0 && term != kLoading;
-        if (term.Length > 0) mStatus.Term = term;
-    }
 
     ChatData RowOf(IChatMessage message) => new(message, TextChatCellView.HeightFor(m_dummyMessageText, message.MessageForDisplay.Trim(), mWidest));
 
@@ -178,7 +179,7 @@ public sealed class ChatWindowView : Component, IListSource
         bool stays = IsScrolledUp && !messages[^1].IsSentByMe;
         mFirstNew = messages.Count == 1 ? data.Count : int.MaxValue;
         data.AddRange(messages.Select(RowOf));
-        ShowStatus("");
+        statusView.Close();
         ChatManager.Instance?.MarkAsRead(chatChannel);
         if (messages.Count == 1) QZ_SoundManager.Instance.PlayAudioClip(messages[0].IsSentByMe ? mSent : mReceived, true, false);
         if (!stays)

@@ -30,15 +30,21 @@ public sealed class TextChatCellView : BaseCellView
     public void SetData(ChatData row, float widest)
     {
         rowData = row;
-        IChatMessage message = row.ChatMessage!;
-        m_rowTxt.Text = Label.Escape(message.MessageForDisplay.Trim());
-        string name = message.SenderName.Trim();
-        if (message.IsSentByMe) m_playerNameText.Term = "You";
-        else m_playerNameText.Text = Label.Escape(name.Length > 0 ? name : kNameless);
+        SetMessageText(row.ChatMessage!);
+        SetPlayerNameText(row.ChatMessage!);
         float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kAround + 2;
         m_cellContent.Rect!.Size = new(MathF.Min(width, widest), row.CellSize);
         m_cellContent.Scale = Vector2.One;
         if (row.SenderAvatar is { } avatar) AvatarManager.Instance.InitializeSpineCharacter(avatar, mPlayerAvatarSpine, true);
+    }
+
+    void SetMessageText(IChatMessage message) => m_rowTxt.Text = Label.Escape(message.MessageForDisplay.Trim());
+
+    void SetPlayerNameText(IChatMessage message)
+    {
+        string name = message.SenderName.Trim();
+        if (message.IsSentByMe) m_playerNameText.Term = "You";
+        else m_playerNameText.Text = Label.Escape(name.Length > 0 ? name : kNameless);
     }
 
     /// <summary>A new line pops up.</summary>

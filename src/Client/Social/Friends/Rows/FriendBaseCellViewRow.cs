@@ -94,7 +94,18 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         IPlayerHero? hero = Hero;
         mRoom.Show(isFriend, status, hero, mShownPlayer == mPlayerId);
         mShownPlayer = mPlayerId;
+        SetFriendIcon(hero);
+    }
+
+    void SetFriendIcon(IPlayerHero? hero)
+    {
         if (hero != null) IconManager.Instance.SetHeroIcon(m_friendIcon, hero.Configuration.HeroName, true);
+        CheckForFrame();
+    }
+
+    /// <summary>Who has won one has it round his picture.</summary>
+    void CheckForFrame()
+    {
         Sprite? frame = IconManager.Instance.GetProfileFrame(playerGame);
         m_avatarFrame.Node.Active = frame != null;
         if (frame != null) m_avatarFrame.Sprite = frame;

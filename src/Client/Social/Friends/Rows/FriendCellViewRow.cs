@@ -100,8 +100,10 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
 
     void OnDeclineRequestBtnClicked() => Friendship.Decline(mPlayerId, isDone =>
     {
-        if (isDone && this.IsAlive()) onRowRefresh?.Invoke(this);
+        if (isDone && this.IsAlive()) RaiseRowRefresh();
     });
+
+    void RaiseRowRefresh() => onRowRefresh?.Invoke(this);
 
     void WhenUnblocked(Action<string> action)
     {

@@ -76,9 +76,11 @@ public sealed class GameRequestListView : SocialListView
 
     void OnResponse(bool isPositive)
     {
-        if (isPositive) OnArrowBtnClickedAC?.Invoke();
+        if (isPositive) OnArrowBtnClicked();
         else GetPendingMatchRequests();
     }
+
+    void OnArrowBtnClicked() => OnArrowBtnClickedAC?.Invoke();
 
     void DropExpired()
     {
