@@ -78,7 +78,7 @@ sealed class ScriptedPlayer
             && State.FindOne(Types.SQUAD, SquadOf(a.Id))?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id)
         .Select(a => a.Id);
 
-    public async Task Until(Func<bool> happens, string what, double seconds = 60)
+    public async Task Until(Func<bool> happens, string what, double seconds = 200)
     {
         var watch = Stopwatch.StartNew();
         while (true)

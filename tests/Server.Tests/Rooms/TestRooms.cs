@@ -18,7 +18,7 @@ sealed class TestRooms : IAsyncDisposable
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
         // real time stays real: some measure it
-        Clock = new ServerClock(speed, speed > 1 ? new Patience(RoomLoop.Step * 2 / speed) : null);
+        Clock = new ServerClock(speed, speed > 1 ? new Patience(TimeSpan.FromMilliseconds(40)) : null);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
         var world = new RoomWorld(Accounts, Clock, Content, seed) { TakesTestActions = takesTestActions };
         // At these speeds a test that a busy machine holds up for a second would be put out as idle.
