@@ -141,6 +141,15 @@ public sealed class SRGameSceneManager : SquidScene
         UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
+    /// <summary>As it would look if half of us had got through: for who works on the wall.</summary>
+    public void ShowInProgressUIAnimation()
+    {
+        if (Room?.MatchPlayers() is not { } players) return;
+        var winners = Util.Shuffle(players.Take(players.Count / 2).Where(player => !player.IsMe).Select(player => player.Id));
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
+        SREventInProgressResultScreen.Open(winners, players);
+    }
+
     void ShowInProgressStatusUI(Game room)
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;

@@ -221,8 +221,15 @@ public sealed class SRPlayerController : ClassicFigure
         else ShowDevil(false);
     }
 
+    void SetRigidbodyTypeStatic() => rb?.Type = Engine.BodyType.Static;
+
+    void SetRigidbodyTypeDynamic() => rb?.Type = Engine.BodyType.Dynamic;
+
     void ShowDevil(bool isShown)
     {
+        // nothing stops his leap
+        if (isShown) SetRigidbodyTypeStatic();
+        else SetRigidbodyTypeDynamic();
         ignoreJoystickMovement = isShown;
         (HumanAnim.Node.Active, DevilAnim.Node.Active) = (!isShown, isShown);
         if (!isShown) targetPos = Node.WorldPosition;

@@ -1,6 +1,7 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using static QZ_MiniTasks.QZMiniTasks;
+using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
@@ -81,9 +82,9 @@ public sealed class SILInGameTaskManager : Component
     public void CloseGame() => mHost.Clear();
 
     /// <summary>Somebody of my squad was faster.</summary>
-    public void UpdateMiniGameOpenOrClosed(string taskId)
+    public void UpdateMiniGameOpenOrClosed(string iTaskId)
     {
-        if (taskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone && Island.MyTasks.Exists(task => task.IsDone && task.Id == taskId))
+        if (iTaskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone && Island.MyTasks.Exists(task => task.IsDone && task.Id == iTaskId))
             mHost.ForceCloseTheMiniTask();
     }
 
@@ -96,9 +97,15 @@ public sealed class SILInGameTaskManager : Component
         TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
         float all = tasks.Sum(task => Math.Max(1, task.ItemsNeeded));
         mDone = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
+        CurrentalyActiveTask(tasks);
+        mPadMap.Redraw();
+    }
+
+    /// <summary>Only where there is something to do can anything be used.</summary>
+    static void CurrentalyActiveTask(List<RoomTask> tasks)
+    {
         foreach (var thing in ActionableObjectManager.gameTaskList)
             if (thing.buttonType == ButtonType.USE) thing.IsWanted = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
-        mPadMap.Redraw();
     }
 
     /// <summary>All done: where the buzzer is.</summary>

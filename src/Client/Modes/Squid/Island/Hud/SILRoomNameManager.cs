@@ -33,9 +33,11 @@ public sealed class SILRoomNameManager : Component
         if (roomName == sCurrentRoomName) return;
         sCurrentRoomName = roomName;
         if (roomName.Length == 0) return;
-        txtRoomName.Text = roomName.ToUpperInvariant();
+        SetRoomNameText(roomName);
         GameManager.GetInstance().GetMySRPlayerController()?.PlayerVoiceController.PlayRandomGiberrishClip();
     }
+
+    void SetRoomNameText(string roomName) => txtRoomName.Text = roomName.ToUpperInvariant();
 
     protected override void OnFrame()
     {

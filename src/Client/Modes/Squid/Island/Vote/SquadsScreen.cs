@@ -31,6 +31,11 @@ public abstract class SquadsScreen : PopUp
         Fill(PlayerRole.DEVIL, m_gaurdFixedView);
         m_gameCard.InitializeGameCardView(Room?.CurrentSquidGame ?? SquidGameType.NONE, canVote: false);
         m_nextScreenTimer.Text = "";
+        ShowScreenTransitions(squadsAfter, gameAfter);
+    }
+
+    void ShowScreenTransitions(float squadsAfter, float gameAfter)
+    {
         m_headerInfoCG.Alpha = m_pumbleInfoCG.Alpha = m_guardInfoCG.Alpha = m_GameInfoCG.Alpha = 0;
         m_headerInfoCG.FadeTo(1, kFade);
         m_GameInfoCG.FadeTo(1, kFade).After(gameAfter);

@@ -123,9 +123,11 @@ public sealed class MarbleGamemanager : SquidRound
                 Rings.IsPlayerLeftSide(turn.ByPlayerId) ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
         if (team.WonBy.Length == 0 || team.PlayersInTeam.Count < 2) return;
         Cheer(team);
-        mNews.ShowStatus(ClassicLooks.NameOf(Room!.FindPlayer(team.WonBy), 9),
-            ClassicLooks.NameOf(Room.FindPlayer(team.PlayersInTeam.Find(id => id != team.WonBy)), 9));
+        UpdatePlayerStatusForMarbles(team.WonBy, team.PlayersInTeam.Find(id => id != team.WonBy)!);
     }
+
+    void UpdatePlayerStatusForMarbles(string sWonId, string sLostId) =>
+        mNews.ShowStatus(ClassicLooks.NameOf(Room?.FindPlayer(sWonId), 9), ClassicLooks.NameOf(Room?.FindPlayer(sLostId), 9));
 
     static void Cheer(Team team)
     {
