@@ -98,9 +98,19 @@ public abstract class BaseGameAnalyticsHandler : IGameAnalyticsHandler, IDisposa
         if (told is not DisconnectedEvent lost) return;
         if (gameManager.ProfileManager is { } profile) profile.IsAbandoned = false;
         if (lost.Reason is DisconnectionReason.USER_REQUESTED_LEAVE or DisconnectionReason.GAME_NO_LONGER_EXISTS || !IsOpen) return;
+        if (lost.Reason == DisconnectionReason.EVICT_KICKED)
+            QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = KickedAs(gameManager.GameData.GetMyPlayer()?.DeadReason);
         SendMatchSummaryEvent(LeaveReason(lost.Reason), MatchStatus.Abandoned, lost.ErrorCode);
         SendPlayerDeath(QZPlayerDeathReason.eAbandon);
     }
+
+    /// <summary>Whoever was out already is told apart.</summary>
+    static QZPlayerDeathReason KickedAs(DeadReason? dead) => dead switch
+    {
+        DeadReason.KILLED => QZPlayerDeathReason.eKilledKicked,
+        DeadReason.EJECTED => QZPlayerDeathReason.eEjectedKicked,
+        _ => QZPlayerDeathReason.eKicked,
+    };
 
     static QZPlayerMatchLeaveReason LeaveReason(DisconnectionReason reason) => reason switch
     {

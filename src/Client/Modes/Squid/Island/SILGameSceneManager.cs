@@ -1,5 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 using PlayerRole = Protocol.Rooms.PlayerRole;
 
@@ -65,6 +66,7 @@ public sealed class SILGameSceneManager : SquidScene
         mPeople.Redraw(room);
         mFlow.Follow();
         mFlow.CommingBackFromBg();
+        QZ_MiniTasksManager.mInstance?.ForceCloseTheMiniTask();
     }
 
     protected override void ListenToEvents(string name, CoreEvent? told)
