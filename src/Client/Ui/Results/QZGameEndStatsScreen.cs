@@ -10,7 +10,8 @@ namespace Client;
 public sealed class QZGameEndStatsScreen : PopUp
 {
     const int kLongestName = 14;
-    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900, kReads = 4.5f;
+    const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
+    const float kReads = 4.5f, kRoomForBoth = 1700;
 
     [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!;
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
@@ -136,6 +137,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     void ShowMissionHUD()
     {
         if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
+        // on a narrow window it would lie on the button for new friends
+        if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kRoomForBoth) return;
         if (Game.BattlePassManager.Current is { HasEnded: false } pass) PumblePassHUD.Begin(pass, pass.Points);
     }
 

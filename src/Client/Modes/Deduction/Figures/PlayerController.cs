@@ -13,6 +13,17 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     const int kGhostOrder = 4;
     const string kTurnsDevil = "death_transition";
 
+    /// <summary>What each state plays, and what follows when that is over.</summary>
+    static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
+    {
+        [PlayerState.Death] = ("death", true, PlayerState.None),
+        [PlayerState.GhostIdle] = ("float", true, PlayerState.None),
+        [PlayerState.HiddingFail] = ("hiding_fail", false, PlayerState.Idle),
+        [PlayerState.MazeWin] = ("cop_win1", true, PlayerState.None),
+        [PlayerState.mazeLose] = ("report", true, PlayerState.None),
+        [PlayerState.MazeIn] = ("scare1", false, PlayerState.Idle),
+    };
+
     [Field] Skeleton DevilAnim = null!, CommonAnim = null!, FightCloudAnim = null!, Invincible_Glow = null!;
     [Field] Node mLook = null!;
     [Field] Template deadbodyPrefab = null!;
@@ -235,15 +246,40 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         HumanAnim.Speed = 1;
         isHideInAminEnable = false;
         CommonAnim.Node.Active = inState is PlayerState.VentIn or PlayerState.VentOut or PlayerState.Spawn;
-        switch (inState)
+        if (ClipOf(inState) is { Clip.Length: > 0 } own)
         {
-            case PlayerState.Idle: HumanAnim.Play(0, IdleClip, true); break;
-            case PlayerState.Walk: HumanAnim.Play(0, mPrison?.WalkClip ?? "walk", true); break;
-            case PlayerState.Run: HumanAnim.Play(0, mPrison?.RunClip ?? "walk_ver2", true); break;
-            case PlayerState.Death: HumanAnim.Play(0, "death", true); break;
-            case PlayerState.GhostIdle: HumanAnim.Play(0, "float", true); break;
+            var playing = HumanAnim.Play(0, own.Clip, own.Loop);
+            if (own.Then != PlayerState.None) playing.Completed += () => UpdatePlayerState(own.Then);
+        }
+        else Act(inState);
+        if (!mainPlayer) return;
+        m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.Run or PlayerState.GhostIdle;
+        GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
+    }
+
+    /// <summary>I am a cop and have touched him.</summary>
+    public void CapturePlayer()
+    {
+        if (Player is not { } player) return;
+        WasCapturedOnce = true;
+        Game.SFS.CapturePlayer(player);
+    }
+
+    (string Clip, bool Loop, PlayerState Then) ClipOf(PlayerState state) => state switch
+    {
+        PlayerState.Idle => (mPrison?.IdleClip ?? "idle", true, PlayerState.None),
+        PlayerState.Walk => (mPrison?.WalkClip ?? "walk", true, PlayerState.None),
+        PlayerState.Run => (mPrison?.RunClip ?? "walk_ver2", true, PlayerState.None),
+        _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
+    };
+
+    /// <summary>What is more than one clip.</summary>
+    void Act(PlayerState state)
+    {
+        switch (state)
+        {
             case PlayerState.Spawn:
-                HumanAnim.Play(0, IdleClip, true);
+                HumanAnim.Play(0, ClipOf(PlayerState.Idle).Clip, true);
                 CommonAnim.Play(0, "spawn", false).Completed += () =>
                 {
                     if (pCurrPlayerState == PlayerState.Spawn) UpdatePlayerState(PlayerState.Idle);
@@ -271,28 +307,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
                 isHideInAminEnable = true;
                 HumanAnim.Play(0, "unhide", false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
-            case PlayerState.HiddingFail: HumanAnim.Play(0, "hiding_fail", false).Completed += () => UpdatePlayerState(PlayerState.Idle); break;
             case PlayerState.Capture: mPrison?.CaptureAnim(); break;
             case PlayerState.Release: mPrison?.ReleaseAnim(); break;
-            case PlayerState.MazeWin: HumanAnim.Play(0, "cop_win1", true); break;
-            case PlayerState.mazeLose: HumanAnim.Play(0, "report", true); break;
-            case PlayerState.MazeIn: HumanAnim.Play(0, "scare1", false).Completed += () => UpdatePlayerState(PlayerState.Idle); break;
-            default: mSeeker?.Play(inState); break;
+            default: mSeeker?.Play(state); break;
         }
-        if (!mainPlayer) return;
-        m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.Run or PlayerState.GhostIdle;
-        GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
-
-    /// <summary>I am a cop and have touched him.</summary>
-    public void CapturePlayer()
-    {
-        if (Player is not { } player) return;
-        WasCapturedOnce = true;
-        Game.SFS.CapturePlayer(player);
-    }
-
-    string IdleClip => mPrison?.IdleClip ?? "idle";
 
     /// <summary>In the prison they are drains.</summary>
     static string Pipe(string clip) => Game.Map == GameMap.PRISON ? $"jail_break_{clip}" : clip;

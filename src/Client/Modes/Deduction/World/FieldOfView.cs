@@ -6,6 +6,7 @@ namespace Client;
 public sealed class FieldOfView : Component
 {
     const int kRays = 180;
+
     /// <summary>A wall's top is still seen.</summary>
     const float kIntoWall = 0.3f, kChange = 5, kEverything = 60, kAllRound = 360;
 
@@ -20,6 +21,16 @@ public sealed class FieldOfView : Component
 
     /// <summary>Of another map in which I am for a while.</summary>
     public Obstacles? Walls { get; set; }
+
+    /// <summary>Through a camera that hangs there.</summary>
+    public Vector2? Place { get; set; }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>In the pipes there is nothing to see.</summary>
+    static bool IsShut => VentManager.Instance is { ignoreVentAction: true };
+
+    Vector2? Eyes => Place ?? origin;
 
     protected override void OnCreated() => TurnRays();
 
@@ -37,17 +48,21 @@ public sealed class FieldOfView : Component
     /// <summary>Where the eyes are that look.</summary>
     public void SetOrigin(Vector2 origin) => this.origin = origin;
 
-    /// <summary>To that side, for eyes that don't see all round.</summary>
-    public void SetAimDirection(Vector2 aimDirection)
-    {
-        startingAngle = float.RadiansToDegrees(MathF.Atan2(aimDirection.Y, aimDirection.X)) + fov / 2;
-        TurnRays();
-    }
+    /// <summary>Slowly where the change is allowed, else at once.</summary>
+    public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec) =>
+        (viewDistanceTo, bRangeInc, bRangeDec) = (viewDistance * (1 + GetVisionMultipler()), rangeInc, rangeDec);
 
     /// <summary>So many degrees at once.</summary>
     public void SetFoV(float fov)
     {
         this.fov = fov;
+        TurnRays();
+    }
+
+    /// <summary>To that side, for eyes that don't see all round.</summary>
+    public void SetAimDirection(Vector2 aimDirection)
+    {
+        startingAngle = float.RadiansToDegrees(MathF.Atan2(aimDirection.Y, aimDirection.X)) + fov / 2;
         TurnRays();
     }
 
@@ -61,16 +76,6 @@ public sealed class FieldOfView : Component
         }
         mPoints = new Vector2[fov < kAllRound ? kRays + 2 : kRays];
     }
-
-    /// <summary>Through a camera that hangs there.</summary>
-    public Vector2? Place { get; set; }
-
-    /// <summary>In the pipes there is nothing to see.</summary>
-    static bool IsShut => VentManager.Instance is { ignoreVentAction: true };
-
-    /// <summary>Slowly where the change is allowed, else at once.</summary>
-    public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec) =>
-        (viewDistanceTo, bRangeInc, bRangeDec) = (viewDistance * (1 + GetVisionMultipler()), rangeInc, rangeDec);
 
     /// <summary>Ghosts look through walls, and there is no dark for them.</summary>
     public void SetLayerNothing()
@@ -86,10 +91,6 @@ public sealed class FieldOfView : Component
 
     bool LooksTo(Vector2 way) => fov >= kAllRound
         || Vector2.Dot(Vector2.Normalize(way), mWays[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
-
-    static GameManager Game => GameManager.GetInstance();
-
-    Vector2? Eyes => Place ?? origin;
 
     protected override void OnFrame()
     {
