@@ -120,6 +120,8 @@ public sealed class WardrobeTests
                     await game.Wait("InventoryScreen");
                     await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (100, gems));
                 }
+                await game.Do("run 0.2");
+                Assert.Contains("\"-10\"", (await game.Do("texts")).ToJsonString());
                 await game.Do("run 1");
                 await game.Tap("InventoryScreen/Stage/Action");
                 await game.Wait("EmoteShopReplacement");
