@@ -75,6 +75,7 @@ public abstract class WardrobeScreen : PopUp
     void InitializeUI(VLDeeplinkData? deeplinkData)
     {
         (this.deeplinkData, mCurrTab) = (deeplinkData, CustomizationTab.None);
+        QZPopUpManager.Instance?.HideEmoteWheel();
         FetchCalenderRewardsData();
         PurchaseManager.Instance.RequestIAPProductData();
         QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
