@@ -8,7 +8,7 @@ public static class DesktopNotices
     static NoticeBus? sBus;
 
     /// <summary>Neither chosen nor cleared, the oldest first; also where the desktop shows none.</summary>
-    internal static IReadOnlyList<DesktopNotice> Shown
+    public static IReadOnlyList<DesktopNotice> Shown
     {
         get { lock (sGate) return [.. sShown]; }
     }

@@ -1,0 +1,36 @@
+using Engine;
+using Tarsel.PushNotifications;
+
+namespace Client.Tests;
+
+public sealed class ReminderTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose()
+    {
+        PushnotificationManager.CancelAllNotifications();
+        mGame.Dispose();
+    }
+
+    [Fact]
+    public async Task Each_reminder_comes_in_its_time_and_none_once_the_player_is_back()
+    {
+        PushnotificationManager.Init();
+        Remind("now", 0);
+        Remind("soon", 1);
+        Remind("soon", 1);
+        Remind("later", 3600);
+        PushnotificationManager.ScheduleLocalNotification("nowhere", "", 1, "no such channel");
+        for (int i = 0; i < 200 && DesktopNotices.Shown.Count < 2; i++) await Task.Delay(50);
+        Assert.Equal(["soon", "soon"], DesktopNotices.Shown.Select(notice => notice.Title));
+
+        Remind("too late", 1);
+        PushnotificationManager.CancelAllNotifications();
+        await Task.Delay(1500);
+        Assert.Empty(DesktopNotices.Shown);
+    }
+
+    static void Remind(string title, int seconds) =>
+        PushnotificationManager.ScheduleLocalNotification(title, "", seconds, PushnotificationManager.channel_general_id);
+}
