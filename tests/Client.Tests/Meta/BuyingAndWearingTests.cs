@@ -68,10 +68,13 @@ public sealed class BuyingAndWearingTests : IDisposable
         Device.Network = Network.None;
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId);
         var game = GameManager.GetInstance();
-        game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001" };
+        game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001", Color = 3 };
         var told = new TaskCompletionSource<Avatar>();
         App.Post(() => game.UpdateHat(new PartInfo { Id = "IGH-004" }, told.SetResult));
         Assert.Equal("IGH-001", TestGame.Wait(told.Task).Hat);
-        Assert.Equal("IGH-001", game.GetMyProfile().Avatar!.Hat);
+        told = new();
+        App.Post(() => game.UpdatePlayerColor(new ColorInfo { Id = 8 }, told.SetResult));
+        Assert.Equal(3, TestGame.Wait(told.Task).Color);
+        Assert.Equal(("IGH-001", 3), (game.GetMyProfile().Avatar!.Hat, game.GetMyProfile().Avatar!.Color));
     }
 }

@@ -20,7 +20,7 @@ public static class Equipment
     {
         public void UpdatePlayerColor(ColorInfo? info, Action<Avatar>? onPlayerAvatarChange)
         {
-            if (info != null) game.Wear(look => look.CloneWithColor(info.Id), onPlayerAvatarChange, tellsRefusal: false);
+            if (info != null) game.Wear(look => look.CloneWithColor(info.Id), onPlayerAvatarChange);
         }
 
         /// <summary>A costume with headwear of its own goes off for it.</summary>
@@ -62,18 +62,18 @@ public static class Equipment
 
         void WearItem(string? id, Func<Avatar, string, Avatar> change, Action<Avatar>? done)
         {
-            if (!string.IsNullOrEmpty(id)) game.Wear(look => change(look, id), done, tellsRefusal: true);
+            if (!string.IsNullOrEmpty(id)) game.Wear(look => change(look, id), done);
         }
 
         /// <summary>The callback gets the look that holds from now on: the old one when the backend refused.</summary>
-        void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done, bool tellsRefusal)
+        void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done)
         {
             if (game.GetMyProfile().Avatar is not { } before || VLSDKManager.CurrentPlayerGame is not { } record) return;
             Avatar after = change(before);
             VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, after.ToEquippedItems(), response =>
             {
                 if (response.IsSuccess) game.UpdateAvatar(after);
-                if (response.IsSuccess || tellsRefusal) done?.Invoke(response.IsSuccess ? after : before);
+                done?.Invoke(response.IsSuccess ? after : before);
             });
         }
     }

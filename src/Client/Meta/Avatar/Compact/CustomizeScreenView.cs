@@ -195,7 +195,7 @@ public sealed class CustomizeScreenView : Component
 
     void OnWorn(Data entry)
     {
-        SendAnalyticsDataFor("equip", entry);
+        if (IsWorn(entry)) SendAnalyticsDataFor("equip", entry);
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (!this.IsAlive()) return;
         if (selectedPart is PartInfo chosen) SetPurchaseButtonPrice(chosen);

@@ -41,7 +41,7 @@ public sealed class AvatarRentPopup : PopUp
 
     void SetPromotionData(Data data)
     {
-        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : Game.GetCurrAvatarColor();
+        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : null;
         var offered = data.TryGet("skns", out List<StoreItem>? skins) ? skins : Game.GetSkinsToRent();
         itemsToShow = [.. (offered ?? []).Take(m_characters.Count)];
     }

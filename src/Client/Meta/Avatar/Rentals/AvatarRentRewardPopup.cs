@@ -23,7 +23,7 @@ public sealed class AvatarRentRewardPopup : PopUp
     {
         PushFinished();
         mClosing = null;
-        var color = data.TryGet("clr", out ColorInfo? given) ? given : GameManager.GetInstance().GetCurrAvatarColor();
+        var color = data.TryGet("clr", out ColorInfo? given) ? given : null;
         if (CustomizationUtil.GetPartInfoForItemWithId(data.Get<StoreItem>("skns")?.Id ?? "") is not { } part) return;
         m_character.SetCharacterAvatar(color, part);
         string? desc = data.TryGet("desc", out string? text) ? text : null;

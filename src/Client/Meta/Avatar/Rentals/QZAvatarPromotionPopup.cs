@@ -50,7 +50,7 @@ public sealed class QZAvatarPromotionPopup : PopUp
 
     void SetPromotionData(Data data)
     {
-        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : GameManager.GetInstance().GetCurrAvatarColor();
+        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : null;
         var offered = data.TryGet("skns", out List<StoreItem>? skins) ? skins : GameManager.GetInstance().GetPaidSkinsToBuy();
         itemsToShow = [.. (offered ?? []).Take(m_characters.Count)];
     }

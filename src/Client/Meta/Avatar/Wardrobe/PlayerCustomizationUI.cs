@@ -128,9 +128,16 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     protected override void ApplyColor(ColorInfo color)
     {
         base.ApplyColor(color);
+        mPuddle.Node.Active = true;
         mPuddle.Color = color.Color;
         mPuddle.Node.Scale = new(0.3f);
         mPuddle.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+    }
+
+    protected override void ShowColorless()
+    {
+        base.ShowColorless();
+        mPuddle.Node.Active = false;
     }
 
     /// <summary>Those that have a name for players; the others only make sense in their scene.</summary>

@@ -147,9 +147,9 @@ public abstract class WardrobeScreen : PopUp
         mCurrTab = tab;
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
-        // What is worn stands in front; with nothing worn the first thing does.
+        // What is worn stands in front; with nothing worn the first thing does, but no colour is a colour too.
         string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
-            : (items.Find(item => item.IsEquipped) ?? items.FirstOrDefault())?.Id ?? "";
+            : (items.Find(item => item.IsEquipped) ?? (tab == CustomizationTab.Color ? null : items.FirstOrDefault()))?.Id ?? "";
         deeplinkData = null;
         m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
@@ -181,6 +181,7 @@ public abstract class WardrobeScreen : PopUp
         {
             SelectedPart = null;
             if (Game.GameObjectData.Colors.Find(color => IdOf(color) == id) is { } color) ApplyColor(color);
+            else ShowColorless();
             return;
         }
         SelectedPart = CustomizationUtil.GetPartInfoForItemWithId(id);
@@ -358,22 +359,34 @@ public abstract class WardrobeScreen : PopUp
     }
 
     /// <summary>A colour is put on at once; the figure shows in any case what holds in the end.</summary>
-    void SelectColor(ColorInfo color)
+    void SelectColor(ColorInfo color) => Game.UpdatePlayerColor(color, look =>
     {
-        CustomizationUtil.SendAnalyticsDataFor("equip", CustomizationTab.Color, color.Name);
-        Game.UpdatePlayerColor(color, _ =>
-        {
-            QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
-            if (this.IsAlive()) UpdateAvailableParts();
-        });
-    }
+        bool isWorn = look.Color == color.Id;
+        if (isWorn) CustomizationUtil.SendAnalyticsDataFor("equip", CustomizationTab.Color, color.Name);
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        if (!this.IsAlive()) return;
+        UpdateAvailableParts();
+        if (isWorn || mCurrTab != CustomizationTab.Color) return;
+        QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
+        Choose(look.Color.ToString(CultureInfo.InvariantCulture), isTapped: false);
+    });
 
     protected virtual void ApplyColor(ColorInfo color)
     {
         ShowWords(ScriptLocalization.Get(color.Name), ScriptLocalization.Get(color.Description), Rarity.Free);
+        CurrentColorHolder.Active = true;
         CurrentColor.Color = color.Color;
         ShowPlainFigure();
         AvatarManager.Instance.SetSpineSkeletonColor(color, mFigure);
+    }
+
+    /// <summary>He has yet to choose one.</summary>
+    protected virtual void ShowColorless()
+    {
+        ShowWords(QZ_UI_Screen_Strings.NOTHING_EQUIPPED, "", Rarity.Free);
+        CurrentColorHolder.Active = false;
+        mFigure.Reset();
+        SetCurrentPlayerColorAndSkin();
     }
 
     protected void SetCurrentPlayerColorAndSkin()

@@ -42,7 +42,7 @@ static class OutfitPromotions
     {
         ["id"] = screen,
         ["args"] = buttons,
-        ["clr"] = Game.GetCurrAvatarColor(),
+        ["clr"] = AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0),
         ["skns"] = skins,
         ["dplk"] = link,
     };
