@@ -1,4 +1,5 @@
 using Api;
+using VelMora.Core;
 
 namespace Client;
 

@@ -1,5 +1,6 @@
 using Api;
 using Conditions;
+using VelMora.Core;
 using Mission = VelMora.Core.Models.Mission;
 
 namespace Client.Tests;
@@ -39,7 +40,9 @@ public sealed class MissionTests
     [InlineData("a b c d", "b a c d")]
     public void The_results_show_what_has_moved_and_fill_up_a_lone_one(string moved, string shown)
     {
-        var missions = "abcde".Select(id => new Mission(new PlayerMission { MissionId = $"{id}", CurrentValue = id == 'b' ? 5 : 2, TargetValue = 5 })).ToList();
+        var missions = "abcde"
+            .Select(id => new Mission(new PlayerMission { MissionId = $"{id}", CurrentValue = id == 'b' ? 5 : 2, TargetValue = 5 }))
+            .ToList<IMission>();
         var before = missions.ToDictionary(mission => mission.id, mission => moved.Contains(mission.id) ? 1 : mission.currentValue);
 
         Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before).Select(mission => mission.id)));

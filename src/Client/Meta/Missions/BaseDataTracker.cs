@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>Counts something that missions ask for, and tells when it has changed.</summary>
 public abstract class BaseDataTracker
 {
+    const string FriendInGameCountKey = "fplay";
+
     readonly Dictionary<string, object> data = [];
 
     public Dictionary<string, object> GetTrackedData() => new(data);
@@ -21,7 +23,8 @@ public abstract class BaseDataTracker
     }
 
     /// <summary>With how many friends, by what the match tells of itself.</summary>
-    protected void GetFriendPlayData(Dictionary<string, object> matchDict) => SetValue("fplay", matchDict.GetValueOrDefault("friendCount") as int? ?? 0);
+    protected void GetFriendPlayData(Dictionary<string, object> matchDict) =>
+        SetValue(FriendInGameCountKey, matchDict.GetValueOrDefault("friendCount") as int? ?? 0);
 
     public void ClearTrackedData() => data.Clear();
     public void RaiseTrackedDataUpdated() => QZ_GameEventHandler.Instance().OnTrackedDataUpdated?.Invoke(this);

@@ -4,9 +4,11 @@ using Node = Conditions.Nodes.Node;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A goal of the player, with how far he has come.</summary>
-public sealed class Mission(PlayerMission mission)
+/// <summary>A mission as the backend wrote it down.</summary>
+public sealed class Mission(PlayerMission mission) : IMission
 {
+    MissionData? missionData;
+
     public string id => mission.MissionId;
     public string type => mission.Type;
     public string title => mission.Name;
@@ -14,10 +16,9 @@ public sealed class Mission(PlayerMission mission)
     public int currentValue => mission.CurrentValue;
     public int targetValue => mission.TargetValue;
     public bool isCompleted => currentValue >= targetValue;
+    public float completionPercent => targetValue == 0 ? 0 : currentValue / targetValue;
     public IReadOnlyList<string> tags => mission.Tags;
     public IReadOnlyList<Reward> rewards => mission.Rewards;
-
-    /// <summary>Pays only who has the golden pass.</summary>
     public bool IsGolden => type.Contains("golden", StringComparison.Ordinal);
     public long expiryTimeStamp => mission.ValidTill;
 
@@ -27,11 +28,12 @@ public sealed class Mission(PlayerMission mission)
         set => mission.IsRewarded = value;
     }
 
-    /// <summary>It has progress of which the backend has not heard.</summary>
     public bool canSync { get; set; }
+    public Node? evaluateCondition { get; private set; }
+    public Node? incrementBy { get; private set; }
 
-    /// <summary>The hero whom it is about; empty for most.</summary>
-    public string Icon => Protocol.Json.ReadObject(mission.DataAsJson)?.GetValueOrDefault("icon") as string ?? "";
+    public MissionData GetMissionData() =>
+        missionData ??= new(Protocol.Json.ReadObject(mission.DataAsJson)?.GetValueOrDefault("icon") as string ?? "");
 
     public PlayerMissionUpdate ToUpdate() => new()
     {
@@ -49,11 +51,7 @@ public sealed class Mission(PlayerMission mission)
         canSync = true;
     }
 
-    /// <summary>Whether something counts for this mission; null while it hasn't been read, or can't be.</summary>
-    public Node? evaluateCondition { get; private set; }
-
-    /// <summary>By how much it counts.</summary>
-    public Node? incrementBy { get; private set; }
+    public void CopyDSLNodes(IMission other) => (evaluateCondition, incrementBy) = (other.evaluateCondition, other.incrementBy);
 
     public void CompileDSL()
     {
@@ -68,7 +66,6 @@ public sealed class Mission(PlayerMission mission)
         }
     }
 
-    /// <summary>A mission whose expressions make no sense stands still, and no other one with it.</summary>
     public void Evaluate(ObjectEvaluator evaluator, ObjectValue stats)
     {
         CompileDSL();

@@ -1,30 +1,34 @@
 using Api;
+using Client;
 using Grpc.Core;
 using Mission = VelMora.Core.Models.Mission;
 
-namespace Client;
+namespace VelMora.Core;
 
 /// <summary>Calls the service of missions.</summary>
-public sealed class MissionClient : RecordKeepingClient
+public sealed class MissionClient : RecordKeepingClient, IMissionService
 {
     readonly Api.Mission.MissionClient client;
 
     public MissionClient(ChannelBase channel, Action<VLPlayerGame> onUpdate) => (client, onPlayerGameUpdate) = (new(channel), onUpdate);
 
-    public Task<VLAPIResponse<List<Mission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types) =>
+    public Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types) =>
         Send(client.FetchMissionsAsync, new FetchMissionsRequest { GameId = gameId, PlayerId = playerId, MissionTypes = { types } },
-            reply => reply.Missions.Select(mission => new Mission(mission)).ToList());
+            reply => reply.Missions.Select(mission => new Mission(mission)).ToList<IMission>());
 
-    public Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<Mission> missions) =>
+    public Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<IMission> missions) =>
         Send(client.UpdateMissionAsync,
             new UpdateMissionsRequest { GameId = gameId, PlayerId = playerId, MissionUpdates = { missions.Select(mission => mission.ToUpdate()) } },
             reply => IsDone(reply.Status));
 
-    /// <summary>Answers the ids of those that were paid.</summary>
-    public Task<VLAPIResponse<List<string>>> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds) =>
-        Send(client.ClaimMissionRewardsAsync, new ClaimMissionRewardsRequest { GameId = gameId, PlayerId = playerId, MissionIds = { missionIds } }, reply =>
+    public async Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds)
+    {
+        var response = await Send(client.ClaimMissionRewardsAsync,
+            new ClaimMissionRewardsRequest { GameId = gameId, PlayerId = playerId, MissionIds = { missionIds } }, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
-            return reply.MissionRewards.Keys.ToList();
+            return reply.MissionRewards.ToDictionary(paid => paid.Key, paid => paid.Value.Rewards.ToList());
         });
+        return new(response.ResponseStatus, response.Response ?? []);
+    }
 }

@@ -5,38 +5,48 @@ namespace Client;
 /// <summary>What missions are measured by: the statistics of the last match, and what the player has done since they were last worked out.</summary>
 public sealed class MissionStatManager
 {
-    const string kMatchStats = "match_sfs", kClientStats = "client_stat";
+    readonly MissionStats currentStats = new();
 
-    Dictionary<string, object>? clientStatsDict;
-    ObjectValue? serverStats;
+    public IMissionStats StatObject => currentStats;
 
-    public void SetServerStats(ObjectValue value) => serverStats = value;
-    public void SetClientStat(string key, object value) => (clientStatsDict ??= [])[key] = value;
+    public void SetServerStats(ObjectValue value) => currentStats.serverStats = value;
+    public void SetClientStat(string key, object value) => (currentStats.clientStatsDict ??= [])[key] = value;
 
-    /// <summary>All of it, which then starts anew: each statistic counts once. Null if nothing has happened.</summary>
-    public ObjectValue? TakeStats()
+    /// <summary>Everything starts anew.</summary>
+    public void OnMissionsEvalDone() => (currentStats.serverStats, currentStats.clientStatsDict) = (null, null);
+
+    sealed class MissionStats : IMissionStats
     {
-        if (serverStats is null && clientStatsDict is null) return null;
-        var stats = new ObjectValue();
-        if (serverStats != null) stats[kMatchStats] = serverStats;
-        if (clientStatsDict != null)
+        const string kMatchStats = "match_sfs", kClientStats = "client_stat";
+
+        public Dictionary<string, object>? clientStatsDict;
+
+        public ObjectValue? serverStats { get; set; }
+
+        public ObjectValue? stats
         {
-            var client = new ObjectValue();
-            foreach (var (key, value) in clientStatsDict)
-                if (ToValue(value) is { } known) client[key] = known;
-            stats[kClientStats] = client;
+            get
+            {
+                if (serverStats is null && clientStatsDict is null) return null;
+                var all = new ObjectValue();
+                if (serverStats != null) all[kMatchStats] = serverStats;
+                if (clientStatsDict is null) return all;
+                var client = new ObjectValue();
+                foreach (var (key, value) in clientStatsDict)
+                    if (ToValue(value) is { } known) client[key] = known;
+                all[kClientStats] = client;
+                return all;
+            }
         }
-        (serverStats, clientStatsDict) = (null, null);
-        return stats;
-    }
 
-    static Value? ToValue(object value) => value switch
-    {
-        bool yes => new BooleanValue(yes),
-        int number => new IntegerValue(number),
-        long number => new LongValue(number),
-        float number => new DoubleValue(number),
-        string text => new StringValue(text),
-        _ => null,
-    };
+        static Value? ToValue(object value) => value switch
+        {
+            bool yes => new BooleanValue(yes),
+            int number => new IntegerValue(number),
+            long number => new LongValue(number),
+            float number => new DoubleValue(number),
+            string text => new StringValue(text),
+            _ => null,
+        };
+    }
 }

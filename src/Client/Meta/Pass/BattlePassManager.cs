@@ -1,7 +1,7 @@
 using System.Globalization;
 using Api;
 using Tarsel.Analytics;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Client;
 
@@ -11,7 +11,7 @@ public sealed class BattlePassManager : PollRequestSubscriber
     public const string kDailyTag = "daily-free";
 
     const string kLevels = "levels", kEnd = "_end";
-    static readonly string[] sFreeTypes = ["daily-free", "stage-free"], sAllTypes = ["daily-free", "daily-golden", "stage-free", "stage-golden"];
+    static readonly string[] sAllTypes = ["daily-free", "daily-golden", "stage-free", "stage-golden"];
 
     readonly BattlePassEscrowHandler escrowHandler = new();
     bool isFetching;
@@ -26,7 +26,7 @@ public sealed class BattlePassManager : PollRequestSubscriber
     public Action<BattlePassStageInfo>? OnBattlePassStageUnlocked { get; set; }
 
     /// <summary>The missions are as the server has them now.</summary>
-    public Action<List<Mission>>? OnBattlePassMissionRefreshed { get; set; }
+    public Action<List<IMission>>? OnBattlePassMissionRefreshed { get; set; }
     public Action<BattlePassLevelInfo>? OnBattlePassLevelUp { get; set; }
 
     public override bool ShouldCheckAllowStatus => true;
@@ -43,16 +43,21 @@ public sealed class BattlePassManager : PollRequestSubscriber
     public int MissionsToClaim => Missions.Count(CanClaimBattlePassMission);
 
     /// <summary>The daily ones, then those of the stages.</summary>
-    public List<Mission> Missions => [.. MissionManager.Instance.Missions.OrderBy(mission => Array.IndexOf(sAllTypes, mission.type))];
+    public List<IMission> Missions => [.. MissionManager.Instance.Missions.OrderBy(mission => Array.IndexOf(sAllTypes, mission.type))];
 
     /// <summary>Asks now and from then on once a minute, until the next player takes over.</summary>
     public void Init()
     {
         PollRequestManager.GetInstance().Register(this);
+        MissionManager.Instance.OnMissionsExpired += OnMissionsExpired;
         SendRequest().Forget();
     }
 
-    public void Dispose() => PollRequestManager.GetInstance().UnRegister(this);
+    public void Dispose()
+    {
+        PollRequestManager.GetInstance().UnRegister(this);
+        MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
+    }
 
     public override async Task<bool> SendRequest()
     {
@@ -97,6 +102,13 @@ public sealed class BattlePassManager : PollRequestSubscriber
         // the golden ones are shown to everybody, and paid to who has the golden pass
         await MissionManager.Instance.FetchMissions(sAllTypes);
         await escrowHandler.FetchBattlePassEscrows();
+        ShowMissions();
+    }
+
+    void OnMissionsExpired(string type) => ShowMissions();
+
+    void ShowMissions()
+    {
         var game = GameManager.GetInstance();
         var missions = Missions;
         foreach (var mission in missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id)))
@@ -104,12 +116,12 @@ public sealed class BattlePassManager : PollRequestSubscriber
         OnBattlePassMissionRefreshed?.Invoke(missions);
     }
 
-    public bool CanClaimBattlePassMission(Mission mission) => mission is { isCompleted: true, isRewarded: false } && (IsGoldPassUser || !mission.IsGolden);
+    public bool CanClaimBattlePassMission(IMission mission) => mission is { isCompleted: true, isRewarded: false } && (IsGoldPassUser || !mission.IsGolden);
 
     /// <summary>Has every finished mission paid; answers whether there was one.</summary>
     public Task<bool> AutoClaim() => ClaimMissions(Missions.FindAll(CanClaimBattlePassMission));
 
-    public Task<bool> ClaimBattlePassMissionReward(Mission mission) => ClaimMissions([mission]);
+    public Task<bool> ClaimBattlePassMissionReward(IMission mission) => ClaimMissions([mission]);
 
     public bool HasBattlePassRewardsToClaim(BattlePass pass) => escrowHandler.HasBattlePassRewardsToClaim(pass.Id);
 
@@ -182,7 +194,7 @@ public sealed class BattlePassManager : PollRequestSubscriber
         new() { ["itemRarity"] = GameElementManager.GetGameElementById(details.LevelReward.ItemId)?.Rarity ?? Rarity.Common });
 
     /// <summary>Points of a mission may have reached a level, whose rewards then wait.</summary>
-    async Task<bool> ClaimMissions(List<Mission> missions)
+    async Task<bool> ClaimMissions(List<IMission> missions)
     {
         bool isPaid = await MissionManager.Instance.ClaimMissions(missions);
         if (isPaid) await Refresh();

@@ -1,4 +1,4 @@
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Client;
 
@@ -6,26 +6,35 @@ namespace Client;
 public sealed class GameEndMissionHolder : Component, IListSource
 {
     const int kInView = 3;
-    const float kCard = 244, kReadingTime = 3, kSlide = 0.7f;
+    const float kCard = 244, kReadingTime = 3, kSlide = 0.7f, kEdge = 0.1f;
 
     [Field] ScrollList mList = null!;
     [Field] Template mCard = null!;
+    [Field] Button m_leftBtn = null!;
+    [Field] Button m_rightBtn = null!;
 
     readonly Dictionary<string, int> mShownValues = [];
-    List<Mission> mMissions = [];
+    List<IMission> missionList = [];
 
     /// <summary>Finished ones first. A single one that moved gets company.</summary>
-    public static List<Mission> Pick(List<Mission> missions, IReadOnlyDictionary<string, int> lastValues)
+    public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues)
     {
         var picked = missions.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
         if (picked.Count <= 1) picked.AddRange([.. missions.Except(picked).Where(mission => !mission.isCompleted).Take(kInView - picked.Count)]);
         return [.. picked.OrderByDescending(mission => mission.isCompleted)];
     }
 
-    public void SetMissionHolder(List<Mission> missions)
+    protected override void OnCreated()
+    {
+        m_leftBtn.Tapped += () => ShowNextPage(-1);
+        m_rightBtn.Tapped += () => ShowNextPage(1);
+        mList.Scrolling += _ => OnScrollValueChanged(mList.Place);
+    }
+
+    public void SetMissionHolder(List<IMission> missions)
     {
         var game = GameManager.GetInstance();
-        (mMissions, Node.Active) = (missions, true);
+        (missionList, Node.Active) = (missions, true);
         foreach (var mission in missions)
         {
             mShownValues[mission.id] = game.GetMissionValue(mission.id);
@@ -33,23 +42,38 @@ public sealed class GameEndMissionHolder : Component, IListSource
         }
         mList.Source = this;
         mList.Reload(0);
+        OnScrollValueChanged(default);
         if (missions.Count > kInView) Schedule(ShowTheRest, kReadingTime);
     }
 
-    public int GetNumberOfCells(ScrollList list) => mMissions.Count;
+    public int GetNumberOfCells(ScrollList list) => missionList.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
-        var (card, mission) = ((MissionCard)list.GetCell(mCard), mMissions[dataIndex]);
+        var (card, mission) = ((MissionCard)list.GetCell(mCard), missionList[dataIndex]);
         card.Show(mission, mShownValues[mission.id], dataIndex % kInView);
         mShownValues[mission.id] = mission.currentValue;
         return card;
     }
 
+    void ShowNextPage(int step)
+    {
+        Unschedule(ShowTheRest);
+        mList.JumpTo(mList.First + step * kInView, time: kSlide);
+    }
+
+    /// <summary>Where there is more, an arrow points to it.</summary>
+    void OnScrollValueChanged(Vector2 position)
+    {
+        bool isLong = missionList.Count > kInView;
+        m_leftBtn.Node.Active = isLong && position.X > kEdge;
+        m_rightBtn.Node.Active = isLong && position.X < 1 - kEdge;
+    }
+
     /// <summary>Unless the player has found them himself.</summary>
     void ShowTheRest()
     {
-        if (mList.Offset < 1) mList.JumpTo(mMissions.Count - 1, 1, 1, time: kSlide * (mMissions.Count - kInView));
+        if (mList.Offset < 1) mList.JumpTo(missionList.Count - 1, 1, 1, time: kSlide * (missionList.Count - kInView));
     }
 }

@@ -1,7 +1,7 @@
 using System.Collections;
 using QZ_MiniTasks;
 using Quorrels.UI.Screens;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Client;
 
@@ -20,7 +20,7 @@ public sealed class MissionCard : Cell
     Routine? mCounting;
 
     /// <param name="turn">Cards count one after the other.</param>
-    public void Show(Mission mission, int from, int turn)
+    public void Show(IMission mission, int from, int turn)
     {
         mIcon.Sprite = MissionRowDetails.IconOf(mission);
         mTitle.Text = MissionRowDetails.TitleOf(mission);
@@ -32,7 +32,7 @@ public sealed class MissionCard : Cell
         if (from != mission.currentValue) mCounting = Run(Count(mission, from, turn));
     }
 
-    IEnumerator Count(Mission mission, int from, int turn)
+    IEnumerator Count(IMission mission, int from, int turn)
     {
         yield return Wait.Seconds(kBegins + turn * kBetween);
         QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");

@@ -14,7 +14,7 @@ public sealed class PumblePassBtn : Component
     [Field] FadeGroup pumblePass_CG = null!;
     [Field] Node comingSoon_panel = null!;
 
-    BattlePass? mShown;
+    BattlePass? battlePass;
 
     static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
@@ -30,9 +30,11 @@ public sealed class PumblePassBtn : Component
 
     protected override void OnFirstFrame()
     {
-        btn.Init("", AudioClipHandler.ClickDefault, () => Enter(missions: false));
+        btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
         Init().Forget();
     }
+
+    static void OnPumblePassBtnClicked() => Enter(missions: false);
 
     async Task Init()
     {
@@ -46,7 +48,7 @@ public sealed class PumblePassBtn : Component
     void OnBattlePassFetched(BattlePass pass) => UpdateUI();
 
     /// <summary>The next pass runs already; what was left in the old one is handed over.</summary>
-    async Task BeginSeason()
+    async Task ShowBattlePassEndPop()
     {
         if (await PumblePassEndReward.WhenDue().For(this) is { } open && UIManager.Instance.GetTopScreen() is HomeScreen) open();
     }
@@ -58,14 +60,19 @@ public sealed class PumblePassBtn : Component
         pumblePass_CG.Alpha = isRunning || (Passes.Current is null && GameSettingsManager.ConfigDetails.ShowBattlePassBtn) ? 1 : 0;
         comingSoon_panel.Active = !isRunning;
         m_progress.Active = isRunning;
-        if (!isRunning || Passes.Current is not { } pass || pass == mShown) return;
-        if (mShown != null && mShown.Id != pass.Id)
+        if (!isRunning || Passes.Current is not { } pass || pass == battlePass) return;
+        if (battlePass != null && battlePass.Id != pass.Id)
         {
             // that is told when he looks at home
             if (UIManager.Instance.GetTopScreen() is not HomeScreen) return;
-            BeginSeason().Forget();
+            ShowBattlePassEndPop().Forget();
         }
-        mShown = pass;
+        battlePass = pass;
+        SetLevelProgressBar(pass);
+    }
+
+    void SetLevelProgressBar(BattlePass pass)
+    {
         var level = pass.Levels[Math.Min(pass.Level, pass.Levels.Count) - 1];
         int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(pass.Points - level.StartPoints, 0, whole);
         currentSplevel.Text = $"{pass.Level}";

@@ -1,5 +1,5 @@
 using Client;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
@@ -128,7 +128,7 @@ public abstract class AbstractGameHub(GameHubType gameHubType, AbstractGameHubCa
     public virtual void ProcessLoadScoreForLeaderboard(bool success, string leaderboardId, VLLeaderboardEntry? score) =>
         gameHubCallback?.ProcessLoadScoreForLeaderboard(success, leaderboardId, score);
 
-    public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<Mission>? achievements) =>
+    public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<IMission>? achievements) =>
         gameHubCallback?.ProcessLoadAchievements(success, achievements);
 
     /// <summary>Who is not signed in yet gets what he wanted to see as soon as he is.</summary>

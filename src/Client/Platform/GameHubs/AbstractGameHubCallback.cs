@@ -1,4 +1,4 @@
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
@@ -18,5 +18,5 @@ public abstract class AbstractGameHubCallback
     public virtual void ProcessSubmitLeaderboardScore(bool success, string leaderboardID) { }
     public virtual void ProcessSubmitAchievementProgress(bool success) { }
     public virtual void ProcessLoadScoreForLeaderboard(bool success, string leaderboardID, VLLeaderboardEntry? score) { }
-    public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<Mission>? arrAchievements) { }
+    public virtual void ProcessLoadAchievements(bool success, IReadOnlyList<IMission>? arrAchievements) { }
 }

@@ -1,7 +1,7 @@
 using Client;
 using Quorrels.UI.Screens;
 using QZ_UIScreens;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Tarsel.GameHub;
 
@@ -66,13 +66,13 @@ public sealed class GamesPlatform
     public void ReportScore(long score, string leaderboardId, Action<bool> callback) =>
         LoadScore(leaderboardId, mine => callback(mine != null && mine.Score >= score));
 
-    public void LoadAchievements(Action<IReadOnlyList<Mission>> callback) => Load(callback).Forget();
+    public void LoadAchievements(Action<IReadOnlyList<IMission>> callback) => Load(callback).Forget();
 
     /// <param name="progress">Of a hundred.</param>
     public void ReportProgress(string achievementId, double progress, Action<bool> callback) =>
         LoadAchievements(all => callback(all.Any(goal => goal.id == achievementId && goal.currentValue * kWhole >= progress * goal.targetValue)));
 
-    static async Task Load(Action<IReadOnlyList<Mission>> callback)
+    static async Task Load(Action<IReadOnlyList<IMission>> callback)
     {
         await GameManager.GetInstance().BattlePassManager.Refresh();
         callback(MissionManager.Instance.Missions);

@@ -5,50 +5,49 @@ using static Client.QZ_UI_Screen_Strings;
 namespace QZ.Core;
 
 /// <summary>A login calendar as it was fetched last. Which reward is open is for the backend to say, by its own clock.</summary>
-public sealed class Calendar(CalendarSetting setting)
+public sealed class Calendar(ICalendarSetting setting) : ICalendar
 {
     List<VLCalendarRewardStatus> rewards = [];
 
-    public CalendarType Type => setting.Type;
+    public ICalendarSetting CalendarSetting { get; } = setting;
+    public CalendarType Type => CalendarSetting.Type;
+    public bool IsNextRewardAvailable => GetNextRewardToClaim() is { IsAvailable: true };
+    public long TimeLeftForNextReward => GetNextRewardToClaim()?.TimeToStart ?? long.MaxValue;
+    public long TimeRemainingToClaimReward => GetAvailableRewardToClaim()?.TimeRemaining ?? long.MinValue;
 
-    /// <summary>-1 before the first.</summary>
-    public int LastClaimedTimeUnit => rewards.FindIndex(reward => !reward.Claimed) is var next and >= 0 ? next - 1 : -1;
+    public VLCalendarRewardStatus? GetReward(int timeUnit) => rewards.ElementAtOrDefault(CalendarSetting.Type == CalendarType.Hourly ? 0 : timeUnit);
+    public bool IsRewardAvailable(int timeUnit) => GetReward(timeUnit) is { IsAvailable: true };
+    public bool IsRewardClaimed(int timeUnit) => GetReward(timeUnit) is { Claimed: true };
+    public VLCalendarRewardStatus? GetAvailableRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, IsAvailable: true, TimeToStart: < 1 });
+    public VLCalendarRewardStatus? GetNextRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, TimeToStart: > 0 });
+    public int GetLastClaimedTimeUnit() => rewards.FindIndex(reward => !reward.Claimed) is var next and >= 0 ? next - 1 : -1;
 
-    /// <summary>An hourly calendar has one reward for every hour.</summary>
-    public VLCalendarRewardStatus? GetReward(int timeUnit) => rewards.ElementAtOrDefault(setting.Type == CalendarType.Hourly ? 0 : timeUnit);
-
-    /// <summary>After a failure the last known stay.</summary>
     public void GetCalendarRewards(Action<bool, List<VLCalendarRewardStatus>>? callback)
     {
-        if (!Util.IsInternetReachable)
-        {
-            callback?.Invoke(false, []);
-            return;
-        }
-        VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, setting.Key, response =>
-        {
-            if (response is { IsSuccess: true, Response: { } fetched }) rewards = fetched;
-            callback?.Invoke(response.IsSuccess, response.Response ?? []);
-        });
+        if (Util.IsInternetReachable)
+            VLCalendarManager.Instance.GetCalendarRewardStatus(VLConstants.ClientGameId, VLSDKManager.PlayerId, CalendarSetting.Key,
+                response => OnRewardsFetched(response, callback));
+        else callback?.Invoke(false, []);
     }
 
-    /// <summary>What is not open, or taken already, is refused here.</summary>
     public void ClaimReward(int timeUnit, Action<bool, string, List<Reward>> callback)
     {
-        if (!Util.IsInternetReachable)
-        {
-            callback(false, NO_INTERNET, []);
-            return;
-        }
-        if (GetReward(timeUnit) is not { IsAvailable: true, Claimed: false } reward)
-        {
-            callback(false, "", []);
-            return;
-        }
-        VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, setting.Key, reward.Token, response =>
-        {
-            if (response.IsSuccess) GetCalendarRewards(null);
-            callback(response.IsSuccess, response.Status.Message, response.Rewards ?? []);
-        });
+        if (!Util.IsInternetReachable) callback(false, NO_INTERNET, []);
+        else if (!IsRewardAvailable(timeUnit) || IsRewardClaimed(timeUnit)) callback(false, "", []);
+        else
+            VLCalendarManager.Instance.ClaimCalendarReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, CalendarSetting.Key, GetReward(timeUnit)!.Token,
+                response => OnRewardsClaimed(response, callback));
+    }
+
+    void OnRewardsFetched(VLAPIResponse<List<VLCalendarRewardStatus>> response, Action<bool, List<VLCalendarRewardStatus>>? callback)
+    {
+        if (response is { IsSuccess: true, Response: { } fetched }) rewards = fetched;
+        callback?.Invoke(response.IsSuccess, response.Response ?? []);
+    }
+
+    void OnRewardsClaimed(ClaimResponse response, Action<bool, string, List<Reward>> callback)
+    {
+        if (response.IsSuccess) GetCalendarRewards(null);
+        callback(response.IsSuccess, response.Status.Message, response.Rewards ?? []);
     }
 }

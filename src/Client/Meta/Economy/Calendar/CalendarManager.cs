@@ -10,12 +10,12 @@ public sealed class CalendarManager
 
     static CalendarManager? sInstance;
 
-    readonly Dictionary<CalendarType, Calendar> calendars = [];
+    readonly Dictionary<CalendarType, ICalendar> calendars = [];
     ICalendarAnalytics? calendarAnalytics;
 
     CalendarManager()
     {
-        RegisterCalendar(new Calendar(CalendarSetting.Daily));
+        RegisterCalendar(new Calendar(new DailyCalendarSetting()));
         App.Quitting += () => sInstance = null;
     }
 
@@ -31,9 +31,17 @@ public sealed class CalendarManager
     public void Init(ICalendarAnalytics analytics) => calendarAnalytics = analytics;
 
     /// <summary>The first of its type stays.</summary>
-    public void RegisterCalendar(Calendar calendar) => calendars.TryAdd(calendar.Type, calendar);
+    public void RegisterCalendar(ICalendar calendar) => calendars.TryAdd(calendar.Type, calendar);
 
-    public Calendar? GetCalendar(CalendarType calendarType) => calendars.GetValueOrDefault(calendarType);
+    public ICalendar? GetCalendar(CalendarType calendarType) => calendars.GetValueOrDefault(calendarType);
+
+    public VLCalendarRewardStatus? GetReward(CalendarType calendarType, int timeUnit) => GetCalendar(calendarType)?.GetReward(timeUnit);
+    public VLCalendarRewardStatus? GetNextRewardToClaim(CalendarType calendarType) => GetCalendar(calendarType)?.GetNextRewardToClaim();
+    public VLCalendarRewardStatus? GetAvailableRewardToClaim(CalendarType calendarType) => GetCalendar(calendarType)?.GetAvailableRewardToClaim();
+    public bool HasNextRewardToClaim(CalendarType calendarType) => GetNextRewardToClaim(calendarType) != null;
+    public bool HasRewardToClaimNow(CalendarType calendarType) => GetAvailableRewardToClaim(calendarType) != null;
+    public long GetTimeLeftForNextReward(CalendarType calendarType) => GetCalendar(calendarType)?.TimeLeftForNextReward ?? 0;
+    public int GetLastClaimedTimeUnit(CalendarType calendarType) => GetCalendar(calendarType)?.GetLastClaimedTimeUnit() ?? 0;
 
     public void GetCalendarRewards(CalendarType calendarType, Action<bool, List<VLCalendarRewardStatus>>? callback)
     {

@@ -43,11 +43,11 @@ public sealed class CalenderPopup : PopUp
     int mFirstDay;
     bool mIsBusy;
 
-    static Calendar Days => CalendarManager.Instance.GetCalendar(CalendarType.Daily)!;
+    static CalendarManager Days => CalendarManager.Instance;
 
     public override void OnSetup()
     {
-        m_closeBtn.Tapped += () => UIManager.Instance.CloseScreen(id);
+        m_closeBtn.Tapped += HideCalenderPopup;
         m_claimBtn.Tapped += () => Press(m_claimBtn, OnRewardClaimBtnClicked);
         m_doubleRewardBtn.Tapped += () => Press(m_doubleRewardBtn, OnDoubleRewardBtnClicked);
         m_nextWeekRewardBtn.Tapped += OnNextWeekBtnClicked;
@@ -58,7 +58,7 @@ public sealed class CalenderPopup : PopUp
     {
         PushFinished();
         SetLoadingState(true, LOADING + "...");
-        SetButtons(false, false);
+        SetClaimBtnState(false, false);
         m_nextWeekRewardBtn.Node.Active = mCountdown.Active = false;
         m_weekCntTxt.Text = "";
         LoadData(swings: true);
@@ -72,7 +72,7 @@ public sealed class CalenderPopup : PopUp
     }
 
     /// <summary>Shows the calendar as the backend has it now.</summary>
-    void LoadData(bool swings = false, bool stamps = false) => CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
+    void LoadData(bool swings = false, bool stamps = false) => Days.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
     {
         if (!this.IsAlive()) return;
         SetLoadingState(!isSuccess, CHECK_CONNECTION_MSG);
@@ -81,18 +81,22 @@ public sealed class CalenderPopup : PopUp
             Schedule(() => LoadData(swings), kAgain);
             return;
         }
-        int last = Days.LastClaimedTimeUnit;
-        mRewardThatCanBeClaimed = Days.GetReward(last + 1);
-        mClaimedReward = Days.GetReward(last);
+        int last = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
+        mRewardThatCanBeClaimed = Days.GetReward(CalendarType.Daily, last + 1);
+        mClaimedReward = Days.GetReward(CalendarType.Daily, last);
         bool isWeekOver = last % kRewardsIntendedToShow == kRewardsIntendedToShow - 1 && mRewardThatCanBeClaimed is not { IsAvailable: true };
-        mFirstDay = isWeekOver ? last + 1 - kRewardsIntendedToShow : (last + 1) / kRewardsIntendedToShow * kRewardsIntendedToShow;
+        mFirstDay = GetStartIndexToShowRewards(last, isWeekOver);
         ShowWeeks(days, last, isWeekOver ? 2 : 1);
         if (swings) foreach (var (place, leaf) in mLeaves.Index()) leaf.SwingIn(place * kBetweenLeaves);
         if (stamps) mLeaves.ElementAtOrDefault(last - mFirstDay)?.Stamp();
-        SetButtons(mRewardThatCanBeClaimed is { IsAvailable: true }, true);
+        SetClaimBtnState(mRewardThatCanBeClaimed is { IsAvailable: true }, true);
         Stop(mRewardCountDownTimer);
         mRewardCountDownTimer = Run(ShowNextRewardTimer());
     });
+
+    /// <summary>A week that has just ended stays in view until the next one opens.</summary>
+    static int GetStartIndexToShowRewards(int last, bool isWeekOver) =>
+        isWeekOver ? last + 1 - kRewardsIntendedToShow : (last + 1) / kRewardsIntendedToShow * kRewardsIntendedToShow;
 
     void ShowWeeks(List<VLCalendarRewardStatus> days, int last, int weeks)
     {
@@ -116,7 +120,7 @@ public sealed class CalenderPopup : PopUp
         mReached.Rect.SizeDelta = new(reached, mReached.Rect.SizeDelta.Y);
         m_scrollView.Place = Vector2.Zero;
         m_scrollView.Horizontal = m_nextWeekRewardBtn.Node.Active = weeks > 1;
-        ShowWeek(mFirstDay);
+        SetWeekCount(mFirstDay);
     }
 
     CalenderRewardItem MakeLeaf(VLCalendarRewardStatus day, int last)
@@ -124,12 +128,15 @@ public sealed class CalenderPopup : PopUp
         bool isLastOfWeek = day.TimeUnit % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
         var pattern = day.Claimed ? mTakenItem : day.IsAvailable ? mTodaysItem : isLastOfWeek ? mLastItem : m_calenderRewardItem;
         var leaf = pattern.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
-        leaf.InitializeCalenderRewardItem(CalendarType.Daily, day, day.TimeUnit == last && mRewardThatCanBeClaimed is not { IsAvailable: true });
+        leaf.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, last));
         if (day.IsAvailable) mRewardCardThatCanBeClaimed = leaf;
         return leaf;
     }
 
-    void ShowWeek(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
+    /// <summary>What was taken today keeps that title until the next one opens.</summary>
+    bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && mRewardThatCanBeClaimed is not { IsAvailable: true };
+
+    void SetWeekCount(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
 
     void SetLoadingState(bool showLoading, string message)
     {
@@ -139,11 +146,12 @@ public sealed class CalenderPopup : PopUp
     }
 
     /// <summary>What was taken and can be worn is put on by the same button.</summary>
-    void SetButtons(bool canClaim, bool isLoaded)
+    void SetClaimBtnState(bool canClaim, bool isLoaded)
     {
-        bool canEquip = !canClaim && isLoaded && (IsWorn(mClaimedReward) || HasPod(mClaimedReward));
+        var taken = DetailsOf(mClaimedReward);
+        bool canEquip = !canClaim && isLoaded && (taken?.IsWorn == true || taken?.IsPod == true);
         m_claimBtn.Node.Active = canClaim || canEquip;
-        m_claimBtn.Text = !canEquip ? CLAIM : HasPod(mClaimedReward) ? HATCH : EQUIP_THIS;
+        m_claimBtn.Text = !canEquip ? CLAIM : taken?.IsPod == true ? HATCH : EQUIP_THIS;
         m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
         m_disabledClaimBtn.Active = isLoaded && !canClaim && !canEquip && !m_doubleRewardBtn.Node.Active;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
@@ -175,7 +183,7 @@ public sealed class CalenderPopup : PopUp
         if (mIsBusy || mRewardThatCanBeClaimed is not { } reward || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = false;
-        CalendarManager.Instance.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, _) =>
+        Days.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, _) =>
         {
             if (!this.IsAlive()) return;
             // the answer alone may have been lost: the calendar tells what was paid
@@ -211,7 +219,7 @@ public sealed class CalenderPopup : PopUp
     {
         QZ_SoundManager.Instance.PlayAudioClip("Token_Burst");
         if (rewards.Find(reward => reward.IsCurrencyType()) is not { } money || StoreHUDUI.Instance is not { } purse) return;
-        if (mRewardCardThatCanBeClaimed.IsAlive()) mSource.WorldPosition = mRewardCardThatCanBeClaimed.Reward;
+        if (mRewardCardThatCanBeClaimed.IsAlive()) mSource.WorldPosition = mRewardCardThatCanBeClaimed.RewardPlace;
         mPurse.WorldPosition = purse.GetHUDPositionFor(money.ItemId);
         (money.ItemId == StoreItemType.Gem ? mGems : mGold).CollectItem(8, null);
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, money.ItemId, money.Quantity);
@@ -239,23 +247,28 @@ public sealed class CalenderPopup : PopUp
         if (!this.IsAlive()) return;
         mIsBusy = false;
         if (adWatchResponse.adStatus == AdStatus.SUCCESS) FlyToPurse([.. adWatchResponse.rewards ?? []]);
-        else if (adWatchResponse.adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        else OnDoublerFailed(adWatchResponse.adStatus);
         LoadData();
+    }
+
+    static void OnDoublerFailed(AdStatus adStatus)
+    {
+        if (adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
 
     void GoToStore()
     {
-        if (mClaimedReward?.Rewards is not [var reward, ..] || GameElementManager.GetGameElementById(reward.ItemId) is not { } element) return;
-        UIManager.Instance.CloseScreen(id);
-        if (HasPod(mClaimedReward)) Wearing.PutOn(element, _ => { });
-        else QZUIManager.Instance.GoToStore(element.Type, element.Id, true);
+        if (DetailsOf(mClaimedReward) is not { RewardElement: { } element } taken) return;
+        HideCalenderPopup();
+        if (taken.IsPod) Wearing.PutOn(element, _ => { });
+        else QZUIManager.Instance.GoToStore(taken.RewardType, element.Id, true);
     }
 
     void OnNextWeekBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_nextWeekRewardBtn.Node, AudioClipHandler.ClickDefault, () =>
     {
         m_nextWeekRewardBtn.Node.Active = false;
         m_scrollView.ScrollTo(Vector2.UnitX, kReel).With(Ease.InOutSine);
-        ShowWeek(mFirstDay + kRewardsIntendedToShow);
+        SetWeekCount(mFirstDay + kRewardsIntendedToShow);
     });
 
     /// <summary>Reloads when the next day has opened.</summary>
@@ -277,10 +290,7 @@ public sealed class CalenderPopup : PopUp
         if (!mIsBusy) QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, act);
     }
 
-    static bool HasPod(VLCalendarRewardStatus? day) =>
-        day?.Rewards is [var reward, ..] && GameElementManager.GetGameElementById(reward.ItemId) is { Type: "pod" } pod
-        && Wearing.IsEquipped(pod) == false;
+    void HideCalenderPopup() => UIManager.Instance.CloseScreen(id);
 
-    static bool IsWorn(VLCalendarRewardStatus? day) =>
-        day?.Rewards is [var reward, ..] && GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat;
+    static CalendarItemDetails? DetailsOf(VLCalendarRewardStatus? day) => day?.Rewards is [var reward, ..] ? new(reward) : null;
 }

@@ -1,3 +1,4 @@
+using Api;
 using Client;
 using QZ.Core;
 using static Client.QZ_UI_Screen_Strings;
@@ -27,7 +28,7 @@ public sealed class CalenderRewardItem : Component
     public float Width => mWidth;
 
     /// <summary>From where the reward flies off.</summary>
-    public Vector2 Reward => m_rewardIcon.Node.WorldPosition;
+    public Vector2 RewardPlace => m_rewardIcon.Node.WorldPosition;
 
     public void InitializeCalenderRewardItem(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward)
     {
@@ -35,14 +36,29 @@ public sealed class CalenderRewardItem : Component
         // one to the left, one to the right
         Node.Angle = mHang = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
         m_dayCount.Text = GetDayCountTitle(calendarType, day, isTodaysReward);
+        SetCardUI(day);
+    }
+
+    void SetCardUI(VLCalendarRewardStatus day)
+    {
         if (m_lockedIcon != null) m_lockedIcon.Active = !day.Claimed && !day.IsAvailable;
         if (day.Rewards is not [var reward, ..]) return;
+        SetLoweSectionText(reward, day.Claimed);
+        SetRewardIcon(new(reward));
+    }
+
+    void SetLoweSectionText(Reward reward, bool isClaimed)
+    {
         m_rewardQuantity.Text = RewardLook.AmountOf(reward);
-        m_rewardNameTxt.Text = day.Claimed ? CLAIMED : RewardLook.NameOf(reward).ToUpperInvariant();
-        var worn = GameElementManager.GetGameElementById(reward.ItemId)?.Type is StoreItemType.Skin or StoreItemType.Hat
-            ? Store.GetStoreItemById(reward.ItemId) : null;
+        m_rewardNameTxt.Text = isClaimed ? CLAIMED : RewardLook.NameOf(reward).ToUpperInvariant();
+    }
+
+    /// <summary>What can be worn is shown on a figure.</summary>
+    void SetRewardIcon(CalendarItemDetails calendarItemDetails)
+    {
+        var worn = calendarItemDetails.IsWorn ? Store.GetStoreItemById(calendarItemDetails.ItemReward.ItemId) : null;
         m_rewardSpine.Node.Active = worn != null;
-        m_rewardIcon.Sprite = worn == null ? RewardLook.PictureOf(reward) : null;
+        m_rewardIcon.Sprite = worn == null ? RewardLook.PictureOf(calendarItemDetails.ItemReward) : null;
         if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, false);
     }
 

@@ -8,8 +8,10 @@ namespace Client;
 static class DailyGift
 {
     /// <summary>By the calendar as it was fetched last: a day that has opened since is open.</summary>
-    public static bool IsWaiting => CalendarManager.Instance.GetCalendar(CalendarType.Daily) is { } days
-        && days.GetReward(days.LastClaimedTimeUnit + 1) is { Claimed: false, TimeToStart: < 1 };
+    public static bool IsWaiting => Days.GetReward(CalendarType.Daily, Days.GetLastClaimedTimeUnit(CalendarType.Daily) + 1)
+        is { Claimed: false, TimeToStart: < 1 };
+
+    static CalendarManager Days => CalendarManager.Instance;
 
     /// <summary>After the first match a gift that waits opens by itself, once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home) => WhenDue();
@@ -18,7 +20,7 @@ static class DailyGift
     {
         var found = new TaskCompletionSource<Action?>();
         // fetched in any case, for the badges
-        CalendarManager.Instance.GetCalendarRewards(CalendarType.Daily, (_, _) => found.SetResult(IsWaiting && MayOpen ? Open : null));
+        Days.GetCalendarRewards(CalendarType.Daily, (_, _) => found.SetResult(IsWaiting && MayOpen ? Open : null));
         return found.Task;
     }
 

@@ -3,15 +3,15 @@ namespace Client;
 /// <summary>Counts the turns of the wheel, for the missions.</summary>
 public sealed class SpinnerDataTracker : BaseDataTracker
 {
-    const string kFree = "fspin", kForClip = "adspin", kAll = "spin";
+    const string FreeSpinCountKey = "fspin", AdSpinCountKey = "adspin", SpinCountKey = "spin";
 
-    public void TrackFreeSpin() => Track(kFree);
-    public void TrackAdSpin() => Track(kForClip);
+    public void TrackFreeSpin() => Track(FreeSpinCountKey);
+    public void TrackAdSpin() => Track(AdSpinCountKey);
 
     void Track(string kind)
     {
         IncrementIntValue(kind, 1);
-        IncrementIntValue(kAll, 1);
+        IncrementIntValue(SpinCountKey, 1);
         RaiseTrackedDataUpdated();
     }
 }

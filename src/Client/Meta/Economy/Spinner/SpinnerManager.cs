@@ -42,7 +42,7 @@ public sealed class SpinnerManager
     public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
         VLSDKManager.Instance.ConvertReward(spinnerType, itemId, response =>
         {
-            if (response.IsSuccess) Log(kConversion, Lines([new() { ItemId = itemId, Quantity = 1 }]), Lines(response.Response?.rewards));
+            if (response.IsSuccess) LogRewardConversion(new() { ItemId = itemId, Quantity = 1 }, response.Response?.rewards);
             callback?.Invoke(response);
         });
 
@@ -82,6 +82,8 @@ public sealed class SpinnerManager
         var name = spinner.SpinnerType.ToString().ToUpperInvariant() + (isAdSpin ? kForClip : "");
         Log(name, [TransactionItem.GetTransactionItem(name.ToLowerInvariant(), name.ToLowerInvariant(), 1)], Lines(rewards));
     }
+
+    static void LogRewardConversion(Reward converted, IEnumerable<Reward>? rewards) => Log(kConversion, Lines([converted]), Lines(rewards));
 
     static List<TransactionItem> Lines(IEnumerable<Reward>? rewards) => RewardLines.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
 

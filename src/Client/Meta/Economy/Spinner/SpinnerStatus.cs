@@ -11,5 +11,8 @@ public readonly record struct SpinnerStatus(IReadOnlyList<SpinStatus> Spins)
     /// <summary>The spins for a clip where the wheel has such, else the free ones.</summary>
     public SpinStatus? GetCurrentSpinInfo() => GetAdSpinInfo() ?? GetFreeSpinInfo();
 
+    /// <summary>When there are new spins for clips; 0 for a wheel without such.</summary>
+    public long GetResetTimeStamp() => GetAdSpinInfo()?.ResetIn ?? 0;
+
     SpinStatus? Find(SpinStatusType type) => Spins.LastOrDefault(spin => spin.Type == type);
 }

@@ -1,5 +1,5 @@
 using Client;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -11,7 +11,7 @@ public sealed class MissionHorizontalRow : Cell
     /// <summary>Tells of golden missions, where there is room.</summary>
     [Field] Node m_info = null!;
 
-    public void SetRowData(MissionPopup board, IReadOnlyList<Mission> items, bool isDaily)
+    public void SetRowData(MissionPopup board, IReadOnlyList<IMission> items, bool isDaily)
     {
         m_info.Active = isDaily && items.Count < m_missionRowTemplate.Count;
         foreach (var (i, card) in m_missionRowTemplate.Index())

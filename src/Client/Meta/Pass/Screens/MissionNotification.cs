@@ -1,7 +1,7 @@
 using System.Collections;
 using Client;
 using QZ_MiniTasks;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -27,7 +27,7 @@ public sealed class MissionNotification : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>One after the other, until all are paid or one can't be.</summary>
-    public IEnumerator Show(IReadOnlyList<Mission> missions)
+    public IEnumerator Show(IReadOnlyList<IMission> missions)
     {
         foreach (var mission in missions)
         {
@@ -50,7 +50,7 @@ public sealed class MissionNotification : Component
 
     Tween Slide(float from, float to) => Tween.Value(this, from, to, kSlide, y => Rect.Position = new(Rect.Position.X, y));
 
-    void SetMissionInfo(Mission mission)
+    void SetMissionInfo(IMission mission)
     {
         m_Bg.Style = mission.IsGolden ? "gold" : "cream";
         mStub.Sprite = Content.Get<Sprite>(mission.IsGolden ? "ticket_gold" : "ticket_free");
@@ -63,7 +63,7 @@ public sealed class MissionNotification : Component
         UpdateMissionProgress(mission)(0);
     }
 
-    Action<float> UpdateMissionProgress(Mission mission) => share =>
+    Action<float> UpdateMissionProgress(IMission mission) => share =>
     {
         m_progressBar.SetSilently(share);
         m_proressBarText.Text = $"{MathF.Round(share * mission.targetValue)}/{mission.targetValue}";

@@ -1,5 +1,6 @@
 using System.Collections;
 using Client;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -36,7 +37,7 @@ public sealed class MissionNotificationManger : Component
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
     }
 
-    IEnumerator ShowMissionNotfication(List<VelMora.Core.Models.Mission> missions)
+    IEnumerator ShowMissionNotfication(List<IMission> missions)
     {
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);

@@ -1,6 +1,6 @@
 using Client;
 using QZ_MiniTasks;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -23,7 +23,7 @@ public sealed class MissionPopup : Component, IListSource
 
     PumblePassScreen mScreen = null!;
     BattlePass? mPass;
-    List<Mission> mShown = [];
+    List<IMission> mShown = [];
     int currentIndex;
     long nextStageTime;
     bool mIsRefreshing;
@@ -31,7 +31,7 @@ public sealed class MissionPopup : Component, IListSource
     static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>Every row ends with its golden mission.</summary>
-    public static List<Mission> RearrangeMissions(List<Mission> missions)
+    public static List<IMission> RearrangeMissions(List<IMission> missions)
     {
         var golden = missions.FindAll(mission => mission.IsGolden);
         if (missions.Count != 6 || golden.Count != 2) return missions;
@@ -58,7 +58,7 @@ public sealed class MissionPopup : Component, IListSource
         if (Node.IsActive) SelectTab(currentIndex, silent: true);
     }
 
-    public async Task ClaimMission(Mission mission)
+    public async Task ClaimMission(IMission mission)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         bool isPaid = await Passes.ClaimBattlePassMissionReward(mission).For(this);

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Client;
 using QZ_MiniTasks;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -24,15 +24,15 @@ public sealed class MissionRowDetails : Component
     [Field] Button m_goldenPassHolderBtn = null!;
 
     MissionPopup mBoard = null!;
-    Mission mission = null!;
+    IMission mission = null!;
 
     /// <summary>What a mission is about, as its picture.</summary>
-    public static Sprite? IconOf(Mission mission) =>
-        mission.Icon is not { Length: > 0 } icon ? Content.Get<Sprite>("missions")
+    public static Sprite? IconOf(IMission mission) =>
+        mission.GetMissionData().icon is not { Length: > 0 } icon ? Content.Get<Sprite>("missions")
         : char.IsUpper(icon[0]) ? IconManager.Instance.GetHeroIconSprite(icon, isProfile: true)
         : Content.Get<Sprite>(icon);
 
-    public static string TitleOf(Mission mission) => string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
+    public static string TitleOf(IMission mission) => string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
 
     protected override void OnCreated()
     {
@@ -41,7 +41,7 @@ public sealed class MissionRowDetails : Component
         m_goldenPassHolderBtn.Tapped += GoldenPassMsg;
     }
 
-    public void SetMissionInfo(MissionPopup board, Mission mission)
+    public void SetMissionInfo(MissionPopup board, IMission mission)
     {
         (mBoard, this.mission) = (board, mission);
         var game = GameManager.GetInstance();

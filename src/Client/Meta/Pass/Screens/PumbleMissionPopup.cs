@@ -1,6 +1,6 @@
 using Client;
 using QZ_MiniTasks;
-using Mission = VelMora.Core.Models.Mission;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -21,10 +21,10 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     [Field] Button m_PurchaseHolder = null!;
     [Field] Button m_closeBtn = null!;
 
-    List<Mission> mWaiting = [];
+    List<IMission> mWaiting = [];
 
     static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
-    static List<Mission> GoldenOnes =>
+    static List<IMission> GoldenOnes =>
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
     /// <summary>

@@ -1,6 +1,7 @@
 using System.Collections;
 using Client;
 using QZ_MiniTasks;
+using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
@@ -145,7 +146,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>All that can have changed, as it is now.</summary>
     public Task RefreshData() => Passes.Refresh().For(this);
 
-    void OnRefreshed(List<VelMora.Core.Models.Mission> missions)
+    void OnRefreshed(List<IMission> missions)
     {
         if (battlePass != null) Show();
     }

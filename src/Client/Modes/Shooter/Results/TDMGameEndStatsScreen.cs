@@ -155,7 +155,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     IEnumerator UpdateMissionList()
     {
         if (RunningPass is null || isShowPlayerInfo) yield break;
-        var missions = GameEndMissionHolder.Pick(Game.BattlePassManager.Missions, Game.UpdateMissionList);
+        var missions = GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList);
         if (missions.Count == 0) yield break;
         yield return mPiles.Sink();
         RewardHeaderTxt.Text = ScriptLocalization.Get("MISSIONS");

@@ -33,7 +33,9 @@ public sealed class LuckySpinnerPopUp : PopUp
     /// <summary>Over the hub, for what can be worn or kept.</summary>
     [Field] Image imgSpinnerItem = null!;
 
+    readonly List<Sprite> listSprite = [];
     Routine? slideShowRoutine;
+    int iCurrIndex;
     bool mIsSpinning;
 
     static GameManager Game => GameManager.GetInstance();
@@ -42,8 +44,8 @@ public sealed class LuckySpinnerPopUp : PopUp
     public override void OnSetup()
     {
         m_closeBtn.Tapped += () => UIManager.Instance.CloseScreen(id);
-        m_freeSpinBtn.Tapped += () => Spin(m_freeSpinBtn);
-        m_videoAdBtn.Tapped += () => Spin(m_videoAdBtn);
+        m_freeSpinBtn.Tapped += OnFreeSpinButtonTap;
+        m_videoAdBtn.Tapped += OnAdBtnTapped;
     }
 
     public override void OnPush(Data data)
@@ -60,7 +62,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     protected override void OnEnabled()
     {
         AdEventCallbacks.OnAdAvailable += OnAdAvailable;
-        Game.SetISpinnerCallback(OnSpinnerFetched);
+        Game.SetISpinnerCallback(SpinnerCallBack);
     }
 
     protected override void OnDisabled()
@@ -115,15 +117,20 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void Refresh()
     {
-        if (!mIsSpinning && Device.Network == Network.None)
-        {
-            UIManager.Instance.CloseScreenById(id.name);
-            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.NO_INTERNET);
-            return;
-        }
+        CheckNetwork();
         UpdateTimer();
         SetWatchAdButtonState();
     }
+
+    void CheckNetwork()
+    {
+        if (mIsSpinning || Device.Network != Network.None) return;
+        UIManager.Instance.CloseScreenById(id.name);
+        QZPopUpManager.Instance?.ShowNotice(ErrorMessages.NO_INTERNET);
+    }
+
+    void OnFreeSpinButtonTap() => Spin(m_freeSpinBtn);
+    void OnAdBtnTapped() => Spin(m_videoAdBtn);
 
     void Spin(Button button)
     {
@@ -156,7 +163,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(true);
     }
 
-    void OnSpinnerFetched(bool isThere)
+    void SpinnerCallBack(bool isThere)
     {
         if (isThere && !mIsSpinning) Show();
     }
@@ -167,18 +174,21 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void InitSpinnerItem(ISpinner spinner)
     {
-        var pictures = spinner.GetSpinnerItems().Where(item => item.GetGameElement?.Type is StoreItemType.Skin or StoreItemType.Pet or "pod")
-            .Select(item => item.IconSprite).OfType<Sprite>().ToList();
+        listSprite.Clear();
+        listSprite.AddRange(spinner.GetSpinnerItems().Where(item => item.GetGameElement?.Type is StoreItemType.Skin or StoreItemType.Pet or "pod")
+            .Select(item => item.IconSprite).OfType<Sprite>());
         Stop(slideShowRoutine);
-        imgSpinnerItem.Node.Active = pictures.Count > 0;
-        if (pictures.Count > 0) slideShowRoutine = Run(SlideShow(pictures));
+        imgSpinnerItem.Node.Active = listSprite.Count > 0;
+        if (listSprite.Count > 0) slideShowRoutine = Run(GetRandomItem());
     }
 
-    IEnumerator SlideShow(List<Sprite> pictures)
+    /// <summary>One after the other, never the same twice in a row.</summary>
+    IEnumerator GetRandomItem()
     {
-        for (int i = App.Random.Next(pictures.Count); ; i = (i + 1) % pictures.Count)
+        while (true)
         {
-            imgSpinnerItem.Sprite = pictures[i];
+            iCurrIndex = (iCurrIndex + (listSprite.Count > 1 ? App.Random.Next(1, listSprite.Count) : 0)) % listSprite.Count;
+            imgSpinnerItem.Sprite = listSprite[iCurrIndex];
             imgSpinnerItem.Node.Scale = Vector2.Zero;
             yield return imgSpinnerItem.Node.ScaleTo(1, 1, kSlideTime).With(Ease.OutBack);
             yield return Wait.Seconds(kSlide);

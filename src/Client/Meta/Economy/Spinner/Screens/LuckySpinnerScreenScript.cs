@@ -14,6 +14,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     [Field] PickerWheel pickerWheel = null!;
 
+    bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
 
     public static void Open(ISpinner spinner, IReadOnlyDictionary<string, Reward> duplicateItems) =>
@@ -53,6 +54,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     protected override void OnEquipButtonTap()
     {
+        isHatchPod = true;
         Wearing.PutOn(Item!, isWorn =>
         {
             if (!isWorn) ShowError();
@@ -71,7 +73,16 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
 
     protected override void Close()
     {
+        HatchPod();
         UIManager.Instance.CloseScreenById(id.name);
         QZPopUpManager.Instance?.ShowSpinPopup();
+    }
+
+    /// <summary>Who has no time to watch finds his pet at home.</summary>
+    void HatchPod()
+    {
+        if (isHatchPod || Item is null || GameManager.GetInstance().PlayerPetManager is not { } pets || pets.GetPodData(Item.Id) is not { } pod) return;
+        isHatchPod = true;
+        pets.HatchPetPod(pod, _ => { });
     }
 }

@@ -15,6 +15,11 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     [Field] Label spinHeaderTxt = null!;
     [Field] Label m_RewardCountTxt = null!;
 
+    /// <summary>Everything around the prize.</summary>
+    [Field] Button closeBtn_BG = null!;
+    [Field] Node m_Coin = null!;
+    [Field] Node m_Gem = null!;
+
     Reward rewadItem = null!;
     List<Reward> unclaimRewardList = [];
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
@@ -37,6 +42,12 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
             ["duplicateItems"] = duplicateItems,
             ["ClaimAction"] = claimAction,
         });
+
+    public override void OnSetup()
+    {
+        base.OnSetup();
+        closeBtn_BG.Tapped += Close;
+    }
 
     public override void OnPush(Data data)
     {
@@ -82,12 +93,19 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         ShowEquipButton();
         m_DuplicateConvertBtn.Node.Active = duplicateItems.Count > 0;
         ConvertCountTxt.Text = $"{GET} {rewadItem.Quantity}";
+        m_Coin.Active = rewadItem.ItemId == StoreItemType.Coins;
+        m_Gem.Active = rewadItem.ItemId == StoreItemType.Gem;
+        closeBtn_BG.Node.Active = unclaimRewardList.Count > 0;
     }
 
     protected override void OnEquipButtonTap() => Wearing.PutOn(Item!, isWorn =>
     {
         if (!isWorn) ShowError();
-        else if (this.IsAlive()) m_EquipBtn.Node.Active = false;
+        else if (this.IsAlive())
+        {
+            m_EquipBtn.Node.Active = false;
+            closeBtn_BG.Node.Active = true;
+        }
     });
 
     protected override void OnDuplicateConvertBtnTapped()

@@ -18,7 +18,7 @@ public sealed class PickerWheel : TurningWheel
         if (IsSpinning) yield break;
         var order = GenerateNewList(items);
         Show(order);
-        int won = order.FindIndex(item => item.IsActualReward);
+        int won = GetTargetPieceIndex(order);
         if (won >= 0) yield return TurnTo(won, onSpinEndEvent);
         else Safely.Call(onSpinEndEvent);
     }
@@ -27,10 +27,13 @@ public sealed class PickerWheel : TurningWheel
     static List<SpinnerItem> GenerateNewList(IReadOnlyList<SpinnerItem> items)
     {
         List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
-        int best = order.FindIndex(item => item.Rarity == Rarity.Legendary), won = order.FindIndex(item => item.IsActualReward);
+        int best = order.FindIndex(item => item.Rarity == Rarity.Legendary), won = GetTargetPieceIndex(order);
         if (App.Random.Next(kOneInFour) != 0 || best < 0 || won < 0 || order[won].Rarity == Rarity.Legendary) return order;
         int beside = (won + (App.Random.Next(2) == 0 ? 1 : order.Count - 1)) % order.Count;
-        (order[best], order[beside]) = (order[beside], order[best]);
+        ExChangeThePlace(best, beside, order);
         return order;
     }
+
+    static int GetTargetPieceIndex(List<SpinnerItem> order) => order.FindIndex(item => item.IsActualReward);
+    static void ExChangeThePlace(int a, int b, List<SpinnerItem> order) => (order[a], order[b]) = (order[b], order[a]);
 }

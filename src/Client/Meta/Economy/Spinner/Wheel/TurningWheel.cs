@@ -16,6 +16,7 @@ public abstract class TurningWheel : Component
     [Field] Template mPeg = null!;
     [Field] SpinnerPinScript mPin = null!;
     [Field] SpinnerLightScript mLights = null!;
+    [Field] Node mSpinWheelFx = null!;
     [Field] float spinDuration = 6;
     [Field] bool isClockwiseRotation = true;
 
@@ -23,7 +24,7 @@ public abstract class TurningWheel : Component
 
     public bool IsSpinning { get; private set; }
 
-    float PieceAngle => 360f / wheelPieces.Count;
+    float pieceAngle => 360f / wheelPieces.Count;
 
     /// <summary>Turns slowly for ever, as if nobody were looking.</summary>
     public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDrift, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
@@ -34,14 +35,17 @@ public abstract class TurningWheel : Component
         foreach (var old in wheelPieces) old.Node.Destroy();
         foreach (var old in mPegs.Children) old.Destroy();
         wheelPieces.Clear();
-        for (int i = 0; i < count; i++)
-        {
-            var piece = wheelPieceTemplate.Make(wheelPiecesParent).Get<WheelPiece>()!;
-            wheelPieces.Add(piece);
-            piece.Place(i, count);
-            fill(piece, i);
-            mPeg.Make(mPegs).Angle = -360f / count * (i + 0.5f);
-        }
+        mSpinWheelFx.Active = false;
+        for (int i = 0; i < count; i++) fill(DrawPiece(i, count), i);
+    }
+
+    WheelPiece DrawPiece(int index, int count)
+    {
+        var piece = wheelPieceTemplate.Make(wheelPiecesParent).Get<WheelPiece>()!;
+        wheelPieces.Add(piece);
+        piece.Place(index, count);
+        mPeg.Make(mPegs).Angle = -360f / count * (index + 0.5f);
+        return piece;
     }
 
     /// <summary>Over when the piece lies under the pointer. A second turn at the same time does nothing.</summary>
@@ -51,7 +55,7 @@ public abstract class TurningWheel : Component
         IsSpinning = true;
         mLights.IsRunning = true;
         Tween.StopAll(wheelCircle);
-        float way = isClockwiseRotation ? -1 : 1, spread = PieceAngle / 2 * kPadding;
+        float way = isClockwiseRotation ? -1 : 1, spread = pieceAngle / 2 * kPadding;
         yield return wheelCircle.TurnTo(wheelCircle.Angle - way * kWindUp, kWindUpTime, wholeTurns: true);
         float rest = RestAngle(place, wheelPieces.Count, isClockwiseRotation, (App.Random.NextSingle() * 2 - 1) * spread);
         wheelCircle.Angle = (wheelCircle.Angle % 360 + 360) % 360;
@@ -65,8 +69,15 @@ public abstract class TurningWheel : Component
         });
         (IsSpinning, mLights.IsRunning) = (false, false);
         Safely.Call(onEnd);
-        wheelPieces[place].Node.Index = int.MaxValue;
-        wheelPieces[place].ZoomIn();
+        Run(ZoomInRewardedItem(wheelPieces[place]));
+    }
+
+    /// <summary>Above its neighbours; then the wheel itself cheers.</summary>
+    IEnumerator ZoomInRewardedItem(WheelPiece piece)
+    {
+        piece.Node.Index = int.MaxValue;
+        yield return piece.ZoomIn();
+        mSpinWheelFx.Active = true;
     }
 
     /// <summary>
@@ -74,5 +85,5 @@ public abstract class TurningWheel : Component
     /// </summary>
     internal static float RestAngle(int place, int count, bool isClockwise, float aside) => 360f / count * place + (isClockwise ? -kTurns : kTurns) + aside;
 
-    int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / PieceAngle + 0.5f);
+    int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / pieceAngle + 0.5f);
 }

@@ -34,9 +34,9 @@ public sealed class WheelPiece : Component
     }
 
     /// <summary>This one was won.</summary>
-    public void ZoomIn()
+    public Tween ZoomIn()
     {
         imgBgGlow.Active = true;
-        Node.ScaleTo(kZoom, kZoom, kZoomTime).With(Ease.OutBack);
+        return Node.ScaleTo(kZoom, kZoom, kZoomTime).With(Ease.OutBack);
     }
 }

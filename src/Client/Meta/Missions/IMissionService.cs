@@ -1,0 +1,11 @@
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>The service of missions.</summary>
+public interface IMissionService
+{
+    Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types);
+    Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<IMission> missions);
+    Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds);
+}

@@ -1,0 +1,64 @@
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Keeps the missions of one type, and tells when the time of some is up.</summary>
+public sealed class MissionHandler(string missionType, Action<IMissionHandler> onMissionsExpired) : IMissionHandler
+{
+    const string kTimer = "_miss";
+
+    Dictionary<string, IMission> missionDict = [];
+
+    public string type => missionType;
+    public IReadOnlyList<IMission> missions => [.. missionDict.Values];
+    public IEnumerable<IMission> missionsInProgress => missions.Where(mission => !mission.isCompleted);
+    public IEnumerable<IMission> missionsToBeSynced => missions.Where(mission => mission.canSync);
+    public IEnumerable<IMission> missionsToClaim => missions.Where(mission => mission is { isCompleted: true, isRewarded: false });
+
+    /// <remarks>What was finished in time stays until it is paid, and is past its own.</remarks>
+    public long expiryTimeStamp =>
+        missions.Select(mission => mission.expiryTimeStamp).Where(time => time > VLSDKManager.ServerTimestamp).DefaultIfEmpty(-1).Min();
+
+    public void SetMissions(IEnumerable<IMission> updatedMissions)
+    {
+        var known = missionDict;
+        missionDict = updatedMissions.ToDictionary(mission => mission.id);
+        foreach (var mission in missionDict.Values)
+            if (known.TryGetValue(mission.id, out var old)) mission.CopyDSLNodes(old);
+        SetupMissionTimer();
+    }
+
+    public void ClearMissions()
+    {
+        missionDict.Clear();
+        GameTimerManager.Instance.RemoveTimer(type + kTimer);
+    }
+
+    public void MarkMissionsSyncStatus(IEnumerable<string> missionIds, bool value)
+    {
+        foreach (var mission in Known(missionIds)) mission.canSync = value;
+    }
+
+    public void MarkMissionsAsRewarded(IEnumerable<string> missionIds)
+    {
+        foreach (var mission in Known(missionIds)) mission.isRewarded = true;
+    }
+
+    IEnumerable<IMission> Known(IEnumerable<string> missionIds) => missionIds.Where(missionDict.ContainsKey).Select(id => missionDict[id]);
+
+    void SetupMissionTimer()
+    {
+        GameTimerManager.Instance.RemoveTimer(type + kTimer);
+        if (expiryTimeStamp is not (> 0 and var end)) return;
+        GameTimerManager.Instance.AddTimer(new TimerArgs
+        {
+            id = type + kTimer,
+            startTimeStamp = VLSDKManager.ServerTimestamp,
+            endTimeStamp = end,
+            type = TimerTypes.Single,
+            destroyOnComplete = true,
+        }).SubscribeToTimerEndEvent(OnTimerExpired);
+    }
+
+    void OnTimerExpired(GameTimer timer) => onMissionsExpired(this);
+}
