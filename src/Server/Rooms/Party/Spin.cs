@@ -5,11 +5,7 @@ namespace Server.Rooms.Party;
 /// <summary>One spin of the wheel over the lava floors: it speeds up, runs and comes to rest exactly over some of them.</summary>
 sealed class Spin(FloorIsLava told)
 {
-    const int kFloors = 4;
     const double kQuarter = 90;
-
-    /// <summary>Which parts of the wheel glow, by the number of the pattern.</summary>
-    static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
 
     /// <summary>Draws how it runs, so that its speed never leaps.</summary>
     public static FloorIsLava Draw(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
@@ -48,11 +44,7 @@ sealed class Spin(FloorIsLava told)
     public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
 
     /// <summary>The floors that are hit when the wheel rests nearest to this angle.</summary>
-    public IReadOnlyList<int> FloorsAt(double angle)
-    {
-        int first = ((int)Math.Round(angle / kQuarter) + kFloors - 1) % kFloors;
-        return [.. sGlowing[told.wavePattern].Select(part => (first + part) % kFloors)];
-    }
+    public IReadOnlyList<int> FloorsAt(double angle) => told.FloorsAt(angle);
 
     public IReadOnlyList<int> Hit => FloorsAt(told.endAngle);
 

@@ -21,7 +21,11 @@ public sealed class InputHandler : Component
     /// <summary>It can be pressed for so long already; 0 while it can't.</summary>
     public float LiveFor => mIsLive ? mLive : 0;
 
-    static PassTheBombComp? Mine => PlayerSpawnPositionHandler.GetPassTheBombCompData(PartyRoom.Me);
+    static PassTheBombComp? Mine => GameManager.GetPassTheBombCompData(PartyRoom.Me);
+
+    /// <summary>He to whom I would throw has his hands full.</summary>
+    static bool IsBlockedByNextPlayer => Mine is { isHoldingBomb: true, canPassBomb: false }
+        && GameManager.GetPassTheBombCompData(PlayerSpawnPositionHandler.NextOf(PartyRoom.Me)) is { isHoldingBomb: true };
 
     public static bool IsOpen =>
         PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
@@ -41,7 +45,7 @@ public sealed class InputHandler : Component
         if (!isShown || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
             (mFilled, mLive, mHasAsked) = (0, 0, false);
-            ShowOrHideTransferInfoBtn(isShown && Mine is { isHoldingBomb: true });
+            ShowOrHideTransferInfoBtn(isShown && IsBlockedByNextPlayer);
             SetPTBBtnAsInteractable(false);
             return;
         }
@@ -59,7 +63,6 @@ public sealed class InputHandler : Component
         if (settings?.ptbAutoPassTimer >= 0 && left <= 0) PassTheBombBtnPressed();
     }
 
-    /// <summary>The next one holds a bomb too: I have to wait for him.</summary>
     void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
         mInfo.Active = isBlocked;

@@ -11,17 +11,15 @@ static class PlayerSpawnPositionHandler
 
     /// <summary>Those who are still in, the first at the right, the next ones counter-clockwise.</summary>
     public static List<Actor> Circle => [.. PartyRoom.State.Players()
-        .Where(player => !player.IsEleminated() && GetPassTheBombCompData(player) is { PositionIndex: >= 0 })
-        .OrderByDescending(player => GetPassTheBombCompData(player)!.PositionIndex)];
+        .Where(player => !player.IsEleminated() && GameManager.GetPassTheBombCompData(player) is { PositionIndex: >= 0 })
+        .OrderByDescending(player => GameManager.GetPassTheBombCompData(player)!.PositionIndex)];
 
-    public static PassTheBombComp? GetPassTheBombCompData(Actor? player) => player.FindOne<PassTheBombComp>(Types.PASSTHEBOMB);
-
-    public static Actor? At(int positionIndex) => Circle.Find(player => GetPassTheBombCompData(player)!.PositionIndex == positionIndex);
+    public static Actor? At(int positionIndex) => Circle.Find(player => GameManager.GetPassTheBombCompData(player)!.PositionIndex == positionIndex);
 
     /// <summary>To whom he throws.</summary>
-    public static Actor? NextOf(Actor? player) => GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
+    public static Actor? NextOf(Actor? player) => GameManager.GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
 
-    public static Vector2? PlaceOf(Actor player)
+    public static Vector2? GetPlayerSpawnPositionFor(Actor player)
     {
         var circle = Circle;
         int place = circle.FindIndex(other => other.Id == player.Id);
@@ -30,6 +28,14 @@ static class PlayerSpawnPositionHandler
         float radius = Between(share, fRaduisMin, fRaduisMax);
         return new(Between(share, fXOffsetMin, fXOffsetMax) * radius * MathF.Cos(angle),
             Between(share, fYOffsetMin, fYOffsetMax) * radius * MathF.Sin(angle) + kMiddle);
+    }
+
+    /// <summary>He looks to whom he throws, or to who throws to him.</summary>
+    public static Direction GetPlayerDirectionFor(bool isThrowing, Actor? player)
+    {
+        var other = isThrowing ? NextOf(player) : Circle.Find(thrower => NextOf(thrower)?.Id == player?.Id);
+        if (PartyRoom.FigureOf(player?.Id) is not { } here || PartyRoom.FigureOf(other?.Id) is not { } there) return Direction.LEFT;
+        return there.Node.WorldPosition.X > here.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
     }
 
     static float Between(float share, float least, float most) => Math.Clamp(least + share * most, least, most);

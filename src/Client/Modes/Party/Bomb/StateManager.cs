@@ -9,10 +9,10 @@ namespace PassTheBomb;
 public sealed class StateManager : PartyStage
 {
     const int kRounds = 5;
-    const float kBannerAfter = 2, kPops = 0.1f, kThunderAfter = 1, kDevilAfter = 4, kDevilStays = 3.5f, kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f;
+    const float kBannerAfter = 2, kThunderAfter = 1, kDevilAfter = 4, kDevilStays = 3.5f, kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f;
 
     [Field] MapView mMap = null!;
-    [Field] BombFlight mFlight = null!;
+    [Field] GameManager mBombs = null!;
     [Field] InputHandler mInput = null!;
     [Field] Image m_explosionIndicatorImg = null!;
     [Field] SoundSource m_ptbAudioScource = null!;
@@ -27,13 +27,13 @@ public sealed class StateManager : PartyStage
     protected override string StatusId => Ids.PTB_STATUS;
     public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
 
-    static int Round => PartyRoom.State.Game().FindOne<PassTheBombGameData>(Types.PASSTHEBOMBGAMEDATA)?.roundNumber ?? 1;
-
     protected override void OnCreated() => m_explosionIndicatorImg.Node.Active = false;
 
-    public override Vector2 StartOf(Actor player) => PlayerSpawnPositionHandler.PlaceOf(player) ?? SpotOf(mMap, "EliminatePosTeam", player);
+    public override Vector2 GetSpawnPos(Actor player) => PlayerSpawnPositionHandler.GetPlayerSpawnPositionFor(player) ?? GetEliminatedPositionFor(player);
 
-    public override void GetReady()
+    Vector2 GetEliminatedPositionFor(Actor player) => SpotOf(mMap, "EliminatePosTeam", player);
+
+    public override void ReadyToGo()
     {
         if (!mHasSummoned) Run(ShowDevilAppearAnim());
         mHasSummoned = true;
@@ -62,13 +62,13 @@ public sealed class StateManager : PartyStage
 
     protected override void Show(string stage, bool isLive)
     {
-        mFlight.SetBombState(stage);
+        mBombs.SetBombState(stage);
         if (!isLive) PlaceAll();
-        if (!isLive || stage == Statuses.PB_NORMAL_STATE) mFlight.LitAt = Clock.Now - sBurnt.GetValueOrDefault(stage);
+        if (!isLive || stage == Statuses.PB_NORMAL_STATE) mBombs.LitAt = Clock.Now - sBurnt.GetValueOrDefault(stage);
         switch (stage)
         {
             case Statuses.PB_ROUND_OVERLAY: ShowRoundOverlay(); break;
-            case Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE: mFlight.SetAllPlayerAnimState(); break;
+            case Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE: mBombs.SetAllPlayerAnimState(); break;
             case Statuses.PB_HOT_STATE: PlayBombRelatedAudioClip(m_hotStateClip); break;
             case Statuses.PB_HOTTER_STATE: PlayBombRelatedAudioClip(m_hotterStateClip); break;
             case Statuses.PB_EXPLOSIVE_STATE:
@@ -78,34 +78,32 @@ public sealed class StateManager : PartyStage
                 SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
                 break;
             case Statuses.PB_EXPLODING_STATE: Run(PlayBombExplosionClip()); break;
-            case Statuses.PB_POINT_FEEDBACK_STAGE:
-                FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
-                PartyMessages.UpdateSquadScore(Round, kRounds, player => player.ScoreCurrentRound()?.Score ?? 0);
-                DPGGameManager.Instance?.RemoveLeftPlayers();
-                break;
+            case Statuses.PB_POINT_FEEDBACK_STAGE: ShowScorePointsAnim(); break;
         }
+    }
+
+    static void ShowScorePointsAnim()
+    {
+        FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+        PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), kRounds, player => player.ScoreCurrentRound()?.Score ?? 0);
+        DPGGameManager.Instance?.RemoveLeftPlayers();
     }
 
     void PlayBombRelatedAudioClip(Sound clip)
     {
         (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (clip, true);
         m_ptbAudioScource.Play();
-        mFlight.SetAllPlayerAnimState();
+        mBombs.SetAllPlayerAnimState();
     }
 
     void ShowRoundOverlay()
     {
-        mFlight.ClearBombTweens();
+        mBombs.ClearBombTweens();
         PlaceAll();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
-        RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {Round}", kBannerAfter, 1);
+        RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {GameManager.GetUIRoundNumber()}", kBannerAfter, 1);
         if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
-        // I pop up first, then my mates, then the others.
-        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
-        {
-            bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
-            figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPops);
-        }
+        GameManager.ShowMyPlayerHighlightEffect();
         if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
             ShowSquadVsSquadGamePlayMsg(one, two);
     }
@@ -123,9 +121,9 @@ public sealed class StateManager : PartyStage
         foreach (var figure in PartyRoom.Figures)
         {
             if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
-            figure.SpawnAt(StartOf(player), false);
+            figure.SpawnAt(GetSpawnPos(player), false);
         }
-        mFlight.SetAllPlayerAnimState();
+        mBombs.SetAllPlayerAnimState();
         if (DPGGameManager.Instance?.mainPlayer is { } me) me.ignoreJoystickMovement = !me.IsOut;
     }
 
@@ -135,16 +133,16 @@ public sealed class StateManager : PartyStage
         if (comp.Data is not PassTheBombComp thrown || !InputHandler.IsOpen) return;
         if (thrown.isHoldingBomb || thrown.hasRequestedPass || player.IsEleminated())
         {
-            if (thrown.isHoldingBomb && mFlight.BombState == Statuses.PB_NORMAL_STATE) mFlight.SetAllPlayerAnimState();
+            if (thrown.isHoldingBomb && mBombs.BombState == Statuses.PB_NORMAL_STATE) mBombs.SetAllPlayerAnimState();
             return;
         }
         if (PartyRoom.FigureOf(player.Id) is { } from && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to)
-            mFlight.ShowBombThrowAnim(from, to);
+            mBombs.ShowBombThrowAnim(from, to);
     }
 
     IEnumerator PlayBombExplosionClip()
     {
-        mFlight.ClearBombTweens();
+        mBombs.ClearBombTweens();
         PartyRoom.MyFigure?.RippleAnimation(false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
@@ -162,7 +160,7 @@ public sealed class StateManager : PartyStage
         PartyMessages.IsEliminatedRecently(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
         Run(MovePlayerToEliminatedPosition(figure, player));
-        if (player.IsMe() && Round < kRounds) PartyMessages.ShowNextGameInfoMessage();
+        if (player.IsMe() && GameManager.GetUIRoundNumber() < kRounds) PartyMessages.ShowNextGameInfoMessage();
     }
 
     /// <summary>It was confetti; he goes to the plaster of his squad.</summary>
@@ -175,11 +173,11 @@ public sealed class StateManager : PartyStage
         figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);
         yield return Wait.Seconds(kWalksOff);
         if (!figure.IsAlive() || !figure.IsOut) yield break;
-        var spot = SpotOf(mMap, "EliminatePosTeam", player);
+        var spot = GetEliminatedPositionFor(player);
         figure.IsCarried = false;
         figure.PutAt(spot);
         figure.UpdatePlayerState(DPGPlayerState.Idle, true);
-        figure.Face(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
+        figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);
         if (figure.mainPlayer) figure.ignoreJoystickMovement = false;
     }
@@ -194,7 +192,7 @@ public sealed class StateManager : PartyStage
 
     protected override void OnPaused(bool paused)
     {
-        if (paused) mFlight.ClearBombTweens();
+        if (paused) mBombs.ClearBombTweens();
     }
 
     public override void PlayForMe(DPGPlayerController me)

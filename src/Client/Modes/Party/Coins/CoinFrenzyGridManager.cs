@@ -7,10 +7,10 @@ using static Client.GFG_CONSOLE_MSG_TYPE;
 namespace Client;
 
 /// <summary>Coin frenzy: four sit round a block of tiles, choose, and jump at the same time.</summary>
-public sealed class CoinFrenzyGridManager : PartyStage
+public sealed class CoinFrenzyGridManager : Component
 {
-    const int kRooms = 4, kSortOrder = 30, kRounds = 5, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
-    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kStays = 3.5f, kAway = 40, kBotThinks = 2;
+    const int kSortOrder = 30, kRounds = 5, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
+    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kStays = 3.5f, kBotThinks = 2;
 
     /// <summary>The tiles next to each seat.</summary>
     static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
@@ -22,37 +22,29 @@ public sealed class CoinFrenzyGridManager : PartyStage
     static readonly Color sClash = Color.Parse("#FF2A2A")!.Value;
 
     [Field] MapView mMap = null!;
-    [Field] Template mTile = null!, collisionTemplate = null!;
+    [Field] CoinFrenzyBlockManager mBlock = null!;
+    [Field] CoinFrenzySpawnPosition mSeats = null!;
+    [Field] Template collisionTemplate = null!;
     [Field] CoinFrenzyTimer coinFrenzyTimer = null!;
     [Field] Node spectatorUI = null!, overlayBg = null!;
     [Field] DragLesson mLesson = null!;
     [Field] Label teamTxt = null!;
     [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
 
-    readonly List<CoinFrenzyTile> listTiles = [];
     readonly CoinFrenzyDragNDrop mInput = new();
-    int mWish = -1, mChanges, mWatched;
+    int mWish = -1, mChanges;
     float mSinceRefresh, mSinceOpen;
     bool isInputEnable;
 
-    protected override string StatusId => Ids.GFG_STATUS;
-    public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
-
-    string Room => PartyRoom.IsWatching ? Ids.TEAM_IDS[mWatched] : PartyRoom.Me.PlayerIds()?.TeamId ?? Ids.TEAM_IDS[0];
-    GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
+    IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
+    GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, mBlock.Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
     static Color MyColor => GameManager.GetSquardColor(PartyRoom.MySquadId);
     int MySeat => SeatOf(PartyRoom.Me);
 
+    static int SeatOf(Actor? player) => CoinFrenzySpawnPosition.GetMyGridInfo(player).MyTileIndex;
+
     protected override void OnCreated()
     {
-        foreach (var look in mMap.All("listTiles"))
-        {
-            var tile = mTile.Make(Node).Get<CoinFrenzyTile>()!;
-            tile.Node.Active = true;
-            tile.Node.WorldPosition = look.WorldPosition;
-            tile.Look = look;
-            listTiles.Add(tile);
-        }
         spectatorUI.Active = PartyRoom.IsWatching;
         preSpectatorBtn.Tapped += () => SpectateTeam(-1);
         nextSpectatorBtn.Tapped += () => SpectateTeam(1);
@@ -61,39 +53,22 @@ public sealed class CoinFrenzyGridManager : PartyStage
         if (PartyRoom.IsWatching) ShowMyFriendsRoom();
     }
 
-    /// <summary>The room knows who sits where.</summary>
-    static int SeatOf(Actor? player) => player.GetGFGPosition() is { cPosition: > 0 } sits ? sits.cPosition - 1 : 1;
-
-    static int IndexOf(string room) => Ids.TEAM_IDS.Index().FirstOrDefault(known => known.Item == room).Index;
-
     void ShowMyFriendsRoom()
     {
         var friend = PartyRoom.State.Players()
             .FirstOrDefault(player => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, player.PlayerIds()?.SEId ?? ""));
-        if (friend is not null) SpectateTeam(IndexOf(friend.PlayerIds()!.TeamId));
+        if (friend is not null) SpectateTeam(CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
     }
-
-    /// <summary>Where each squad sits round a chest of its own, all tiles have its colour.</summary>
-    void SetTileColor()
-    {
-        if (PartyRoom.State.Game().FindOne<GoForGoldMode>(Types.GO_FOR_GOLD_SQUAD) is not { GFGSquadMode: true }) return;
-        if (DPGUIColorInfoHandler.Instance.m_teamColorInfo.ElementAtOrDefault(IndexOf(Room)) is not { } squad) return;
-        listTiles.ForEach(tile => tile.SetPlaformColor(squad.TeamId));
-    }
-
-    /// <summary>Who sits in another room is out of the picture.</summary>
-    public override Vector2 StartOf(Actor player) => player.PlayerIds()?.TeamId == Room ? listTiles[SeatOf(player)].Place : new(0, kAway);
 
     static int WishOf(Actor player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
 
     IEnumerable<Actor> Sitting =>
-        PartyRoom.State.Players().Concat(PartyRoom.State.leftPlayers() ?? []).Where(player => player.PlayerIds()?.TeamId == Room);
+        PartyRoom.State.Players().Concat(PartyRoom.State.leftPlayers() ?? []).Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
 
     void SpectateTeam(int by)
     {
-        mWatched = Math.Clamp(mWatched + by, 0, kRooms - 1);
-        teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mWatched + 1);
-        SetTileColor();
+        mBlock.ShowTeamBlock(mBlock.iBlockPos + by);
+        teamTxt.Text = ScriptLocalization.Format("ROOM {0}", mBlock.iBlockPos + 1);
         if (by == 0) return;
         SpectateButtonEnable(true);
         PlayerPlasedOnTile();
@@ -101,50 +76,35 @@ public sealed class CoinFrenzyGridManager : PartyStage
     }
 
     /// <summary>Who watches stays where he looks while people are in the air.</summary>
-    void SpectateButtonEnable(bool isEnabled) =>
-        (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) = (isEnabled && mWatched > 0, isEnabled && mWatched < kRooms - 1);
+    public void SpectateButtonEnable(bool isEnabled) => (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) =
+        (isEnabled && mBlock.iBlockPos > 0, isEnabled && mBlock.iBlockPos < Ids.TEAM_IDS.Count - 1);
 
-    protected override void Show(string stage, bool isLive)
+    public void CoinSpinStage()
     {
-        SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
-        if (!isLive) PlayerPlasedOnTile();
-        if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) InitBlockCoin();
-        switch (stage)
-        {
-            case Statuses.GG_TEAM_REVEAL: PlayerPlasedOnTile(); break;
-            case Statuses.GG_ROUND_OVERLAY: RoundOverlay(); break;
-            case Statuses.GG_COIN_SPIN_STAGE:
-                InitBlockCoin();
-                foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
-                QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
-                break;
-            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: MainPlatformSelectionStage(); break;
-            case Statuses.GG_PLATFORM_PRESELECTION_STAGE or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE when !isLive:
-                MainPlatformSelectionStage();
-                break;
-            case Statuses.GG_PLATFORM_EDIT_STAGE: PlatformEditStage(); break;
-            case Statuses.GG_JUMP_STAGE: JumpByPlayer(); break;
-            case Statuses.GG_RETURN_TO_BASE_STAGE:
-                PlayerPlasedOnTile();
-                listTiles.ForEach(tile => tile.ResetVariables());
-                break;
-            case Statuses.GG_POINT_FEEDBACK_STAGE: PointFeedbackStage(); break;
-        }
+        InitBlockCoin();
+        foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
+        QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
     }
 
-    void PlayerPlasedOnTile()
+    public void ReturnToBaseStage()
+    {
+        PlayerPlasedOnTile();
+        mBlock.ResetVariables();
+    }
+
+    public void PlayerPlasedOnTile()
     {
         foreach (var figure in PartyRoom.Figures)
             if (figure.Player is { } player)
             {
                 Tween.StopAll(figure.Node);
-                figure.SpawnAt(StartOf(player), false);
+                figure.SpawnAt(mSeats.GetSpawnPos(player), false);
                 figure.SetSortOrder(kSortOrder);
                 figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
             }
     }
 
-    void RoundOverlay()
+    public void RoundOverlay()
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = Coins?.roundNo ?? 1;
@@ -153,13 +113,12 @@ public sealed class CoinFrenzyGridManager : PartyStage
         (mWish, mChanges) = (-1, 0);
     }
 
-    void InitBlockCoin()
+    public void InitBlockCoin()
     {
-        if (Coins?.playGround is not { Count: > 0 } coins) return;
-        foreach (var (i, count) in coins.Take(listTiles.Count).Index()) listTiles[i].InitTileWithCoins(count, coins.Max(), coins.Min());
+        if (Coins?.playGround is { Count: > 0 } coins) mBlock.InitBlockCoin(coins);
     }
 
-    void MainPlatformSelectionStage()
+    public void MainPlatformSelectionStage()
     {
         isInputEnable = !PartyRoom.IsWatching;
         (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
@@ -171,7 +130,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
         mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddle].Place);
     }
 
-    void PlatformEditStage()
+    public void PlatformEditStage()
     {
         isInputEnable = false;
         coinFrenzyTimer.ResetTimer();
@@ -190,10 +149,10 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     protected override void OnFrame()
     {
-        string stage = PartyRoom.StatusOf(StatusId);
+        string stage = PartyRoom.StatusOf(Ids.GFG_STATUS);
         if (stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !isInputEnable) return;
         mSinceOpen += Clock.Delta;
-        float left = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !PartyRoom.IsWatching ? PartyRoom.TimeLeft(StatusId) ?? 0 : 0;
+        float left = stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !PartyRoom.IsWatching ? PartyRoom.TimeLeft(Ids.GFG_STATUS) ?? 0 : 0;
         coinFrenzyTimer.SetTimer((int)MathF.Ceiling(left));
         if (isInputEnable) Choose();
         mSinceRefresh += Clock.Delta;
@@ -272,10 +231,15 @@ public sealed class CoinFrenzyGridManager : PartyStage
         }
     }
 
-    void JumpByPlayer()
+    public void JumpStage()
     {
         coinFrenzyTimer.ResetTimer();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
+        JumpByPlayer();
+    }
+
+    void JumpByPlayer()
+    {
         if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me!) < 0) CoinWords.ConsoleFeedback(NoSelection);
         QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");
         if (Sitting.Any(player => WishOf(player) >= 0)) AnimatePlatform();
@@ -316,7 +280,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
 
     static Tween Hop(DPGPlayerController figure, CoinFrenzyTile from, Vector2 to, string clip, float time)
     {
-        figure.Face(to.X > figure.Node.WorldPosition.X + 0.1f ? Direction.RIGHT : Direction.LEFT);
+        figure.UpdateDirection(to.X > figure.Node.WorldPosition.X + 0.1f ? Direction.RIGHT : Direction.LEFT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldJumpState, true);
         from.TileAnimation(clip);
         return figure.Node.JumpTo(to, 1, 1, time).With(Ease.OutCubic);
@@ -327,7 +291,7 @@ public sealed class CoinFrenzyGridManager : PartyStage
     {
         var (from, to) = (listTiles[seat], listTiles[tile]);
         var way = Vector2.Normalize(from.Place - to.Place);
-        figure.Face(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
+        figure.UpdateDirection(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, true);
         from.TileAnimation(sBase[seat]);
         Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kHeadsMeet);
@@ -341,21 +305,27 @@ public sealed class CoinFrenzyGridManager : PartyStage
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
     }
 
-    void PointFeedbackStage()
+    public void PointFeedbackStage()
     {
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
-        PartyMessages.UpdateSquadScore(Coins?.roundNo ?? 1, kRounds, player => player.PlayerIds()?.TeamId == Room ? Last(player) : 0);
+        PartyMessages.UpdateSquadScore(Coins?.roundNo ?? 1, kRounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? Last(player) : 0);
+        GetMySquadScoreInfo();
+        DPGGameManager.Instance?.RemoveLeftPlayers();
+    }
+
+    /// <summary>Beside the faces of my squad: what each has won in this round, and with it in this game.</summary>
+    static void GetMySquadScoreInfo()
+    {
         foreach (var (id, widget) in SquadPlayerStatusManager.Instance?.listSquads ?? [])
             if (PartyRoom.State.GetActorPlayer(id) is { } mate)
-                widget.ShowAndUpdateRoundScore(Last(mate), mate.ScoreCurrentMiniGame(StatusId)?.Score ?? 0);
-        DPGGameManager.Instance?.RemoveLeftPlayers();
+                widget.ShowAndUpdateRoundScore(Last(mate), mate.ScoreCurrentMiniGame(Ids.GFG_STATUS)?.Score ?? 0);
     }
 
     static int Last(Actor player) =>
         int.TryParse(player.GetGFGPosition()?.roundScoreList.LastOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out int points) ? points : 0;
 
     /// <summary>Goes for the richest tile that nobody else wants yet.</summary>
-    public override void PlayForMe(DPGPlayerController me)
+    public void PlayForMe(DPGPlayerController me)
     {
         if (!isInputEnable || mWish >= 0 || mSinceOpen < kBotThinks) return;
         var taken = Sitting.Where(player => !player.IsMe()).Select(WishOf).ToHashSet();

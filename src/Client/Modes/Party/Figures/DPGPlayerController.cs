@@ -6,11 +6,12 @@ namespace Client;
 /// <summary>Somebody at the party: I walk with stick and keys, the others glide to where the room has them.</summary>
 public sealed class DPGPlayerController : Component
 {
-    const float kJumpBeyond = 30, kFlicker = 0.3f, kEmoteTime = 2, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f, kBombSize = 0.7f;
+    const float kJumpBeyond = 30, kFlicker = 0.3f, kEmoteTime = 2, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
     const float kRefusedWay = 0.6f, kRefusedFor = 0.7f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] PlayerAnimationController mAnimation = null!;
+    [Field] PlayerAudioController AudioController = null!;
     [Field] PlayerAvatarController mAvatar = null!;
     [Field] PlayerEmoteController m_playerEmote = null!;
     [Field] Node mRipple = null!;
@@ -84,6 +85,7 @@ public sealed class DPGPlayerController : Component
 
     protected override void OnStep()
     {
+        if (mainPlayer) AudioController.CheckPlayerBaseFloorAndPlayAudio(State);
         if (rb == null || AreCarried)
         {
             rb?.Velocity = default;
@@ -104,7 +106,7 @@ public sealed class DPGPlayerController : Component
 
     void ShowSteps()
     {
-        if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
+        if (pMoveDirection.X != 0) UpdateDirection(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (Player.IsSpectator()) return;
         if (pMoveDirection != default) mAnimation.UpdatePlayerState(DPGPlayerState.Walk);
         else if (State is DPGPlayerState.Walk or DPGPlayerState.None) mAnimation.UpdatePlayerState(DPGPlayerState.Idle);
@@ -123,7 +125,7 @@ public sealed class DPGPlayerController : Component
     {
         if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn || Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
-        Face((Direction)at.directionState);
+        UpdateDirection((Direction)at.directionState);
         if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
     }
 
@@ -154,7 +156,7 @@ public sealed class DPGPlayerController : Component
         SetCanEmote(true);
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
-        Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
+        UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         mAvatar.SetSortOrder(0);
         IsCarried = AreCarried || (IsBombGame && !IsOut);
         Grow();
@@ -163,7 +165,7 @@ public sealed class DPGPlayerController : Component
     /// <summary>Without a step in between, and he does not walk back.</summary>
     public void PutAt(Vector2 position) => targetPos = Node.WorldPosition = position;
 
-    public void Grow() => mLook.Scale = new(IsBombGame ? kBombSize / kSize : 1);
+    public void Grow() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kSize);
 
     /// <summary>Who stands where the game wants him is not pushed away by what stands there too.</summary>
     void BeSolid() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
@@ -183,7 +185,7 @@ public sealed class DPGPlayerController : Component
 
     public void UpdatePlayerState(DPGPlayerState state, bool force = false) => mAnimation.UpdatePlayerState(state, force);
 
-    public void Face(Direction direction)
+    public void UpdateDirection(Direction direction)
     {
         if (direction is not (Direction.LEFT or Direction.RIGHT)) return;
         playerDirection = direction;

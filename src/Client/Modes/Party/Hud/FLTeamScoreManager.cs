@@ -58,10 +58,12 @@ public sealed class FLTeamScoreManager : Component
         flying.FlyTo(widget.ScorePlace.X, widget.ScorePlace.Y, kFlies).With(Ease.InOutBack).OnEnd(() =>
         {
             flying.Destroy();
-            widget.Node.Punch(new(kPunch), kPunch, 1, 0.2f);
+            HighlightScore(widget);
             QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
         });
     }
+
+    static void HighlightScore(FLTeamScore teamHud) => teamHud.Node.Punch(new(kPunch), kPunch, 1, 0.2f);
 
     /// <summary>Small where the arena needs the room.</summary>
     public void ScaleUpOrDownScoreHUD(bool isLarge)

@@ -39,8 +39,13 @@ public sealed class SquadPlayerStatusManager : Component
             widget.SetSquadPlayer(player);
             listSquads[player.Id] = widget;
         }
-        foreach (var widget in listSquads.Values) widget.ReSetSquadAvatar();
+        ReSetSquadStatus();
         mSquadBg.Rect!.SizeDelta = mSquadBg.Rect.SizeDelta with { X = 2 * kFirst + kApart * listSquads.Count };
+    }
+
+    void ReSetSquadStatus()
+    {
+        foreach (var widget in listSquads.Values) widget.ReSetSquadAvatar();
     }
 
     /// <summary>Those of a game belong to it alone.</summary>

@@ -7,12 +7,12 @@ namespace Client;
 public sealed class SquadPlayerStatusScript : Component
 {
     const int kNameLength = 7;
-    const float kRise = 0.5f, kDrop = 75;
+    const float kRise = 0.5f, kDrop = 75, kPale = 0.4f;
 
-    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sIn = Color.Parse("#A9D5FF")!.Value, sOut = Color.Parse("#6A6390")!.Value;
+    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sIn = Color.Parse("#A9D5FF")!.Value, WidgetElimnatedColor = Color.Parse("#6A6390")!.Value;
 
     [Field] Skeleton mPlayerAvatar = null!;
-    [Field] Node mOffline = null!, mMeOutLine = null!, mOut = null!, mPoints = null!;
+    [Field] Node mOffline = null!, mMeOutLine = null!, mOut = null!, m_scoreHolder = null!;
     [Field] Panel mWidget = null!;
     [Field] Label mPlayerNameTxt = null!, mPlayerRoundScoreTxt = null!, m_scoreToAdd = null!;
 
@@ -26,19 +26,27 @@ public sealed class SquadPlayerStatusScript : Component
         mPlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(player.Avatar()?.DisplayName ?? "", kNameLength));
         mMeOutLine.Active = player.IsMe();
         if (player.IsMe()) mPlayerNameTxt.Color = sMine;
-        mPoints.Active = m_scoreToAdd.Node.Active = false;
+        m_scoreHolder.Active = m_scoreToAdd.Node.Active = false;
         mPlayerAvatar.Show(player, "idle");
         ReSetSquadAvatar();
     }
 
-    /// <summary>Who is out turns grey with a cross.</summary>
     public void ReSetSquadAvatar()
     {
-        bool isOut = Player.IsEleminated();
-        mOut.Active = isOut;
-        mWidget.Color = isOut ? sOut : sIn;
-        mPlayerAvatar.Alpha = isOut ? 0.4f : 1;
+        mOut.Active = false;
+        mWidget.Color = sIn;
+        mPlayerAvatar.Alpha = 1;
+        SetSquadElimnatedStatus();
         UpadetSquadStatus();
+    }
+
+    /// <summary>Who is out turns grey with a cross.</summary>
+    public void SetSquadElimnatedStatus()
+    {
+        if (!Player.IsEleminated()) return;
+        mOut.Active = true;
+        mWidget.Color = WidgetElimnatedColor;
+        mPlayerAvatar.Alpha = kPale;
     }
 
     public void UpadetSquadStatus() => mOffline.Active = Player.IsLeftPlayer();
@@ -46,7 +54,7 @@ public sealed class SquadPlayerStatusScript : Component
     /// <summary>What he won rises into what he has.</summary>
     public void ShowAndUpdateRoundScore(int roundScore, int totalScore)
     {
-        mPoints.Active = true;
+        m_scoreHolder.Active = true;
         m_scoreToAdd.Node.Active = roundScore > 0;
         m_scoreToAdd.Text = string.Create(CultureInfo.InvariantCulture, $"+{roundScore}");
         m_scoreToAdd.Alpha = 1;
@@ -58,5 +66,5 @@ public sealed class SquadPlayerStatusScript : Component
         }));
     }
 
-    public void DisableScoreTxt() => mPoints.Active = false;
+    public void DisableScoreTxt() => m_scoreHolder.Active = false;
 }

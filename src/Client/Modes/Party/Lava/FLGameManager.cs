@@ -4,29 +4,26 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Floor is lava: the wheel, the seconds, the strike, and who is zapped.</summary>
-public sealed class FLGameManager : PartyStage
+/// <summary>The arena over the lava: the wheel, the seconds, the strike, and who is zapped.</summary>
+public sealed class FLGameManager : Component
 {
-    const int kFloors = 4, kShownFrom = 5;
+    const int kShownFrom = 5;
     const float kStrikeClipAfter = 0.4f, kShocked = 0.667f, kPopupStands = 3, kWaveStands = 1, kWaveFades = 1.2f;
     const float kGlowFades = 0.8f, kReadTime = 1, kSpinLoopAfter = 1.2f, kBeat = 2;
 
     static readonly Color SpiningColor = Color.Parse("#FF000066")!.Value, SpiningStop = Color.Parse("#51071CFF")!.Value;
-    static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
 
     [Field] MapView mMap = null!;
     [Field] FLDevilScript mDevil = null!;
+    [Field] FLSpawnPositionScript mSpots = null!;
     [Field] Node textCountWhite = null!;
     [Field] Label mCount = null!;
 
     FloorIsLava floorIsLava = new();
     Tween? rotationTween, mGlow;
-    Routine? mCounting;
     float rawAngle;
 
     public static FLGameManager? Instance { get; private set; }
-
-    protected override string StatusId => Ids.FIL_STATUS;
 
     Node[] Segments => field ??= mMap.All("listSpinFloors");
     Node[] Wheel => field ??= mMap.All("SpinningParentObj");
@@ -44,7 +41,9 @@ public sealed class FLGameManager : PartyStage
         if (Instance == this) Instance = null;
     }
 
-    protected override void OnFirstFrame()
+    protected override void OnFirstFrame() => InitFloorIsLava();
+
+    void InitFloorIsLava()
     {
         // Strip k lies on floor k, where squad k starts.
         foreach (var (i, strip) in mMap.All("listStrips").Index())
@@ -52,33 +51,19 @@ public sealed class FLGameManager : PartyStage
         SetFloorLight(true);
     }
 
-    public override Vector2 StartOf(Actor player) => SpotOf(mMap, "SpawnPosTeam", player);
-
-    public override void GetReady()
+    public void ReadyToGo()
     {
         ShowOrHideJoysticks(false);
         mDevil.DevilEntry();
     }
 
-    protected override void Show(string stage, bool isLive)
-    {
-        floorIsLava = gm.GameData.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA) ?? floorIsLava;
-        if (!isLive) mDevil.Appear();
-        switch (stage)
-        {
-            case Statuses.FL_WAVE_OVERLAY: SpinRoundInit(); break;
-            case Statuses.FL_SPIN_STAGE: SpinStart(isLive); break;
-            case Statuses.FL_COUNTDOWN_STAGE:
-                if (!isLive) SpinStart(isLive);
-                mCounting = Run(SpinCountDownStart());
-                break;
-            case Statuses.FL_FREEZING_STAGE: SpinFreez(); break;
-            case Statuses.FL_ELECTROCUTION_STAGE: Run(ElectricFire()); break;
-            case Statuses.FL_RETURN_STAGE: ScoreUpdateAndSetIdle(); break;
-        }
-    }
+    /// <summary>Takes over what the room has drawn for this wave.</summary>
+    public void TakeWave() => floorIsLava = PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA) ?? floorIsLava;
 
-    void SpinRoundInit()
+    /// <summary>For who has missed his entry.</summary>
+    public void ShowDevil() => mDevil.Appear();
+
+    public void SpinRoundInit()
     {
         ShowOrHideJoysticks(false);
         if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
@@ -88,30 +73,36 @@ public sealed class FLGameManager : PartyStage
     }
 
     /// <summary>The wheel begins; whoever comes late sees it where it is by now.</summary>
-    void SpinStart(bool isLive)
+    public void SpinStart(bool isComingFromBG)
     {
-        foreach (var speaker in mMap.All("listSpeaker")) Play(speaker, "pump", true);
+        PlaySpeakers("pump");
         SetFloorLight(false);
         foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         mDevil.UpdatePlayerState(DevilState.Start);
-        if (isLive) QZ_SoundManager.Instance.PlayAudioClip("Whistle");
-        foreach (var (i, segment) in Segments.Index())
-        {
-            segment.Active = sGlowing.ElementAtOrDefault(floorIsLava.wavePattern)?.Contains(i) == true;
-            Tint(segment, SpiningColor);
-        }
-        Rotating(isLive ? 0 : PassedOfSpin());
-        if (isLive) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), 0.5f);
+        if (!isComingFromBG) QZ_SoundManager.Instance.PlayAudioClip("Whistle");
+        InitWavePattern();
+        Rotating(isComingFromBG ? PassedOfSpin() : 0);
+        if (!isComingFromBG) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), 0.5f);
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopAfter);
         ShowOrHideJoysticks(true);
+    }
+
+    void InitWavePattern()
+    {
+        int[] glowing = floorIsLava.Glowing;
+        foreach (var (i, segment) in Segments.Index())
+        {
+            segment.Active = glowing.Contains(i);
+            Tint(segment, SpiningColor);
+        }
     }
 
     float Length => (float)(floorIsLava.startTime + floorIsLava.topSpeedTime + floorIsLava.endTime) / 1000;
 
     float PassedOfSpin()
     {
-        float left = PartyRoom.TimeLeft(StatusId) ?? 0;
-        if (PartyRoom.StatusOf(StatusId) == Statuses.FL_SPIN_STAGE) left += Length / 2;
+        float left = PartyRoom.TimeLeft(Ids.FIL_STATUS) ?? 0;
+        if (PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_SPIN_STAGE) left += Length / 2;
         return Math.Clamp(Length - left, 0, Length);
     }
 
@@ -145,18 +136,13 @@ public sealed class FLGameManager : PartyStage
         foreach (var segment in Segments) MapView.Turn(segment, angle);
     }
 
-    /// <summary>The floors under the glowing parts when the wheel rests there.</summary>
-    int[] FloorsUnder(double angle)
-    {
-        int first = ((int)Math.Round(angle / 90) % kFloors + 2 * kFloors - 1) % kFloors;
-        return [.. (sGlowing.ElementAtOrDefault(floorIsLava.wavePattern) ?? []).Select(part => (first + part) % kFloors)];
-    }
+    public void SpinCountDownStart() => Run(CountDown());
 
-    IEnumerator SpinCountDownStart()
+    IEnumerator CountDown()
     {
-        while (PartyRoom.StatusOf(StatusId) == Statuses.FL_COUNTDOWN_STAGE)
+        while (PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE)
         {
-            int left = (int)MathF.Ceiling(PartyRoom.TimeLeft(StatusId) ?? 0);
+            int left = (int)MathF.Ceiling(PartyRoom.TimeLeft(Ids.FIL_STATUS) ?? 0);
             if (left is > 0 and <= kShownFrom && mCount.Text != $"{left}")
             {
                 textCountWhite.Active = true;
@@ -171,24 +157,24 @@ public sealed class FLGameManager : PartyStage
         mCount.Text = "";
     }
 
-    void SpinFreez()
+    public void SpinFreez()
     {
         mDevil.UpdatePlayerState(DevilState.End);
         PartyRoom.MyFigure?.RippleAnimation(false);
-        foreach (var speaker in mMap.All("listSpeaker")) Play(speaker, "idle", true);
+        PlaySpeakers("idle");
         rotationTween?.Stop();
         TurnTo((float)floorIsLava.endAngle);
         ShowOrHideJoysticks(false);
         QZ_SoundManager.Instance.PlayAudioClip("Match_Time_Up");
     }
 
-    IEnumerator ElectricFire()
+    public IEnumerator ElectricFire()
     {
         PartyRoom.MyFigure?.SetCanEmote(false);
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = true;
         foreach (var segment in Segments) Tint(segment, SpiningStop);
         var waves = mMap.All("particleSystemsV3");
-        foreach (int floor in FloorsUnder(floorIsLava.endAngle)) Flash(waves.ElementAtOrDefault(floor));
+        foreach (int floor in floorIsLava.FloorsAt(floorIsLava.endAngle)) Flash(waves.ElementAtOrDefault(floor));
         yield return Wait.Seconds(kStrikeClipAfter);
         QZ_SoundManager.Instance.PlayAudioClip("Lightning");
     }
@@ -202,7 +188,7 @@ public sealed class FLGameManager : PartyStage
         look.FadeTo(0, kWaveFades).After(kWaveStands).OnEnd(() => wave.Active = false);
     }
 
-    void ScoreUpdateAndSetIdle()
+    public void ScoreUpdateAndSetIdle()
     {
         mDevil.UpdatePlayerState(DevilState.Idle);
         PartyRoom.MyFigure?.SetCanEmote(true);
@@ -217,35 +203,34 @@ public sealed class FLGameManager : PartyStage
         PartyMessages.UpdateSquadScore(floorIsLava.waveNo, floorIsLava.totalWaves, player => player.ScoreCurrentRound()?.Score ?? 0);
     }
 
-    protected override void OnEliminated(Actor player)
+    /// <summary>He is shaken, and lands on the floe of his squad.</summary>
+    public void PlayShockAnimation(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
         PartyMessages.IsEliminatedRecently(player.Id);
-        Run(PlayShockAnimation(figure, player));
+        figure.StopPlayerMovement();
+        figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, true);
         if (player.IsMe()) FloorLavaEliminatedScreen.Open(kPopupStands);
-        else if (player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
+        Run(PlayerSiteOutTheGame(kShocked, true, figure, player));
     }
 
-    protected override void WakeUp()
+    /// <summary>I may have been hit while my program slept.</summary>
+    public void WakeUp()
     {
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
         UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false);
-        me.PutAt(SpotOf(mMap, "EliminatePosTeam", player));
-        me.UpdatePlayerState(DPGPlayerState.Idle, true);
-        ShowOrHideJoysticks(true);
+        Run(PlayerSiteOutTheGame(0, false, me, player));
     }
 
-    /// <summary>He is shaken and lands on the floe of his squad, where he may walk about.</summary>
-    IEnumerator PlayShockAnimation(DPGPlayerController figure, Actor player)
+    /// <summary>There he may walk about.</summary>
+    IEnumerator PlayerSiteOutTheGame(float fDelay, bool isShowAnim, DPGPlayerController figure, Actor player)
     {
-        figure.StopPlayerMovement();
-        figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, true);
-        yield return Wait.Seconds(kShocked);
+        if (fDelay > 0) yield return Wait.Seconds(fDelay);
         if (!figure.IsAlive()) yield break;
-        var spot = SpotOf(mMap, "EliminatePosTeam", player);
+        var spot = mSpots.GetEliSpawnPos(player);
         figure.PutAt(spot);
-        figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundAfterShockIn, true);
-        figure.Face(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
+        figure.UpdatePlayerState(isShowAnim ? DPGPlayerState.DevilPlayGroundAfterShockIn : DPGPlayerState.Idle, true);
+        figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }
 
@@ -274,14 +259,17 @@ public sealed class FLGameManager : PartyStage
         if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
     }
 
-    static void Play(Node thing, string clip, bool loop) => thing.GetBelow<Skeleton>(true)?.Play(0, clip, loop);
+    void PlaySpeakers(string clip)
+    {
+        foreach (var speaker in mMap.All("listSpeaker")) speaker.GetBelow<Skeleton>(true)?.Play(0, clip, true);
+    }
 
     /// <summary>Follows the wheel as a person would, and goes to the nearest floor that stays cool.</summary>
-    public override void PlayForMe(DPGPlayerController me)
+    public void PlayForMe(DPGPlayerController me)
     {
         if (me.IsOut || mMap.Layout is not { } layout) return;
-        bool isSpinning = rotationTween is { IsPlaying: true } && PartyRoom.StatusOf(StatusId) == Statuses.FL_SPIN_STAGE;
-        int[] hot = FloorsUnder(isSpinning ? rawAngle : floorIsLava.endAngle);
+        bool isSpinning = rotationTween is { IsPlaying: true } && PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_SPIN_STAGE;
+        int[] hot = floorIsLava.FloorsAt(isSpinning ? rawAngle : floorIsLava.endAngle);
         var goal = layout.Floors.Where(floor => !hot.Contains(floor.Id)).Select(floor => MiddleOf(floor.Shape.Corners))
             .OrderBy(place => Vector2.DistanceSquared(place, me.Node.WorldPosition)).FirstOrDefault();
         me.Guide = () => goal - me.Node.WorldPosition is var way && way.Length() < 0.3f ? default : RoundTheHub(me.Node.WorldPosition, way);

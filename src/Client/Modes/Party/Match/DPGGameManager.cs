@@ -91,16 +91,19 @@ public sealed class DPGGameManager : Component
         startCallDone = true;
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         Run(UploadPosition(room.GeneralSettings()?.refreshRate ?? 0));
-        MiniGameStateManager.Instance?.CatchUp();
+        MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
     }
 
     /// <summary>Each game has places of its own; who watches stands beside them.</summary>
     public static Vector2 GetPlayerSpawnPositionFor(Actor player)
     {
-        if (!player.IsSpectator()) return PartyStage.Current?.StartOf(player) ?? default;
+        if (!player.IsSpectator()) return PartyStage.Current?.GetSpawnPos(player) ?? default;
         float away = kSpectatorNearest + (kSpectatorFarthest - kSpectatorNearest) * Random.Shared.NextSingle();
         return new(-away, kSpectatorHeight * (2 * Random.Shared.NextSingle() - 1));
     }
+
+    /// <summary>Who stands in a circle with a bomb is a little smaller.</summary>
+    public static float GetPlayerCharacterSize() => PartyRoom.GameId == PassTheBombId ? 0.7f : 0.75f;
 
     /// <summary>Counts real time: a slow match is still told as often.</summary>
     IEnumerator UploadPosition(int fps)
@@ -151,7 +154,7 @@ public sealed class DPGGameManager : Component
     public void ServerDataSynced()
     {
         RemoveLeftPlayers();
-        MiniGameStateManager.Instance?.CatchUp();
+        MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
     }
 
     void OnGameEvent(string name, CoreEvent? told)

@@ -26,13 +26,13 @@ public sealed class MiniGameStateManager : GameStateActorListener
     }
 
     /// <summary>For who has just got his scene, comes to watch or was away: all that later stages need, then what runs now.</summary>
-    public void CatchUp()
+    public void InitUIAsPerCurrentDpgGameStatus()
     {
         if (!IsReady || PartyRoom.PartyStatus is not { Length: > 0 } status) return;
         SetUpArena(isNew: mArena != PartyRoom.GameId);
         if (status is not (Statuses.DPG_SQUAD_REVEAL or Statuses.DPG_MINIGAME_REVEAL)) InitailizeScoreAndPlayerHUD();
         if (status != sLastStatus) Show(status, isLive: false);
-        PartyStage.Current?.CatchUp();
+        PartyStage.Current?.InitUIAsPerCurrentMiniGameStatus();
     }
 
     void Show(string status, bool isLive)
@@ -54,7 +54,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_MINIGAME_READY_TO_GO:
                 HideRoleRevealScreen();
-                PartyStage.Current?.GetReady();
+                PartyStage.Current?.ReadyToGo();
                 RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 0.6f, 1);
                 break;
             case Statuses.DPG_IN_MINIGAME:

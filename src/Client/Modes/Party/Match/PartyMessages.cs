@@ -27,7 +27,7 @@ static class PartyMessages
         foreach (var player in PartyRoom.State.Players())
         {
             if (!player.IsEleminated() && pointsOf(player) is > 0 and var points) ShowScoreFlyAnimFor(player, points);
-            SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
+            SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.SetSquadElimnatedStatus();
         }
         FLTeamScoreManager.Instance?.UpdateScore();
         ShowSquadConsoleMessage(round, rounds);
@@ -68,13 +68,13 @@ static class PartyMessages
         .LastOrDefault(squad => PartyRoom.State.GetAliveSquadPlayersForSquad(squad) is { Count: > 0 } members
             && members.TrueForAll(member => member.IsEleminated())));
 
-    static GameInfo? NextGame =>
+    static GameInfo? GetNextMiniGame() =>
         PartyRoom.Party is { } party ? DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1)) : null;
 
     /// <summary>I am out, but not for long.</summary>
     public static void ShowNextGameInfoMessage()
     {
-        if (NextGame is { } game) RoundPopUpScreen.Announce(NameNext(game), 3, 4, ScriptLocalization.Get("STAY PUT!"));
+        if (GetNextMiniGame() is { } game) RoundPopUpScreen.Announce(NameNext(game), 3, 4, ScriptLocalization.Get("STAY PUT!"));
     }
 
     static string NameNext(GameInfo game) => ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName));
@@ -82,7 +82,7 @@ static class PartyMessages
     /// <summary>Between two games: what comes, and how my squad stands.</summary>
     public static void ShowGameTransitionMessage()
     {
-        if (PartyRoom.IsWatching || NextGame is not { } game) return;
+        if (PartyRoom.IsWatching || GetNextMiniGame() is not { } game) return;
         var ranking = PartyRoom.GetAllSquadsScoreData();
         if (ranking.Find(squad => squad.SquadId == PartyRoom.MySquadId) is not { } mine) return;
         int behind = ranking[0].SquadScore - mine.SquadScore;

@@ -31,10 +31,10 @@ public abstract class PartyStage : GameStateActorListener
         if (Current == this) Current = null;
     }
 
-    public abstract Vector2 StartOf(Actor player);
+    public abstract Vector2 GetSpawnPos(Actor player);
 
     /// <summary>The rules are read, the first stage is near.</summary>
-    public virtual void GetReady()
+    public virtual void ReadyToGo()
     {
     }
 
@@ -60,7 +60,7 @@ public abstract class PartyStage : GameStateActorListener
     }
 
     /// <summary>Draws what runs now, after a break or for somebody who comes late.</summary>
-    public void CatchUp()
+    public void InitUIAsPerCurrentMiniGameStatus()
     {
         string stage = PartyRoom.StatusOf(StatusId);
         if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0) return;
@@ -90,7 +90,7 @@ public abstract class PartyStage : GameStateActorListener
     }
 
     /// <summary>The player's place among the spots of his squad.</summary>
-    protected static Vector2 SpotOf(MapView map, string group, Actor player)
+    public static Vector2 SpotOf(MapView map, string group, Actor player)
     {
         string? squadId = player.PlayerIds()?.SquadId;
         // The places of those who left stay free.

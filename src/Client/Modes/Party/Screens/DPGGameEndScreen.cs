@@ -1,28 +1,24 @@
 using System.Collections;
 using Protocol.Rooms;
-using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The end of a party: whether my squad has won, then all squads on their drums.</summary>
+/// <summary>The end of a party: whether my squad has won, then how all have done.</summary>
 public sealed class DPGGameEndScreen : Component
 {
     const float kStands = 5;
 
     [Field] DPGSquadRevealScreen m_squadWinLoseStatusScreen = null!;
-    [Field] Node m_winnerRevealScreen = null!;
-    [Field] DPGPodiums mPodiums = null!;
+    [Field] DPGWinnerRevealScreen m_winnerRevealScreen = null!;
 
-    static DevilsPlayground? Party => PartyRoom.Party;
-
-    public static bool DidIWin => Party?.SquadIds.FirstOrDefault() is { } first && first == PartyRoom.MySquadId;
+    public static bool DidIWin => PartyRoom.Party?.SquadIds.FirstOrDefault() is { } first && first == PartyRoom.MySquadId;
 
     public void InitializeDPGGameEndScreen() => Run(Play());
 
     IEnumerator Play()
     {
-        m_winnerRevealScreen.Active = false;
+        m_winnerRevealScreen.Node.Active = false;
         m_squadWinLoseStatusScreen.Node.Active = !PartyRoom.IsWatching;
         if (!PartyRoom.IsWatching)
         {
@@ -30,17 +26,9 @@ public sealed class DPGGameEndScreen : Component
             yield return Wait.Seconds(kStands);
             m_squadWinLoseStatusScreen.Node.Active = false;
         }
-        m_winnerRevealScreen.Active = true;
-        QZ_SoundManager.Instance.PlayAudioClip("Crowd");
-        // The room has put them into their order.
-        mPodiums.Show(Party?.SquadIds ?? [], winnersCheer: true);
-        yield return Wait.Seconds(kStands);
-        if (Party is { miniGameList.Count: > 1 } && PartyRoom.SquadOf(PartyRoom.MySquadId) is not null)
-            UIManager.Instance.QueuePush(ScreenId.DPGSquadStatsScreenId, callback: _ => Close());
-        else ShowPay(Close);
+        m_winnerRevealScreen.Node.Active = true;
+        m_winnerRevealScreen.InitailizeScreen();
     }
-
-    static void Close() => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId, false);
 
     /// <summary>What it paid, and who was there with how many points.</summary>
     public static void ShowPay(Action shown)

@@ -7,7 +7,8 @@ public sealed class DPGMiniGameFtueScreen : Component
 {
     const float kReel = 2200, kReels = 0.4f;
 
-    [Field] List<Image> m_backgroundImages = [], mPictures = [];
+    [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
+    [Field] List<Image> mPictures = [];
     [Field] List<Label> mWords = [];
     [Field] Image m_screenHdrIcon = null!;
     [Field] Node mPanelHolder = null!, mWalkKeys = null!, mPassKey = null!;
@@ -15,8 +16,7 @@ public sealed class DPGMiniGameFtueScreen : Component
     public void InitializeScreen(string gameId)
     {
         if (DPGUIColorInfoHandler.GetGameInfoFor(gameId) is not { } game) return;
-        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine)
-            foreach (var image in m_backgroundImages) image.Color = mine.TeamColor;
+        m_backgroundHandler.WearMine();
         m_screenHdrIcon.Sprite = game.GameIcon;
         (mPassKey.Active, mWalkKeys.Active) = (game.HasButton, !game.HasButton);
         foreach (var (i, rule) in game.Rules.Take(mWords.Count).Index())

@@ -7,13 +7,12 @@ public sealed class DPGPodiums : Component
     const float kFirst = -660, kApart = 440;
 
     [Field] Template mPodium = null!;
-    [Field] List<Image> m_backgroundImages = [];
+    [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
 
     /// <param name="ranking">The ids of the squads, the best first; the empty ones get no drum but keep their place.</param>
     public void Show(IEnumerable<string> ranking, bool winnersCheer)
     {
-        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine)
-            foreach (var image in m_backgroundImages) image.Color = mine.TeamColor;
+        m_backgroundHandler.WearMine();
         foreach (var (i, squadId) in ranking.Index())
         {
             if (PartyRoom.SquadOf(squadId) is not { } squad || squad.Players.Count + squad.LeftPlayers.Count == 0) continue;

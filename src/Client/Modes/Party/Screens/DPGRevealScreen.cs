@@ -25,12 +25,30 @@ public sealed class DPGRevealScreen : GameStateActorListener
         // Once the game gets ready, this screen only fades.
         if (status == mShown || (mShown.Length > 0 && !isRules && status != Statuses.DPG_MINIGAME_REVEAL)) return;
         mShown = status;
-        m_DPGSquadRevealScreen.Node.Active = isSquad;
-        m_DPGMiniGameFtueScreen.Node.Active = isRules;
-        m_DPGTeamsRevealScreen.Node.Active = !isSquad && !isRules;
+        HideAllUI();
+        if (isSquad) ShowSquadRevealUI();
+        else if (isRules) ShowMiniGameFtueUI();
+        else ShowTeamsRevealUI();
+    }
+
+    void HideAllUI() => m_DPGSquadRevealScreen.Node.Active = m_DPGMiniGameFtueScreen.Node.Active = m_DPGTeamsRevealScreen.Node.Active = false;
+
+    void ShowSquadRevealUI()
+    {
+        m_DPGSquadRevealScreen.Node.Active = true;
         string header = PartyRoom.IsWatching ? YOU_ARE_SPECTATOR : YOUR_SQUAD;
-        if (isSquad) m_DPGSquadRevealScreen.InitializeScreen(header, showTimer: true, isActingAsRevealScreen: true, celebratoryUI: false);
-        else if (isRules) m_DPGMiniGameFtueScreen.InitializeScreen(PartyRoom.GameId);
-        else m_DPGTeamsRevealScreen.InitializeTeamsRevealUI();
+        m_DPGSquadRevealScreen.InitializeScreen(header, showTimer: true, isActingAsRevealScreen: true, celebratoryUI: false);
+    }
+
+    void ShowTeamsRevealUI()
+    {
+        m_DPGTeamsRevealScreen.Node.Active = true;
+        m_DPGTeamsRevealScreen.InitializeTeamsRevealUI();
+    }
+
+    void ShowMiniGameFtueUI()
+    {
+        m_DPGMiniGameFtueScreen.Node.Active = true;
+        m_DPGMiniGameFtueScreen.InitializeScreen(PartyRoom.GameId);
     }
 }

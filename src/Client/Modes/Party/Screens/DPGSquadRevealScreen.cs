@@ -10,10 +10,11 @@ public sealed class DPGSquadRevealScreen : Component
     const float kDrift = 900, kDrifts = 0.5f, kPops = 0.08f, kBob = 6, kBobs = 1.2f, kNight = 0.55f, kAsksAfter = 0.5f;
 
     [Field] List<DPGUIPlayer> m_teamPlayers = [];
-    [Field] List<Image> m_backgroundImages = [];
-    [Field] Image mSkin = null!, mHead = null!, m_teamIcon = null!, m_hdrIcon = null!;
+    [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
+    [Field] Image m_glassFrameImg = null!, mHead = null!, m_teamIcon = null!, m_hdrIcon = null!;
     [Field] Label m_teamNameTxt = null!, m_screenHdrTxt = null!;
-    [Field] Node mFloat = null!, mFriends = null!, mSquad = null!, mGhost = null!, m_loaderHolder = null!, m_winParticle = null!, mRays = null!;
+    [Field] Node mFloat = null!, mFriends = null!, m_playerContentView = null!, m_spectatorContentView = null!;
+    [Field] Node m_loaderHolder = null!, m_winParticle = null!, mRays = null!;
     [Field] Sprite m_winCupIcon = null!, m_defeatCupIcon = null!;
     [Field] Skeleton mLifeguard = null!;
 
@@ -27,12 +28,12 @@ public sealed class DPGSquadRevealScreen : Component
         mLifeguard.Play(0, isActingAsRevealScreen ? "searching" : celebratoryUI ? "devil_lose" : "devil_win7", true);
         var squad = PartyRoom.SquadOf(PartyRoom.MySquadId);
         bool isWatching = PartyRoom.IsWatching || squad is null;
-        mSquad.Active = mFloat.Active = !isWatching;
-        mGhost.Active = isWatching;
+        m_playerContentView.Active = mFloat.Active = !isWatching;
+        m_spectatorContentView.Active = isWatching;
         if (squad is null || DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is not { } look) return;
         bool isLost = !isActingAsRevealScreen && !celebratoryUI;
-        foreach (var image in m_backgroundImages) image.Color = isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kNight) : look.TeamColor;
-        (mSkin.Color, mHead.Sprite, m_teamIcon.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
+        m_backgroundHandler.InitializeBackground(isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kNight) : look.TeamColor);
+        (m_glassFrameImg.Color, mHead.Sprite, m_teamIcon.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
         (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
         string clip = isActingAsRevealScreen ? "idle" : celebratoryUI ? "human_victory" : "coin_sulk";
         // I stand first.
@@ -60,7 +61,7 @@ public sealed class DPGSquadRevealScreen : Component
             yield return Wait.Seconds(kPops);
         }
         if (!isLost) yield break;
-        mSkin.Node.Parent!.ScaleTo(1.04f, 0.74f, 0.8f);
+        m_glassFrameImg.Node.Parent!.ScaleTo(1.04f, 0.74f, 0.8f);
         mHead.Node.TurnTo(-38, 0.8f);
     }
 }

@@ -8,7 +8,8 @@ public sealed class DPGSquadStatsScreen : PopUp
 {
     [Field] TeamPodiumInfo m_teamPodium = null!;
     [Field] List<SquadStatsRow> mRows = [];
-    [Field] List<Image> m_backgroundImages = [], mGameIcons = [];
+    [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
+    [Field] List<Image> mGameIcons = [];
     [Field] Label m_squadTotalText = null!;
     [Field] PartyCountdown mCountdown = null!;
 
@@ -17,8 +18,7 @@ public sealed class DPGSquadStatsScreen : PopUp
         PushFinished();
         mCountdown.Ended = OnNextBtnClicked;
         if (PartyRoom.Party is not { } party || PartyRoom.MySquadId is not { } squadId || PartyRoom.SquadOf(squadId) is not { } squad) return;
-        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is { } look)
-            foreach (var image in m_backgroundImages) image.Color = look.TeamColor;
+        m_backgroundHandler.WearMine();
         m_teamPodium.InitializePodium(squadId, party.SquadIds.IndexOf(squadId) + 1, 0, false, "idle");
         m_squadTotalText.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         foreach (var (i, icon) in mGameIcons.Index())

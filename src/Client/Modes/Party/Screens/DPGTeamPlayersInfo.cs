@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>One squad on its float, small.</summary>
 public sealed class DPGTeamPlayersInfo : Component
 {
-    [Field] Image mSkin = null!, mHead = null!, m_teamIconImg = null!;
+    [Field] Image m_teamColorBg = null!, mHead = null!, m_teamIconImg = null!;
     [Field] Node m_teamHighlighterImg = null!;
     [Field] Label m_teamNameTxt = null!;
     [Field] List<Skeleton> m_teamPlayersAvatar = [];
@@ -14,7 +14,7 @@ public sealed class DPGTeamPlayersInfo : Component
     {
         Node.Active = PartyRoom.SquadOf(squadId) is { Players.Count: > 0 };
         if (PartyRoom.SquadOf(squadId) is not { } squad || DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
-        (mSkin.Color, mHead.Sprite, m_teamIconImg.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
+        (m_teamColorBg.Color, mHead.Sprite, m_teamIconImg.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
         (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
         m_teamHighlighterImg.Active = squadId == PartyRoom.MySquadId;
         foreach (var (i, figure) in m_teamPlayersAvatar.Index())

@@ -8,7 +8,7 @@ public sealed class DPGTeamsRevealScreen : Component
     const float kDrop = 700, kDrops = 0.35f, kSlides = 0.08f, kStampAfter = 1.6f;
 
     [Field] List<DPGTeamPlayersInfo> mTeams = [];
-    [Field] List<Image> m_backgroundImages = [];
+    [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
     [Field] Image m_gameIcon = null!, m_screenHdrIcon = null!, m_scoreMultiplerIcon = null!;
     [Field] Label m_screenHdrTxt = null!, m_gameDescTxt = null!, m_gameCounterTxt = null!, m_scoreMultiplerCount = null!;
     [Field] Node mPoster = null!, m_gameCounterHolder = null!, m_scoreMultiplerInfoHolder = null!;
@@ -16,8 +16,7 @@ public sealed class DPGTeamsRevealScreen : Component
     public void InitializeTeamsRevealUI()
     {
         if (PartyRoom.Party is not { } party || DPGUIColorInfoHandler.GetGameInfoFor(party.CurrentMiniGame) is not { } game) return;
-        if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine)
-            foreach (var image in m_backgroundImages) image.Color = mine.TeamColor;
+        m_backgroundHandler.WearMine();
         foreach (var (i, team) in mTeams.Index())
         {
             team.InitializeTeamInfo(party.SquadIds.ElementAtOrDefault(i) ?? "");

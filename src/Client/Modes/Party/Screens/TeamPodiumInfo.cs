@@ -15,7 +15,7 @@ public sealed class TeamPodiumInfo : Component
     [Field] Node m_positionFlag = null!;
 
     /// <summary>What stands on the drum moves with it.</summary>
-    [Field] Node mDrum = null!;
+    [Field] Node m_podiumScoreIndicator = null!;
     [Field] List<DPGUIPlayer> m_players = [];
 
     public void InitializePodium(string squadId, int teamPostion, float height, bool shouldAnimatePodium, string clip)
@@ -29,11 +29,11 @@ public sealed class TeamPodiumInfo : Component
         m_scoreTxt.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
-        height += mDrum.Position.Y;
-        mDrum.Position = new(mDrum.Position.X, shouldAnimatePodium ? height - kDepth : height);
+        height += m_podiumScoreIndicator.Position.Y;
+        m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, shouldAnimatePodium ? height - kDepth : height);
         if (!shouldAnimatePodium) return;
         m_positionFlag.Active = false;
-        mDrum.MoveTo(null, height, kRises).After(0.15f * (4 - teamPostion)).With(Ease.OutBack).OnEnd(() => Schedule(Stamp, kStampAfter));
+        m_podiumScoreIndicator.MoveTo(null, height, kRises).After(0.15f * (4 - teamPostion)).With(Ease.OutBack).OnEnd(() => Schedule(Stamp, kStampAfter));
     }
 
     void Stamp()

@@ -3,6 +3,9 @@ namespace Protocol.Rooms;
 /// <summary>One wave of the spinning hazard: its times and angles from start through top speed to the end.</summary>
 public sealed class FloorIsLava : Payload
 {
+    const int kFloors = 4;
+    const double kQuarter = 90;
+
     public int waveNo;
     public int totalWaves;
     public int wavePattern;
@@ -20,6 +23,23 @@ public sealed class FloorIsLava : Payload
     }
 
     public FloorIsLava(KeyValues sfsObj) => Read(sfsObj);
+
+    /// <summary>The parts of the wheel that glow.</summary>
+    public int[] Glowing => (PATTERN)wavePattern switch
+    {
+        PATTERN.SINGLE => [0],
+        PATTERN.DOUBLE90 => [0, 1],
+        PATTERN.DOUBLE180 => [0, 2],
+        PATTERN.TRIPLE => [0, 1, 2],
+        _ => [],
+    };
+
+    /// <summary>The floors that are hit when the wheel rests nearest to this angle.</summary>
+    public int[] FloorsAt(double angle)
+    {
+        int first = ((int)Math.Round(angle / kQuarter) % kFloors + 2 * kFloors - 1) % kFloors;
+        return [.. Glowing.Select(part => (first + part) % kFloors)];
+    }
 
     protected override void Walk(Fields fields)
     {

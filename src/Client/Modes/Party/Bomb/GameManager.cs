@@ -5,11 +5,11 @@ using QZ_MiniTasks;
 
 namespace PassTheBomb;
 
-/// <summary>The bombs in the air, from the hands that throw to those that catch, and how everybody stands meanwhile.</summary>
-public sealed class BombFlight : Component
+/// <summary>The bombs from the hands that throw to those that catch, and how everybody stands meanwhile.</summary>
+public sealed class GameManager : Component
 {
     const float kThrows = 0.3f, kShortest = 0.3f, kLongest = 0.45f, kHeight = 0.6f, kCaughtAt = 0.9f, kHands = 0.8f;
-    const float kGrows = 1.25f, kSwells = 0.45f, kLands = 0.05f, kReady = 0.75f;
+    const float kGrows = 1.25f, kSwells = 0.45f, kLands = 0.05f, kReady = 0.75f, kPops = 0.1f;
 
     [Field] Template m_bombTemplate = null!;
 
@@ -40,7 +40,11 @@ public sealed class BombFlight : Component
         _ => DPGPlayerState.PassTheBombNormalIdleState,
     };
 
-    static bool IsHolding(DPGPlayerController who) => PlayerSpawnPositionHandler.GetPassTheBombCompData(who.Player) is { isHoldingBomb: true };
+    public static PassTheBombComp? GetPassTheBombCompData(Actor? player) => player.FindOne<PassTheBombComp>(Types.PASSTHEBOMB);
+
+    public static int GetUIRoundNumber() => PartyRoom.State.Game().FindOne<PassTheBombGameData>(Types.PASSTHEBOMBGAMEDATA)?.roundNumber ?? 1;
+
+    static bool IsHolding(DPGPlayerController who) => GetPassTheBombCompData(who.Player) is { isHoldingBomb: true };
 
     public void SetAllPlayerAnimState()
     {
@@ -61,7 +65,7 @@ public sealed class BombFlight : Component
         // One that is still on its way to him has been caught by now.
         DestroyIfBombIsStillInAir(from.PlayerId);
         mAnimatingPlayerIds.Add(to.PlayerId);
-        FaceTo(from, to);
+        from.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: true, from.Player));
         from.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(from), isThrown: true), true);
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Throw");
         yield return Wait.Seconds(kThrows);
@@ -69,8 +73,7 @@ public sealed class BombFlight : Component
         var bomb = m_bombTemplate.Make(Node);
         bomb.Active = true;
         bomb.Get<BombHandler>()?.SetBombExplodeTimer(Clock.Now - LitAt);
-        bool isCalm = BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE;
-        bomb.GetBelow<Skeleton>()?.Play(0, isCalm ? "PTBBombIdle" : "PTBBombBlink", true);
+        SetBombAnim(bomb);
         mFlying[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHands), end = to.Node.WorldPosition + new Vector2(0, kHands);
@@ -87,6 +90,9 @@ public sealed class BombFlight : Component
         if (mFlying.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
     }
 
+    void SetBombAnim(Node bomb) =>
+        bomb.GetBelow<Skeleton>()?.Play(0, BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE ? "PTBBombIdle" : "PTBBombBlink", true);
+
     static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
 
     /// <summary>He stretches out his hands before it is there, and then turns to whom he will throw it.</summary>
@@ -94,7 +100,7 @@ public sealed class BombFlight : Component
     {
         yield return Wait.Seconds(delay);
         if (!to.IsAlive()) yield break;
-        if (from.IsAlive()) FaceTo(to, from);
+        to.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: false, to.Player));
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Catch");
         to.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(to), isReceived: true), true);
         yield return Wait.Seconds(kReady);
@@ -102,11 +108,8 @@ public sealed class BombFlight : Component
         if (!to.IsAlive() || !IsHolding(to)) yield break;
         // The fuse may have got hotter while he caught it.
         to.UpdatePlayerState(GetPlayerStateWRTToBombState(isHoldingBomb: true));
-        if (PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(to.Player)?.Id) is { } next) FaceTo(to, next);
+        to.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: true, to.Player));
     }
-
-    static void FaceTo(DPGPlayerController who, DPGPlayerController other) =>
-        who.Face(other.Node.WorldPosition.X > who.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT);
 
     void DestroyIfBombIsStillInAir(string receivedBy)
     {
@@ -116,7 +119,22 @@ public sealed class BombFlight : Component
     public void ClearBombTweens()
     {
         StopRoutines();
-        foreach (string receiver in mFlying.Keys.ToArray()) DestroyIfBombIsStillInAir(receiver);
+        DestroyAllInstainiatedBombs();
         mAnimatingPlayerIds.Clear();
+    }
+
+    void DestroyAllInstainiatedBombs()
+    {
+        foreach (string receiver in mFlying.Keys.ToArray()) DestroyIfBombIsStillInAir(receiver);
+    }
+
+    /// <summary>Those in the circle pop up: I first, then my mates, then the others.</summary>
+    public static void ShowMyPlayerHighlightEffect()
+    {
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
+        {
+            bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
+            figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPops);
+        }
     }
 }

@@ -1,0 +1,39 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Leads coin frenzy through the stages of its rounds.</summary>
+public sealed class GFGStateManager : PartyStage
+{
+    [Field] CoinFrenzyGridManager CoinFrenzyGridManager = null!;
+    [Field] CoinFrenzySpawnPosition mSeats = null!;
+
+    protected override string StatusId => Ids.GFG_STATUS;
+    public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
+
+    public override Vector2 GetSpawnPos(Actor player) => mSeats.GetSpawnPos(player);
+
+    protected override void Show(string stage, bool isLive)
+    {
+        var board = CoinFrenzyGridManager;
+        board.SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
+        if (!isLive) board.PlayerPlasedOnTile();
+        if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) board.InitBlockCoin();
+        switch (stage)
+        {
+            case Statuses.GG_TEAM_REVEAL: board.PlayerPlasedOnTile(); break;
+            case Statuses.GG_ROUND_OVERLAY: board.RoundOverlay(); break;
+            case Statuses.GG_COIN_SPIN_STAGE: board.CoinSpinStage(); break;
+            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: board.MainPlatformSelectionStage(); break;
+            case Statuses.GG_PLATFORM_PRESELECTION_STAGE or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE when !isLive:
+                board.MainPlatformSelectionStage();
+                break;
+            case Statuses.GG_PLATFORM_EDIT_STAGE: board.PlatformEditStage(); break;
+            case Statuses.GG_JUMP_STAGE: board.JumpStage(); break;
+            case Statuses.GG_RETURN_TO_BASE_STAGE: board.ReturnToBaseStage(); break;
+            case Statuses.GG_POINT_FEEDBACK_STAGE: board.PointFeedbackStage(); break;
+        }
+    }
+
+    public override void PlayForMe(DPGPlayerController me) => CoinFrenzyGridManager.PlayForMe(me);
+}

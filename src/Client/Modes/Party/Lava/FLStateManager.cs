@@ -1,0 +1,50 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>Leads the lava floor through the stages of its waves, from the banner to the points.</summary>
+public sealed class FLStateManager : PartyStage
+{
+    [Field] FLGameManager FLGameManager = null!;
+    [Field] FLSpawnPositionScript mSpots = null!;
+
+    protected override string StatusId => Ids.FIL_STATUS;
+
+    public override Vector2 GetSpawnPos(Actor player) => mSpots.GetSpawnPos(player);
+
+    public override void ReadyToGo() => FLGameManager.ReadyToGo();
+
+    protected override void Show(string stage, bool isLive)
+    {
+        FLGameManager.TakeWave();
+        if (!isLive) FLGameManager.ShowDevil();
+        switch (stage)
+        {
+            case Statuses.FL_WAVE_OVERLAY: FLGameManager.SpinRoundInit(); break;
+            case Statuses.FL_SPIN_STAGE: FLGameManager.SpinStart(isComingFromBG: !isLive); break;
+            case Statuses.FL_COUNTDOWN_STAGE:
+                if (!isLive) FLGameManager.SpinStart(isComingFromBG: true);
+                FLGameManager.SpinCountDownStart();
+                break;
+            case Statuses.FL_FREEZING_STAGE: FLGameManager.SpinFreez(); break;
+            case Statuses.FL_ELECTROCUTION_STAGE: Run(FLGameManager.ElectricFire()); break;
+            case Statuses.FL_RETURN_STAGE: FLGameManager.ScoreUpdateAndSetIdle(); break;
+        }
+    }
+
+    protected override void OnEliminated(Actor player)
+    {
+        FLGameManager.PlayShockAnimation(player);
+        UpdatePlayerEliminatedStatus(player);
+    }
+
+    /// <summary>Of a mate I am told; of myself I have a picture of my own.</summary>
+    static void UpdatePlayerEliminatedStatus(Actor player)
+    {
+        if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
+    }
+
+    protected override void WakeUp() => FLGameManager.WakeUp();
+
+    public override void PlayForMe(DPGPlayerController me) => FLGameManager.PlayForMe(me);
+}
