@@ -9,8 +9,8 @@ public sealed class InGamePlayerProfile : Component
 
     static InGamePlayerProfile? sShown;
 
-    [Field] Label mName = null!;
-    [Field] Button mProfile = null!, mReport = null!;
+    [Field] Label mUserName = null!;
+    [Field] Button m_profileBtn = null!, m_reportBtn = null!;
 
     IPlayer? mPlayer;
     Node? mAbove;
@@ -19,15 +19,15 @@ public sealed class InGamePlayerProfile : Component
 
     protected override void OnCreated()
     {
-        mProfile.Tapped += OpenProfile;
-        mReport.Tapped += Report;
+        m_profileBtn.Tapped += OpenProfile;
+        m_reportBtn.Tapped += Report;
     }
 
     public void InitPlayerProfile(IPlayer player, Node above)
     {
         if (sShown.IsAlive()) sShown.Hide();
         (sShown, mPlayer, mAbove) = (this, player, above);
-        mName.Text = Label.Escape(DisplayName);
+        mUserName.Text = Label.Escape(DisplayName);
         (Node.Active, Node.Scale) = (true, new(kPopFrom));
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
         Schedule(Hide, kStays);

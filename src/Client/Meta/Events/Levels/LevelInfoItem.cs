@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A player's level and how far he has come in it.</summary>
 public sealed class LevelInfoItem : Component
 {
-    [Field] Label mLevel = null!;
+    [Field] Label m_levelText = null!;
     [Field] Slider mBar = null!;
     [Field] Label mPoints = null!;
 
@@ -13,7 +13,7 @@ public sealed class LevelInfoItem : Component
     {
         var levels = LevelManager.Instance;
         // The record counts from 0.
-        mLevel.Text = (playerLevel + 1).ToString(CultureInfo.InvariantCulture);
+        m_levelText.Text = (playerLevel + 1).ToString(CultureInfo.InvariantCulture);
         mPoints.Text = levels.DescribeProgress(playerLevel, xpPoints);
         mBar.SetSilently(levels.GetLevelProgressPercentFor(xpPoints));
     }
