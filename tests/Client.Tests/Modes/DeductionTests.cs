@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Protocol;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel;
@@ -71,6 +72,25 @@ public sealed class DeductionTests
 
         Assert.Equal(expected, string.Join(' ', told.Where(line => line.Key.Contains("abotage") || line.Key is "imposterKills" or "taskPercentageCompleted")
             .OrderBy(line => line.Key, StringComparer.Ordinal).Select(line => $"{line.Key}={line.Value}")));
+    }
+
+    [Fact]
+    public void Whoever_leaves_a_fight_early_is_counted_also_when_a_classic_match_came_before()
+    {
+        using var engine = new TestGame();
+        LocalStorage.InitializeProvider();
+        var game = GameManager.GetInstance();
+        game.GameData.State = new State { Cache = new() { MyPlayerActor = new() { Id = "me", Type = Types.PLAYER } } };
+        List<MatchStatus> ends = [];
+        QZ_Utility.QZ_GameEventHandler.Instance().OnMatchEnded += (status, _) => ends.Add(status);
+        QZGameAnalyticsDataHandler.ClearInstance();
+        var begins = new Comp { Type = Types.CUSTOM_DATA, Id = Ids.MATCH_START, Data = new CustomData(new KeyValues()) };
+        game.AcsEventsSystem.OnActorCompAdded(new() { ActorId = "g", ActorType = Types.GAME, CompAdded = begins });
+
+        QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
+        QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eLeaveGame);
+
+        Assert.Equal([MatchStatus.Abandoned], ends);
     }
 
     [Theory]

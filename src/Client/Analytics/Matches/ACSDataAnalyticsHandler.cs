@@ -18,7 +18,6 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
     public ACSDataAnalyticsHandler(AcsEventSystem acsEventSystem, GameManager gameManager) : base(gameManager)
     {
         this.acsEventSystem = acsEventSystem;
-        Context.Instance.SetAnalyticsHandler(this);
         acsEventSystem.ActorCompAdded += OnActorCompAdded;
         gameManager.GameplayEventSystem.GameEntered += OnGameEntered;
         gameManager.GetGameEndResponse += GetMatchGameEndState;
@@ -118,6 +117,8 @@ public sealed class ACSDataAnalyticsHandler : BaseGameAnalyticsHandler
 
     void SetMatchStartGlobals()
     {
+        // the match before it may have taken the counts along when it closed, and with them who hears of an early end
+        Context.Instance.SetAnalyticsHandler(this);
         AnalyticsParameterTracking.IncrementTotalEventsStarted();
         Context.SetCurrentPlayerRole(GetPlayerRole(Room.MyPlayer().IsSpectator()));
         Context.SetCurrentMatchPlayerCount(Room.TotalPlayerCount());

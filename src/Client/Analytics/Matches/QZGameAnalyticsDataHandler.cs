@@ -38,6 +38,9 @@ public sealed class QZGameAnalyticsDataHandler
     public int TotalTimesCameraUsed { get; set; }
     public int PetTaskCompleted { get; set; }
 
+    /// <summary>Percent of everybody's tasks that are done.</summary>
+    public int TaskCompletePercentByPumbles { get; set; }
+
     /// <summary>Hell's gate, the monsters and the fire, by who broke and who mended them.</summary>
     public int TotalSabotage_1_Initiated { get; private set; }
     public int TotalSabotage_2_Initiated { get; private set; }
@@ -67,7 +70,11 @@ public sealed class QZGameAnalyticsDataHandler
 
     public int TaskCompletedPercent => ShareOf(GameManager.GetInstance().GameData.GetMyPlayer()?.Tasks);
 
-    public static void ClearInstance() => sInstance = null;
+    public static void ClearInstance()
+    {
+        sInstance?.ClearHideDetails();
+        sInstance = null;
+    }
 
     public void SetAnalyticsHandler(IGameAnalyticsHandler? handler) => gameAnalyticsHandler = handler;
     public void ResetGameAnalyticsHandler() => PingRateChangeList.Clear();
@@ -99,6 +106,7 @@ public sealed class QZGameAnalyticsDataHandler
 
     public void InitHideCounter(int room) => roomHideStateDict[room] = 0;
     public void IncrementHideCounter(int room) => roomHideStateDict[room] = roomHideStateDict.GetValueOrDefault(room) + 1;
+    public void ClearHideDetails() => roomHideStateDict.Clear();
     public void IncrementKillsAtHiddenSpots() => numImposterKillsAtHiddenSpots++;
     public HideStateDetails GetHideStateDetails() => new(
         string.Join('_', roomHideStateDict.Keys), string.Join('_', roomHideStateDict.Values), numImposterKillsAtHiddenSpots);
