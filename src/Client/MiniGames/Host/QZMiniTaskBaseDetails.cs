@@ -21,4 +21,11 @@ public abstract class QZMiniTaskBaseDetails : Component
         if (mActiveTween is { IsPlaying: true } || feedbackObj.Get<Graphic>() is not { } graphic) return;
         mActiveTween = graphic.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
     }
+
+    /// <summary>These pulse, once or for good.</summary>
+    /// <param name="OnAnimComplete">Once for each of them.</param>
+    public void ShowTaskHintAnim(IEnumerable<Graphic> feedbackObj, bool shouldLoop, Action? OnAnimComplete = null)
+    {
+        foreach (var graphic in feedbackObj) graphic.TintTo(sGrey, kPulse).Loop(shouldLoop ? -1 : 2, LoopKind.Back).OnEnd(() => OnAnimComplete?.Invoke());
+    }
 }

@@ -17,7 +17,7 @@ public abstract class WipeArea : Component
     float mHeardUntil;
     bool isFilled, mIsSplashed;
 
-    public Action? Touched { get; set; }
+    public Action? OnTouch { get; set; }
     public Action? CompletedCallback { get; set; }
 
     public void Initialize()
@@ -28,14 +28,13 @@ public abstract class WipeArea : Component
         mLayer.Color = Color.White;
         SplashImage.Alpha = 0;
         isFilled = mIsSplashed = false;
-        mLast = null;
-        Stroke(null, false);
+        MouseReleased();
     }
 
     protected override void OnDisabled()
     {
         mFinger = null;
-        Stroke(null, false);
+        MouseReleased();
     }
 
     protected override void OnPointerDown(Pointer p) => mFinger = p;
@@ -45,17 +44,22 @@ public abstract class WipeArea : Component
         if (mMask is null || isFilled) return;
         if (mFinger is not { IsDown: true })
         {
-            if (mLast is not null) Stroke(null, false);
-            mLast = null;
+            if (mLast is not null) MouseReleased();
             return;
         }
         var at = OnLayer(mFinger.Position);
-        var isWiped = mMask.Wipe(mLast ?? at, at, ScratchRadius);
+        var isWiped = mMask.Scratch(mLast ?? at, at, ScratchRadius);
         mLast = at;
-        Safely.Call(Touched);
+        Safely.Call(OnTouch);
         if (isWiped) mHeardUntil = Clock.Now + kHeard;
         Stroke(mFinger.Position, Clock.Now < mHeardUntil);
         if (isWiped) Follow(mMask.Share);
+    }
+
+    void MouseReleased()
+    {
+        mLast = null;
+        Stroke(null, false);
     }
 
     /// <summary>From its lower left corner, in units of its picture.</summary>
@@ -77,7 +81,7 @@ public abstract class WipeArea : Component
         }
         if (share <= ThreshholdValue) return;
         isFilled = true;
-        Stroke(null, false);
+        MouseReleased();
         mLayer.FadeTo(0, kLayerFades);
         Safely.Call(CompletedCallback);
     }

@@ -28,7 +28,7 @@ public sealed class WipeMask
     }
 
     /// <summary>Wipes along a line, counted from the lower left corner; false if all was clean there.</summary>
-    public bool Wipe(Vector2 from, Vector2 to, float radius)
+    public bool Scratch(Vector2 from, Vector2 to, float radius)
     {
         var before = ClearedPixels;
         (from, to, radius) = (from / kCoarse, to / kCoarse, radius / kCoarse);
@@ -36,18 +36,20 @@ public sealed class WipeMask
         var high = Vector2.Max(from, to) + new Vector2(radius);
         var (left, right) = (Math.Max(0, (int)low.X), Math.Min(mWidth - 1, (int)high.X));
         var (bottom, top) = (Math.Max(0, (int)low.Y), Math.Min(mHeight - 1, (int)high.Y));
-        var pixels = Texture.Pixels;
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
-            {
-                ref var pixel = ref pixels[x + y * mWidth];
-                if (pixel == 0 || DistanceTo(from, to, new(x + 0.5f, y + 0.5f)) > radius) continue;
-                pixel = 0;
-                ClearedPixels++;
-            }
+                if (DistanceTo(from, to, new(x + 0.5f, y + 0.5f)) <= radius) TryScratchPixel(x, y);
         if (ClearedPixels == before) return false;
         Texture.Changed(left, bottom, right - left + 1, top - bottom + 1);
         return true;
+    }
+
+    void TryScratchPixel(int xPos, int yPos)
+    {
+        ref var pixel = ref Texture.Pixels[xPos + yPos * mWidth];
+        if (pixel == 0) return;
+        pixel = 0;
+        ClearedPixels++;
     }
 
     static float DistanceTo(Vector2 from, Vector2 to, Vector2 point)

@@ -13,12 +13,12 @@ public sealed class CLCandle : Component
     public bool isLit { get; private set; }
 
     /// <summary>Its neighbour burns, or it is the middle one.</summary>
-    public bool CanLight { get; set; }
+    public bool mCanLight { get; set; }
 
     public void Initialize(Action<CLCandle, bool> callback)
     {
         CallToCandleManager = callback;
-        isLit = CanLight = false;
+        isLit = mCanLight = false;
         Flame.Node.Active = false;
     }
 

@@ -14,7 +14,7 @@ public sealed class CLCandleManager : Component
         mGame = game;
         CurrentCandle = null;
         foreach (var candle in Candles) candle.Initialize(LightingCandles);
-        Candles[Candles.Count / 2].CanLight = true;
+        Candles[Candles.Count / 2].mCanLight = true;
     }
 
     /// <summary>Every lit candle lets those beside it be lit.</summary>
@@ -23,10 +23,12 @@ public sealed class CLCandleManager : Component
         var lit = Enumerable.Range(0, Candles.Count).Where(i => Candles[i].isLit).ToList();
         foreach (var i in lit)
         {
-            if (i > 0) Candles[i - 1].CanLight = true;
-            if (i + 1 < Candles.Count) Candles[i + 1].CanLight = true;
+            if (i > 0) Candles[i - 1].mCanLight = true;
+            if (i + 1 < Candles.Count) Candles[i + 1].mCanLight = true;
         }
     }
+
+    bool isAnyCandleLeft() => Candles.Exists(candle => !candle.isLit);
 
     void LightingCandles(CLCandle candle, bool isEnter)
     {
@@ -38,10 +40,10 @@ public sealed class CLCandleManager : Component
 
     void Lighting()
     {
-        if (CurrentCandle is not { CanLight: true }) return;
+        if (CurrentCandle is not { mCanLight: true }) return;
         CurrentCandle.LightUp();
         CurrentCandle = null;
         mGame.OnCandleLit();
-        if (Candles.All(candle => candle.isLit)) mGame.TaskCompleted();
+        if (!isAnyCandleLeft()) mGame.TaskCompleted();
     }
 }

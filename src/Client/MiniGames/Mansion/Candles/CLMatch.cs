@@ -18,7 +18,9 @@ public sealed class CLMatch : DraggableItem
 
     protected override void PickedUp() => mHint.StopFirstLitUpAnim();
 
-    protected override void Released(Pointer p)
+    protected override void Released(Pointer p) => ResetMatch();
+
+    void ResetMatch()
     {
         PutOut();
         GoBack();

@@ -35,17 +35,19 @@ public sealed class CounterItem : DraggableItem
     protected override void Released(Pointer p)
     {
         Sounds.PlayAudioClip(m_itemPlaceClip);
-        var target = mGame.SinkAt(p.Position);
-        if (target is null)
+        var target = mGame.GetSinkArea(p.Position);
+        if (mGame.CanBePlacedAnywhere)
         {
-            Leave();
+            if (target != mCoinSource) CheckAndUpdateSinkValues(target);
+        }
+        else if (target is null)
+        {
+            CheckAndUpdateSinkValues(null);
             Node.MoveTo(mInitialPositionInSourcePile.X, mInitialPositionInSourcePile.Y, kFlies);
         }
         else if (target != mCoinSource && target.Takes(mItemType))
         {
-            Leave();
-            mCoinSource = target;
-            target.UpdatedSinkValue(ItemValue, true);
+            CheckAndUpdateSinkValues(target);
             target.DropItemAtPreDefienedLocation(Node);
         }
         else
@@ -55,9 +57,11 @@ public sealed class CounterItem : DraggableItem
         }
     }
 
-    void Leave()
+    /// <summary>Out of one bag and into another, or back onto the pile.</summary>
+    void CheckAndUpdateSinkValues(ItemCounterSinkArea? dropLocation)
     {
         mCoinSource?.UpdatedSinkValue(ItemValue, false);
-        mCoinSource = null;
+        mCoinSource = dropLocation;
+        dropLocation?.UpdatedSinkValue(ItemValue, true);
     }
 }

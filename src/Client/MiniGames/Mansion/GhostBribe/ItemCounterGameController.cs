@@ -12,7 +12,11 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
     [Field] List<CounterItemDetail> m_ItemList = [];
     [Field] int m_minReqValue = 9, m_maxReqValue = 15;
 
+    /// <summary>Coins stay where they are dropped, also beside the bags.</summary>
+    [Field] bool m_canBePlacedAnywhere;
+
     public Node Pile => m_spawnRect;
+    public bool CanBePlacedAnywhere => m_canBePlacedAnywhere;
 
     protected override void OnEnabled()
     {
@@ -34,7 +38,7 @@ public sealed class ItemCounterGameController : QZMiniTaskBaseDetails
     }
 
     /// <summary>The bag at a point; null: back on the pile.</summary>
-    public ItemCounterSinkArea? SinkAt(Vector2 point) =>
+    public ItemCounterSinkArea? GetSinkArea(Vector2 point) =>
         m_leftSinkBoundary.Contains(point) ? m_sinkAreaList[0] : m_rightSinkBoundary.Contains(point) ? m_sinkAreaList[1] : null;
 
     public void StopTextOutlineHighLight()

@@ -57,8 +57,7 @@ public sealed class GPHandle : Component
         if (m_gameEnded) return;
         m_canHandleRotate = true;
         Tween.StopAll(Node);
-        Sounds.PlayAudioClip(m_musicStart, true);
-        mMusic = this.After(m_musicStart.Length, () => Sounds.PlayAudioClip(m_musicLoop, true, true));
+        StartMusic();
     }
 
     protected override void OnDrag(Pointer p)
@@ -80,11 +79,29 @@ public sealed class GPHandle : Component
     protected override void OnDragEnd(Pointer p)
     {
         if (!m_canHandleRotate) return;
+        ResetHandle();
+        StopMusic();
+    }
+
+    void ResetHandle()
+    {
         m_canHandleRotate = false;
-        Stop(mMusic);
-        Sounds.PlayAudioClip(m_musicStop, true);
         mHandleRotatedTransform.TurnTo(0, kBack);
         Tween.Value(this, handleAngle, 0, kBack, Show);
+    }
+
+    void StartMusic()
+    {
+        Sounds.PlayAudioClip(m_musicStart, true);
+        mMusic = this.After(m_musicStart.Length, LoopMusic);
+    }
+
+    void LoopMusic() => Sounds.PlayAudioClip(m_musicLoop, true, true);
+
+    void StopMusic()
+    {
+        Stop(mMusic);
+        Sounds.PlayAudioClip(m_musicStop, true);
     }
 
     void Show(float wound)

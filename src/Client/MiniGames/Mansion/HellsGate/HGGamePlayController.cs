@@ -10,7 +10,7 @@ public sealed class HGGamePlayController : HeldByTwo
     [Field] Node mBloodDripAnim = null!;
     [Field] Color mCompletedColor, mSabotagedColor, mHoldingColor;
 
-    protected override (string First, string Second) Places => ("H_L1", "H_L2");
+    protected override (string First, string Second) Places => (nameof(HGLocationId.H_L1), nameof(HGLocationId.H_L2));
 
     protected override void ShowReleased(bool wasHeld)
     {

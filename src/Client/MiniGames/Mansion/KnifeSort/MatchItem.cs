@@ -19,26 +19,31 @@ public sealed class MatchItem : DraggableItem
     [Field] Node m_tutorialPoint = null!;
 
     MatchItemGamePlayController mGame = null!;
-    bool mIsFixed, mIsReturning;
+    MatchItemType mItemType;
+    bool mIsReturning;
 
     public int mItemId { get; private set; }
     public bool IsFittedInPlaced { get; private set; }
     public Vector2 TutorialRefPoint => m_tutorialPoint.WorldPosition;
 
-    protected override bool CanDrag => !mIsFixed && !IsFittedInPlaced && !mIsReturning;
+    protected override bool CanDrag => mItemType == MatchItemType.DraggableItem && !IsFittedInPlaced && !mIsReturning;
     float Tilt => mItemId % 2 == 0 ? m_itemRotation : -m_itemRotation;
 
-    public void InitializeItem(MatchItemGamePlayController game, int id, bool isFixed)
+    public void InitializeItem(MatchItemGamePlayController game, MatchItemType knifeType, int knifeId)
     {
-        (mGame, mItemId, mIsFixed) = (game, id, isFixed);
-        if (m_BaseImgComp is not null) m_BaseImgComp.Sprite = isFixed ? m_DropBaseImg : m_DragBaseImg;
-        m_itemImage.Sprite = (isFixed ? m_fixedItems : m_draggableItems)[id];
-        if (!isFixed) Node.Angle = Tilt;
+        (mGame, mItemType, mItemId) = (game, knifeType, knifeId);
+        SetBaseImages();
+        SetItemImage();
+        if (knifeType == MatchItemType.DraggableItem) Node.Angle = Tilt;
     }
+
+    void SetBaseImages() => m_BaseImgComp?.Sprite = mItemType == MatchItemType.FixedItem ? m_DropBaseImg : m_DragBaseImg;
+    void SetItemImage() => m_itemImage.Sprite = (mItemType == MatchItemType.FixedItem ? m_fixedItems : m_draggableItems)[mItemId];
 
     protected override void OnDrop(Pointer p)
     {
-        if (!mIsFixed || p.Dragged?.Get<MatchItem>() is not { mIsFixed: false } item || item.mItemId != mItemId) return;
+        if (mItemType != MatchItemType.FixedItem || p.Dragged?.Get<MatchItem>() is not { mItemType: MatchItemType.DraggableItem } item
+            || item.mItemId != mItemId) return;
         Sounds.PlayAudioClip(m_itemPlaceClip);
         item.Fit(Node);
         IsTouchable = false;
@@ -70,6 +75,11 @@ public sealed class MatchItem : DraggableItem
         IsFittedInPlaced = true;
         Node.SetParent(slot);
         Node.Position = default;
+        SetSpineAnim();
+    }
+
+    void SetSpineAnim()
+    {
         if (m_BaseImgComp is null) m_itemImage.Node.Active = false;
         else m_BaseImgComp.Node.Scale = new Vector2(kPlacedBase);
         m_succesAnim.Node.Position = mSuccessPlace;

@@ -16,15 +16,28 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         mNumberOfItemsFittedInPlace = 0;
+        InitializeDraggableItems();
+        InitializeFixedItems();
+    }
+
+    void InitializeDraggableItems()
+    {
         m_draggableItemHolder.Enabled = true;
-        foreach (var id in GetDerangedKnivesSeq()) mKnives.Add(Make(m_draggableItemHolder.Node, id, isFixed: false));
+        foreach (var id in GetDerangedKnivesSeq()) mKnives.Add(Make(m_draggableItemHolder.Node, MatchItemType.DraggableItem, id));
+        this.After(kArranged, EnableDrag);
+    }
+
+    void InitializeFixedItems()
+    {
         foreach (var id in QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, m_ItemCount), m_ItemCount))
-            mSlots.Add(Make(m_fixedItemHolder, id, isFixed: true));
-        this.After(kArranged, () =>
-        {
-            m_draggableItemHolder.Enabled = false;
-            ShowTutorial();
-        });
+            mSlots.Add(Make(m_fixedItemHolder, MatchItemType.FixedItem, id));
+    }
+
+    /// <summary>From now on they stay where they lie.</summary>
+    void EnableDrag()
+    {
+        m_draggableItemHolder.Enabled = false;
+        ShowTutorial();
     }
 
     protected override void OnDisabled()
@@ -56,10 +69,10 @@ public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
         }
     }
 
-    MatchItem Make(Node holder, int id, bool isFixed)
+    MatchItem Make(Node holder, MatchItemType knifeType, int knifeId)
     {
         var item = m_ItemPrefab.Make(holder).Get<MatchItem>()!;
-        item.InitializeItem(this, id, isFixed);
+        item.InitializeItem(this, knifeType, knifeId);
         return item;
     }
 

@@ -11,20 +11,32 @@ public sealed class MLGamePlayController : QZMiniTaskBaseDetails
 
     readonly List<MLLetter> mGeneratedScrabbledLetters = [];
 
+    List<int> mGeneratedMissingLetters = [];
+
+    IEnumerable<int> mLetterList => Enumerable.Range(0, mLetterPrefab.Count);
     public int NumberOfLettersCorrectlyPlaced { get; private set; }
 
     protected override void OnEnabled()
     {
         NumberOfLettersCorrectlyPlaced = 0;
-        var all = Enumerable.Range(0, mLetterPrefab.Count);
-        var missing = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(all, kNumberOfMissingLetters);
+        GenerateMisingLetters();
+        GenerateScrabbledLetters();
+    }
+
+    void GenerateMisingLetters()
+    {
+        mGeneratedMissingLetters = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(mLetterList, kNumberOfMissingLetters);
         foreach (var letter in mNormalLetters)
-            letter.InitializeLetter(this, missing.Contains(letter.LetterId) ? MLLetterMode.eMissingMode : MLLetterMode.eNormalMode, false);
-        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(all, mScrabbledLetterHolder.Count);
+            letter.InitializeLetter(this, mGeneratedMissingLetters.Contains(letter.LetterId) ? MLLetterMode.eMissingMode : MLLetterMode.eNormalMode, false);
+    }
+
+    void GenerateScrabbledLetters()
+    {
+        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(mLetterList, mScrabbledLetterHolder.Count);
         for (var i = 0; i < order.Count; i++)
         {
             var tile = mLetterPrefab[order[i]].Make(mScrabbledLetterHolder[i]).Get<MLLetter>()!;
-            tile.InitializeLetter(this, MLLetterMode.eScrableMode, missing.Contains(order[i]));
+            tile.InitializeLetter(this, MLLetterMode.eScrableMode, mGeneratedMissingLetters.Contains(order[i]));
             mGeneratedScrabbledLetters.Add(tile);
         }
     }

@@ -3,7 +3,7 @@ namespace QZ_MiniTasks.MissingLetter;
 /// <summary>A letter of the row, or a loose one.</summary>
 public sealed class MLLetter : DraggableItem
 {
-    const float kGap = 0.6f, kPulse = 1, kBlink = 0.5f;
+    const float kGap = 0.6f, kPulse = 1;
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
 
     [Field] int mLetterId;
@@ -25,13 +25,20 @@ public sealed class MLLetter : DraggableItem
     {
         (mGame, mLetterMode, mIsRequiredLetter) = (game, letterMode, isRequiredLetter);
         IsFittedInPlaced = false;
-        mScrableMode?.Active = letterMode == MLLetterMode.eScrableMode;
-        mNormalMode?.Active = letterMode == MLLetterMode.eNormalMode;
-        mFadedMode?.Node.Active = letterMode == MLLetterMode.eMissingMode;
-        mFadedMode?.Alpha = kGap;
-        IsTouchable = letterMode != MLLetterMode.eNormalMode;
-        if (isRequiredLetter) this.After(kWaitTimeForPlayerInput, () => StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, false));
+        SetLetterUI();
+        if (isRequiredLetter) this.After(kWaitTimeForPlayerInput, FirstTimeHintAnim);
     }
+
+    void SetLetterUI()
+    {
+        mScrableMode?.Active = mLetterMode == MLLetterMode.eScrableMode;
+        mNormalMode?.Active = mLetterMode == MLLetterMode.eNormalMode;
+        mFadedMode?.Node.Active = mLetterMode == MLLetterMode.eMissingMode;
+        mFadedMode?.Alpha = kGap;
+        IsTouchable = mLetterMode != MLLetterMode.eNormalMode;
+    }
+
+    void FirstTimeHintAnim() => StopOrRestartHintAnim(mGame.NumberOfLettersCorrectlyPlaced == 0, false);
 
     public void StopOrRestartHintAnim(bool shouldRestart, bool isSingleHighlight)
     {
@@ -39,7 +46,7 @@ public sealed class MLLetter : DraggableItem
         mHighlightBg.Color = Color.White;
         if (!mIsRequiredLetter || IsFittedInPlaced) return;
         if (shouldRestart) mHighlightBg.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
-        else if (isSingleHighlight) mHighlightBg.TintTo(sGrey, kBlink).Loop(2, LoopKind.Back);
+        else if (isSingleHighlight) mGame.ShowTaskHintAnim([mHighlightBg], false);
     }
 
     protected override void PickedUp()

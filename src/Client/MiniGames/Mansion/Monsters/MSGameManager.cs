@@ -5,18 +5,21 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
 {
     [Field] List<MSMirror> mGameUIVariants = [];
 
+    MSMirror? m_selectedVariant;
+
     protected override void OnEnabled() => Host.OnMiniTaskStarted += OnTaskStarted;
 
     protected override void OnDisabled()
     {
         if (QZ_MiniTasksManager.mInstance is { } host) host.OnMiniTaskStarted -= OnTaskStarted;
-        foreach (var mirror in mGameUIVariants) mirror.Node.Active = false;
+        m_selectedVariant?.Node.Active = false;
     }
 
     public void OnTaskStarted(string? locationId)
     {
         var place = Enum.TryParse<QZ_MiniTaskLocationId>(locationId, out var known) ? known : QZ_MiniTaskLocationId.Loc_2;
-        mGameUIVariants[(int)place].Node.Active = true;
-        mGameUIVariants[(int)place].Initialize(() => Host.EndMiniTask(1));
+        m_selectedVariant = mGameUIVariants[(int)place];
+        m_selectedVariant.Node.Active = true;
+        m_selectedVariant.Initialize(() => Host.EndMiniTask(1));
     }
 }

@@ -54,6 +54,11 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         }
         QZ_SoundManager.Instance.PlayAudioClip(mCorrectInputClip);
         circle.SetCorrectColor(mCorrectInputColor);
+        ShowNextTappableCircle();
+    }
+
+    void ShowNextTappableCircle()
+    {
         mNumberOfPlayerTaps++;
         if (mNumberOfPlayerTaps < kNumberOfCirclesToBeTapped) this.After(kNext, StartTheTask);
         else HidePentagram();

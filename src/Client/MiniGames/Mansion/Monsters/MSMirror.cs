@@ -13,7 +13,7 @@ public sealed class MSMirror : Component
     {
         RedBG.Alpha = 1;
         mOverlay.Initialize();
-        mOverlay.Touched = mHint.CancelTutorial;
+        mOverlay.OnTouch = mHint.CancelTutorial;
         mOverlay.CompletedCallback = () =>
         {
             RedBG.FadeTo(0, kCalms);

@@ -22,16 +22,16 @@ public sealed class OO_TableManager : Component
         ResetContent();
         var places = mSpecialPlaces.Count > 0 ? mSpecialPlaces : [.. Enumerable.Range(0, MaxNumberOfContent)];
         var looks = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, AnimationNames.Count), places.Count);
-        var odd = App.Random.Next(places.Count);
+        var selectOddId = App.Random.Next(places.Count);
         for (var i = 0; i < MaxNumberOfContent; i++)
         {
             var cell = ContentPrefab.Make(Table).Get<OO_Content>()!;
             var special = places.IndexOf(i);
-            if (special >= 0) cell.InitializeSpine(special == odd, tapped, AnimationNames[looks[special]]);
+            if (special >= 0) cell.InitializeSpine(special == selectOddId, tapped, AnimationNames[looks[special]]);
             else cell.Initialize(tapped, RightImageList[App.Random.Next(RightImageList.Count)]);
             TableContents.Add(cell);
         }
-        return AnimationNames[looks[odd]].SpineIdle;
+        return AnimationNames[looks[selectOddId]].SpineIdle;
     }
 
     /// <summary>It is found: nothing more to tap.</summary>

@@ -21,7 +21,7 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
         mPPPuzzleSolveArea.InstantiatePuzzlePieceHolders(kNumberOfPuzzlePiece, CheckForPuzzleCompletion);
         var picture = PuzzleImages[App.Random.Next(PuzzleImages.Count)];
         mPuzzlePieceDimension.Sprite = picture.MainImage;
-        var order = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfPuzzlePiece), kNumberOfPuzzlePiece);
+        var order = GenerateRandomPuzzlePiece();
         for (var i = 0; i < kNumberOfPuzzlePiece; i++)
         {
             var piece = mPuzzlePiece.Make(mPuzzlePieceSpawnPoints[i]);
@@ -31,7 +31,12 @@ public sealed class PPGamePlayController : QZMiniTaskBaseDetails
         }
     }
 
-    protected override void OnDisabled()
+    protected override void OnDisabled() => ResetOrRestartGame();
+
+    static List<int> GenerateRandomPuzzlePiece() =>
+        QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, kNumberOfPuzzlePiece), kNumberOfPuzzlePiece);
+
+    void ResetOrRestartGame()
     {
         foreach (var piece in mSpawnedPuzzlePieces) piece.Destroy();
         mSpawnedPuzzlePieces.Clear();

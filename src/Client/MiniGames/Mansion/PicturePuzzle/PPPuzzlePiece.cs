@@ -10,12 +10,12 @@ public sealed class PPPuzzlePiece : DraggableItem
     [Field] Sound mPuzzlePiecePickedClip = null!;
 
     PPGamePlayController mGame = null!;
-    bool mIsReturning;
+    bool mCanDragPuzzlePiece = true;
 
     public int PuzzlePieceId { get; private set; }
     public bool IsFittedInPlaced { get; private set; }
 
-    protected override bool CanDrag => !IsFittedInPlaced && !mIsReturning;
+    protected override bool CanDrag => !IsFittedInPlaced && mCanDragPuzzlePiece;
     float Tilt => PuzzlePieceId % 2 == 0 ? kTilt : -kTilt;
 
     public void InitializePuzzlePiece(PPGamePlayController game, int pieceId, Sprite picture)
@@ -45,8 +45,8 @@ public sealed class PPPuzzlePiece : DraggableItem
         if (IsFittedInPlaced) return;
         Host.PlayWrongInputSoundClip();
         mGame.ShowWhereItBelongs(PuzzlePieceId, p.Position);
-        mIsReturning = true;
+        mCanDragPuzzlePiece = false;
         Node.Angle = Tilt;
-        GoBack().OnEnd(() => mGame.ShowInputFeedback(false, Node, () => mIsReturning = false));
+        GoBack().OnEnd(() => mGame.ShowInputFeedback(false, Node, () => mCanDragPuzzlePiece = true));
     }
 }

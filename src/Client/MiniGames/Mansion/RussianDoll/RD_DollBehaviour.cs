@@ -32,7 +32,9 @@ public sealed class RD_DollBehaviour : DraggableItem
 
     public void ShowHighLightAnim() => SkeletonGraphic.TintTo(sGrey, kPulse).Loop(-1, LoopKind.Back);
 
-    protected override void PickedUp()
+    protected override void PickedUp() => StopHighLightAnim();
+
+    void StopHighLightAnim()
     {
         Tween.StopAll(Node);
         SkeletonGraphic.Color = Color.White;

@@ -24,8 +24,7 @@ public sealed class RD_DollManager : Component
     public void Initialize(RD_GameManager game)
     {
         mGame = game;
-        foreach (var doll in ActiveDolls) doll.Node.Destroy();
-        ActiveDolls.Clear();
+        ResetDolls();
         mPlaces = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, DollPosition.Count), DollCount);
         for (var i = 0; i < DollCount; i++)
         {
@@ -36,6 +35,12 @@ public sealed class RD_DollManager : Component
             ActiveDolls.Add(doll);
         }
         Expect(1);
+    }
+
+    void ResetDolls()
+    {
+        foreach (var doll in ActiveDolls) doll.Node.Destroy();
+        ActiveDolls.Clear();
     }
 
     public void ShowFirstDoll()
@@ -59,8 +64,8 @@ public sealed class RD_DollManager : Component
 
     void DollDropped(RD_DollBehaviour doll)
     {
-        var isInside = mDropArea.Bounds.Overlaps(doll.Node.Get<Collider>()!.Bounds);
-        if (doll.Size == mWanted && isInside)
+        var isDollInside = mDropArea.Bounds.Overlaps(doll.Node.Get<Collider>()!.Bounds);
+        if (doll.Size == mWanted && isDollInside)
         {
             if (doll.Size == 1) QZ_SoundManager.Instance.PlayAudioClip(mFirstDollPlacedClip);
             doll.Submit();

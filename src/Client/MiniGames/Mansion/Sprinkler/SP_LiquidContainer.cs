@@ -6,6 +6,7 @@ public sealed class SP_LiquidContainer : Component
     /// <summary>Of the gauge in a second, at a speed of 1.</summary>
     const float kStep = 0.6f;
     const float kRevives = 2;
+    const string PlantDeadAnim = "plant_low", PlantAliveAnim = "plant_grow";
 
     [Field] SP_GameManager mGame = null!;
     [Field] Image FillBarSprite = null!;
@@ -24,7 +25,7 @@ public sealed class SP_LiquidContainer : Component
         pressed = mIsTaskComplete = false;
         FillBarSprite.Fill = PlantAnim is null ? 0 : 1;
         mSource.Play(0, mIdle, true);
-        PlantAnim?.Play(0, "plant_low", true);
+        PlantAnim?.Play(0, PlantDeadAnim, true);
     }
 
     protected override void OnDisabled() => Release();
@@ -42,7 +43,11 @@ public sealed class SP_LiquidContainer : Component
 
     protected override void OnFrame()
     {
-        if (!pressed) return;
+        if (pressed) FillUpContainer();
+    }
+
+    void FillUpContainer()
+    {
         var step = kStep / FillSpeed * Clock.Delta;
         FillBarSprite.Fill += PlantAnim is null ? step : -step;
         if (FillBarSprite.Fill != (PlantAnim is null ? 1 : 0)) return;
@@ -53,7 +58,12 @@ public sealed class SP_LiquidContainer : Component
             mGame.Complete();
             return;
         }
-        PlantAnim.Play(0, "plant_grow", false);
+        StartPlantAnimation(PlantAnim);
+    }
+
+    void StartPlantAnimation(Skeleton plant)
+    {
+        plant.Play(0, PlantAliveAnim, false);
         this.After(kRevives, mGame.Complete);
     }
 

@@ -20,23 +20,31 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnCreated()
     {
+        InitializeRemoteButtons();
+        SetSwingAnim(mTailGO);
+        SetSwingAnim(mFlowerGo);
+    }
+
+    void InitializeRemoteButtons()
+    {
         for (var digit = 1; digit <= 9; digit++) MakeKey(mRemoteButtonPrefab, digit);
         MakeKey(mDeleteInputBtnPrefab, kDelete);
         MakeKey(mRemoteButtonPrefab, 0);
         // only for show: the fourth digit is judged by itself
         mEnterBtnPrefab.Make(mRemoteButtonHolder);
-        SetSwingAnim(mTailGO);
-        SetSwingAnim(mFlowerGo);
     }
 
     protected override void OnEnabled()
     {
         RestartUserInput();
-        mRequiredChannelNumber = string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kChannelNumberLength));
-        mChannelNumberText.Text = mRequiredChannelNumber;
+        mChannelNumberText.Text = mRequiredChannelNumber = GenerateChannelNumber();
         mTvGoodScreen.Sprite = mGoodScreenList[App.Random.Next(mGoodScreenList.Count)];
         SetTvScreenState(false);
     }
+
+    /// <summary>No digit comes twice.</summary>
+    static string GenerateChannelNumber() =>
+        string.Concat(QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(Enumerable.Range(0, 10), kChannelNumberLength));
 
     static void SetSwingAnim(Node decoration) => decoration.TurnTo(kSwingAngle, kSwing).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
 
@@ -53,8 +61,13 @@ public sealed class TVRGamePlayController : QZMiniTaskBaseDetails
         if (!mCanConsiderRemoteInput) return;
         QZ_SoundManager.Instance.PlayAudioClip(mButtonPressClip);
         if (buttonNumber != kDelete) ShowInput(mUserInputNumber + buttonNumber);
-        else if (mUserInputNumber != "") ShowInput(mUserInputNumber[..^1]);
+        else OnEarseButtonPressed();
         if (mUserInputNumber.Length == kChannelNumberLength) Run(ShowInputResult());
+    }
+
+    void OnEarseButtonPressed()
+    {
+        if (mUserInputNumber != "") ShowInput(mUserInputNumber[..^1]);
     }
 
     void ShowInput(string typed) => mUserInputNumber = mUserInputChannelNumberText.Text = typed;

@@ -7,7 +7,7 @@ public sealed class BlackoutSwipeDetection : Component
     [Field] Node HandleImage = null!;
     [Field] float minDistanceForSwipe = 20;
 
-    Sprite? mGreenLight;
+    Sprite mGreenLight = null!;
     Action? OnSwipe;
     bool mIsOn;
 
@@ -23,7 +23,9 @@ public sealed class BlackoutSwipeDetection : Component
         if (mIsOn || p.Position.Y - p.Start.Y <= minDistanceForSwipe) return;
         mIsOn = true;
         HandleImage.Scale = new(1, -1);
-        LightImage.Sprite = mGreenLight;
+        SetLightGreen(mGreenLight);
         OnSwipe?.Invoke();
     }
+
+    void SetLightGreen(Sprite lightSprite) => LightImage.Sprite = lightSprite;
 }

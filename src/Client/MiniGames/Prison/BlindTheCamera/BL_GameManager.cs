@@ -7,6 +7,7 @@ namespace JB_MiniTasks.BlindTheCamera;
 public sealed class BL_GameManager : QZMiniTaskBaseDetails
 {
     const float kWakes = 0.2f, kStarts = 1;
+    const string CameraStartAnimation = "camera", CameraGreenIdleAnimation = "camera_green_idle", CameraSprayAnimation = "spray";
 
     [Field] BL_SprayPaint SprayPaint = null!;
     [Field] SwipeHint mHint = null!;
@@ -20,7 +21,7 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         SprayPaint.Initialize();
-        SprayPaint.Touched = mHint.CancelTutorial;
+        SprayPaint.OnTouch = mHint.CancelTutorial;
         SprayPaint.CompletedCallback = OnComplete;
         if (SprayWall.Count > 0)
         {
@@ -36,16 +37,16 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
         var holder = SprayPaint.Node.Parent!;
         holder.Active = false;
         yield return Wait.Seconds(kWakes);
-        camera.Play(0, "camera", false);
+        camera.Play(0, CameraStartAnimation, false);
         QZ_SoundManager.Instance.PlayAudioClip(CameraSound, true);
         yield return Wait.Seconds(kStarts);
-        camera.Play(0, "camera_green_idle", true);
+        camera.Play(0, CameraGreenIdleAnimation, true);
         holder.Active = true;
     }
 
     void OnComplete()
     {
-        CameraSpine?.Play(0, "spray", false);
+        CameraSpine?.Play(0, CameraSprayAnimation, false);
         Host.EndMiniTask(1);
     }
 }

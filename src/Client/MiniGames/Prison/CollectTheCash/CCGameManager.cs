@@ -67,6 +67,13 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
         mCanDragItems = true;
         TotalCashBundleInBag = 0;
         mUpperHLG.Enabled = mLowerHLG.Enabled = true;
+        FillLockerWithCashBundle();
+        this.After(kArranged, DisableLayoutGroups);
+        mHint = this.After(kHintAfter, ShowTutorial);
+    }
+
+    void FillLockerWithCashBundle()
+    {
         // the one that the hint points at is always worth something
         var others = Enumerable.Range(0, kTotalLockerItems).Where(place => place != kSafePlace);
         var traps = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(others, kTotalLockerItems - kTotalCashBundles);
@@ -75,8 +82,6 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
             var item = (traps.Contains(i) ? mTNTPrefab : mCashBundlePrefab).Make((i < kSafePlace ? mUpperHLG : mLowerHLG).Node);
             if (i == kSafePlace) mTutorialCashBundle = item.Get<CCCashBundle>();
         }
-        this.After(kArranged, DisableLayoutGroups);
-        mHint = this.After(kHintAfter, ShowTutorial);
     }
 
     /// <summary>From then on everything stays where it is when others go.</summary>

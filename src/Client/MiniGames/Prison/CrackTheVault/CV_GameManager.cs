@@ -7,6 +7,8 @@ namespace JB_MiniTasks.CrackTheVault;
 public sealed class CV_GameManager : QZMiniTaskBaseDetails
 {
     const float kGrows = 0.2f, kHintAfter = 4, kLootHintAfter = 6;
+    const string VaultOpen = "vault", VaultClosedIdle = "vault_close", VaultOpenIdle = "vault_open";
+    const string VaultOpenEmptyIdle = "vault_open_empty_idle", VaultOpenEmpty = "vault_open_empty";
     static readonly Vector2 sMiddle = new(-12, 17);
 
     [Field] List<Image> Lights = [];
@@ -49,7 +51,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         MakeDial(1);
         Dials.Reverse();
         Dials[0].Initialize();
-        VaultSkeleton.Play(0, "vault_close", false);
+        VaultSkeleton.Play(0, VaultClosedIdle, false);
         Cash.Node.Active = DropBag.Node.Active = false;
         StartTutorialTimer();
     }
@@ -101,13 +103,13 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         foreach (var lamp in Lights) lamp.FadeTo(0, 0.1f);
         CancelTuorial();
         Sounds.PlayAudioClip(UnlockSound, true);
-        VaultSkeleton.Play(0, "vault", false);
+        VaultSkeleton.Play(0, VaultOpen, false);
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(GlitterSound);
         yield return Wait.Seconds(1.5f);
-        VaultSkeleton.Play(0, "vault_open", false);
+        VaultSkeleton.Play(0, VaultOpenIdle, false);
         yield return Wait.Seconds(0.1f);
-        VaultSkeleton.Play(0, "vault_open_empty_idle", false);
+        VaultSkeleton.Play(0, VaultOpenEmptyIdle, false);
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;
         StartTutorialTimer(kLootHintAfter);
@@ -120,7 +122,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Cash.Node.Active = DropBag.Node.Active = false;
         CallingCard.FadeTo(1, 1);
         Sounds.PlayAudioClip(LootedSound, true);
-        VaultSkeleton.Play(0, "vault_open_empty", false);
+        VaultSkeleton.Play(0, VaultOpenEmpty, false);
         Host.EndMiniTask(2);
     }
 

@@ -23,26 +23,32 @@ public sealed class DBSwipeDetector : Component
         if (mSwipeDuration > kLongest) StopCutting();
     }
 
-    protected override void OnDragStart(Pointer p)
+    protected override void OnDragStart(Pointer p) => StartCutting(p.Start);
+
+    protected override void OnDrag(Pointer p)
+    {
+        if (mCanCutWireInThisSwipe) UpdateCut(p.Position);
+    }
+
+    protected override void OnDragEnd(Pointer p) => StopCutting();
+
+    void StartCutting(Vector2 finger)
     {
         mSwipeDuration = 0;
-        mPreviousPosition = p.Start;
+        mPreviousPosition = finger;
         mCanCutWireInThisSwipe = true;
         mSwipeMarkPrefab.Active = true;
     }
 
-    protected override void OnDrag(Pointer p)
+    void UpdateCut(Vector2 finger)
     {
-        if (!mCanCutWireInThisSwipe) return;
-        mSwipeMarkPrefab.WorldPosition = p.Position;
+        mSwipeMarkPrefab.WorldPosition = finger;
         // a quick finger is far from where it was a frame ago
-        var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, p.Position) / kPace));
+        var steps = Math.Max(1, (int)(Vector2.Distance(mPreviousPosition, finger) / kPace));
         for (var i = 1; i <= steps && mCanCutWireInThisSwipe; i++)
-            if (Cuts?.Invoke(Vector2.Lerp(mPreviousPosition, p.Position, i / (float)steps)) == true) StopCutting();
-        mPreviousPosition = p.Position;
+            if (Cuts?.Invoke(Vector2.Lerp(mPreviousPosition, finger, i / (float)steps)) == true) StopCutting();
+        mPreviousPosition = finger;
     }
-
-    protected override void OnDragEnd(Pointer p) => StopCutting();
 
     void StopCutting()
     {

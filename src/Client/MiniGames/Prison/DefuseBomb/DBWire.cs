@@ -17,6 +17,11 @@ public sealed class DBWire : Component
     {
         mIsWireCutAlready = false;
         mWireImg.Play(0, "wire_idle", true);
+        SetWireColor(wireColor);
+    }
+
+    void SetWireColor(Color wireColor)
+    {
         foreach (var slot in mWireImg.Slots)
             if (slot.Name.StartsWith(mColoredWirePiece, StringComparison.Ordinal)) slot.Tint = wireColor;
     }
@@ -28,8 +33,11 @@ public sealed class DBWire : Component
     {
         mIsWireCutAlready = true;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(isCorrect ? mWireCutClip : mWrongWireClip);
-        var end = part switch { 0 => "2", 2 => "3", _ => "" };
-        mWireImg.Play(0, isCorrect ? "wire_cut" + end : "wire_wrong_fb_ver2", false).Completed += onCompleteAnim;
-        mWireImg.Queue(0, isCorrect ? "wire_cut_idle" + end : "wire_idle", true);
+        mWireImg.Play(0, isCorrect ? GetWireCutAnim(part) : "wire_wrong_fb_ver2", false).Completed += onCompleteAnim;
+        mWireImg.Queue(0, isCorrect ? GetWireCutAfterAnim(part) : "wire_idle", true);
     }
+
+    static string GetWireCutAnim(int part) => "wire_cut" + EndOf(part);
+    static string GetWireCutAfterAnim(int part) => "wire_cut_idle" + EndOf(part);
+    static string EndOf(int part) => part switch { 0 => "2", 2 => "3", _ => "" };
 }

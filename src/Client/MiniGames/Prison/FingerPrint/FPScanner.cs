@@ -6,7 +6,8 @@ namespace JB_MiniTasks.FingerPrint;
 public sealed class FPScanner : Component
 {
     const float kRequiredScanTime = 5;
-    static readonly Color sGreen = Color.Parse("#06FF00")!.Value;
+    const string mGreenColorHexa = "#06FF00";
+    static readonly Color mGreenColor = Color.Parse(mGreenColorHexa)!.Value;
 
     [Field] FPGameManager mFPGameManager = null!;
     [Field] Skeleton mFingerPrintScannerSpine = null!;
@@ -53,7 +54,7 @@ public sealed class FPScanner : Component
         mProgressBar.Fill = mScannerOverlay.Fill = 1 - mScanDuration / kRequiredScanTime;
         if (mScanDuration > 0) return;
         isScanningComplete = true;
-        mOutlineImg.Color = sGreen;
+        mOutlineImg.Color = mGreenColor;
         mProgressText.Text = Texts.Find("SCAN_COMPLETED")!;
         QZ_SoundManager.Instance.PlayAudioClip(mFingerScanCompleteClip);
         mFPGameManager.Complete();

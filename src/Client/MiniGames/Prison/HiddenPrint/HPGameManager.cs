@@ -7,6 +7,8 @@ namespace JB_MiniTasks.HiddenPrint;
 public sealed class HPGameManager : QZMiniTaskBaseDetails
 {
     const float kFades = 0.5f, kStays = 1.5f;
+    const string glassMovingAnimation = "magnifying_glass", glassIdleAnimation = "magnifying_search", glassSearchAnimation = "search";
+    const string glassSearchCorrectAnimation = "search_idle", glassSearchIncorrectAnimation = "search_wrong";
     static readonly Color sGreen = new(0, 1, 0), sRed = new(1, 0.3f, 0.3f);
 
     [Field] HPGlassFilter mFilter = null!;
@@ -41,11 +43,11 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
             Prints[i].Active = false;
             if (FilledOf(Prints[i]) is { } filled) filled.Alpha = 0;
         }
-        MagnifyingGlass.Play(0, "magnifying_glass", true);
+        MagnifyingGlass.Play(0, glassMovingAnimation, true);
         HintBGImage.Show(mTask, Color.White, 1, kStays);
         yield return Wait.Seconds(2);
         foreach (var print in Prints) print.Active = true;
-        MagnifyingGlass.Play(0, "magnifying_search", false);
+        MagnifyingGlass.Play(0, glassIdleAnimation, false);
         yield return Wait.Seconds(0.5f);
         mFilter.mCanMove = true;
     }
@@ -59,17 +61,17 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         mUnderLens = entered ? mark : null;
         Stop(Scan);
         if (entered) Scan = Run(Scanning(mark));
-        else if (mFingerprints.Count > 0) MagnifyingGlass.Play(0, "magnifying_search", false);
+        else if (mFingerprints.Count > 0) MagnifyingGlass.Play(0, glassIdleAnimation, false);
     }
 
     IEnumerator Scanning(Node mark)
     {
         // it may lie there before the search begins
         yield return Wait.Until(() => mFilter.mCanMove);
-        MagnifyingGlass.Play(0, "search", false);
+        MagnifyingGlass.Play(0, glassSearchAnimation, false);
         yield return Wait.Seconds(1);
         var isReal = mFingerprints.Contains(mark);
-        MagnifyingGlass.Play(0, isReal ? "search_idle" : "search_wrong", false);
+        MagnifyingGlass.Play(0, isReal ? glassSearchCorrectAnimation : glassSearchIncorrectAnimation, false);
         yield return Wait.Seconds(0.5f);
         QZ_SoundManager.Instance.PlayAudioClip(isReal ? PositiveFeedback : NegativeFeedback, true);
         HintBGImage.Show(isReal ? mRight : mWrong, isReal ? sGreen : sRed, 0, kStays);
@@ -78,8 +80,10 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
         FilledOf(mark)?.FadeTo(1, kFades);
         mFingerprints.Remove(mark);
         ShowCount();
-        if (mFingerprints.Count == 0) Host.EndMiniTask(2);
+        if (mFingerprints.Count == 0) FingerprintFound();
     }
+
+    void FingerprintFound() => Host.EndMiniTask(2);
 
     void ShowCount()
     {

@@ -16,8 +16,10 @@ public sealed class HPGlassFilter : Component
     protected override void OnEnabled()
     {
         mCanMove = false;
-        MoveTo(sRest);
+        InitializePos();
     }
+
+    void InitializePos() => MoveTo(sRest);
 
     protected override void OnDragStart(Pointer p) => mGrip = Node.WorldPosition - p.Start;
 

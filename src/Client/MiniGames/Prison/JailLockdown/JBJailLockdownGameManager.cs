@@ -10,11 +10,11 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
     [Field] Image HandImage = null!, Light1 = null!, Light2 = null!;
     [Field] Sprite HandReleased = null!, HandPressed = null!, RedLight = null!, GreenLight = null!;
 
-    protected override (string First, string Second) Places => ("LockPos1", "LockPos2");
+    protected override (string First, string Second) Places => (nameof(LockdownLoctionID.LockPos1), nameof(LockdownLoctionID.LockPos2));
 
     protected override void ShowReleased(bool wasHeld)
     {
-        StatusText.Term = wasHeld ? "LOCKDOWN_DISABLED" : "LOCKDOWN_ENABLED";
+        SetStatusText(wasHeld ? "LOCKDOWN_DISABLED" : "LOCKDOWN_ENABLED");
         HandImage.Sprite = HandReleased;
         Light1.Sprite = Light2.Sprite = RedLight;
     }
@@ -24,8 +24,10 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
         HandImage.Sprite = HandPressed;
         if (byBoth || mCurrentTaskLocationId == Places.First) Light1.Sprite = GreenLight;
         if (byBoth || mCurrentTaskLocationId == Places.Second) Light2.Sprite = GreenLight;
-        if (!byBoth) StatusText.Term = "WAITING_FOR_SECOND_INPUT";
+        if (!byBoth) SetStatusText("WAITING_FOR_SECOND_INPUT");
     }
+
+    void SetStatusText(string term) => StatusText.Term = term;
 
     protected override void ShowDone() => Light1.Sprite = Light2.Sprite = GreenLight;
     protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayJBLockdownData(location, isDown);

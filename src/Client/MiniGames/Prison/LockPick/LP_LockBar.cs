@@ -21,6 +21,8 @@ public sealed class LP_LockBar : Component
     /// <summary>It came into the band, or left it.</summary>
     public Action<LP_LockBar, bool>? Callback { get; set; }
 
+    public void MoveUp(float by) => Node.Position += new Vector2(0, by);
+
     public void Highlight(bool isLit)
     {
         BarTopImage.TintTo(isLit ? Color.White : sDim, kTints);

@@ -8,6 +8,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 {
     const float kFrames = 60, kPickX = -668, kPickY = 30, kStep = 200;
     const float kRests = 0.5f, kSlips = 0.5f, kSnaps = 0.15f, kTurnsGreen = 0.25f, kNext = 0.5f, kHintAfter = 3.5f;
+    const string UnlockingStartAnimation = "unlocking", UnlockAnimation = "unlock";
     static readonly Color sYellow = new(1, 0.92f, 0.016f), sGreen = new(0, 1, 0), sRed = Color.Parse("#FF417F")!.Value;
 
     [Field] List<Template> LockBarPrefabList = [];
@@ -25,6 +26,9 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
 
+    /// <summary>The one that the pick is under; none when all are set.</summary>
+    LP_LockBar? SelectedBar => SelectBarCount < Bars.Count ? Bars[SelectBarCount] : null;
+
     protected override void OnEnabled() => Run(Intro());
 
     protected override void OnDisabled()
@@ -36,10 +40,10 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 
     protected override void OnFrame()
     {
-        if (!isPressed || isAnimating || SelectBarCount >= Bars.Count) return;
-        var rise = new Vector2(0, Bars[SelectBarCount].Speed * kFrames * Clock.Delta);
-        LockPick.Position += rise;
-        Bars[SelectBarCount].Node.Position += rise;
+        if (!isPressed || isAnimating || SelectedBar is not { } bar) return;
+        var rise = bar.Speed * kFrames * Clock.Delta;
+        LockPick.Position += new Vector2(0, rise);
+        bar.MoveUp(rise);
     }
 
     public void Hold()
@@ -59,7 +63,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         GameHolder.Active = false;
         Lock.Node.Active = true;
         Lock.Alpha = 1;
-        Lock.Play(0, "unlocking", false);
+        Lock.Play(0, UnlockingStartAnimation, false);
         yield return Wait.Seconds(0.5f);
         Sounds.PlayAudioClip(BarAligned, true);
         yield return Wait.Seconds(0.75f);
@@ -89,12 +93,12 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
 
     void HighlightSelectedBar(bool highlightAll)
     {
-        for (var i = 0; i < Bars.Count; i++) Bars[i].Highlight(highlightAll || i == SelectBarCount);
+        for (var i = 0; i < Bars.Count; i++) Bars[i].Highlight(highlightAll || Bars[i] == SelectedBar);
     }
 
     void OnTargetCollided(LP_LockBar bar, bool entered)
     {
-        if (SelectBarCount >= Bars.Count || bar != Bars[SelectBarCount] || isAnimating) return;
+        if (bar != SelectedBar || isAnimating) return;
         Stop(mCompleting);
         bar.Marker.TintTo(entered ? sYellow : Color.White, 0.1f);
         if (entered) mCompleting = this.After(kRests, () => Run(Completed(bar)));
@@ -136,10 +140,10 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
         Host.EndMiniTask(2);
         GameHolder.Active = false;
         Lock.Node.Active = true;
-        Lock.Play(0, "unlocking", false);
+        Lock.Play(0, UnlockingStartAnimation, false);
         Lock.FadeTo(1, 0.5f);
         yield return Wait.Seconds(1);
         Sounds.PlayAudioClip(FinalBarAligned, true);
-        Lock.Play(0, "unlock", false);
+        Lock.Play(0, UnlockAnimation, false);
     }
 }

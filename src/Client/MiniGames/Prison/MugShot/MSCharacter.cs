@@ -22,7 +22,7 @@ public sealed class MSCharacter : DraggableItem
 
     protected override bool CanDrag => !IsFittedInPlace;
 
-    public void SetStage(MSGameManager game, GameStage stage)
+    public void SetDraggableImages(MSGameManager game, GameStage stage)
     {
         (mGame, mStage, IsFittedInPlace) = (game, stage, false);
         SetHatImage(true);
@@ -34,6 +34,11 @@ public sealed class MSCharacter : DraggableItem
     public void Fit()
     {
         IsFittedInPlace = true;
+        DisableImageOnCorrectPlacement();
+    }
+
+    void DisableImageOnCorrectPlacement()
+    {
         foreach (var image in mNormalImages.Concat(mDraggedImages)) image.Active = false;
     }
 

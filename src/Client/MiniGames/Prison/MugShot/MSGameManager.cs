@@ -96,7 +96,7 @@ public sealed class MSGameManager : QZMiniTaskBaseDetails
         {
             mHatsGo[i].Node.SetParent(mHatHolders[slots[i]]);
             mHatsGo[i].Node.Position = default;
-            mHatsGo[i].SetStage(this, stage);
+            mHatsGo[i].SetDraggableImages(this, stage);
         }
         mHatsCG.FadeTo(1, kTrayAppears);
         var pin = mRequiredPhoto.Play(0, stage == GameStage.eAccessoryStage ? "pin" : "pin1", false);

@@ -3,15 +3,18 @@ namespace JB_MiniTasks.OpenTheCell;
 /// <summary>A cell with its number.</summary>
 public sealed class OCCellCard : Component
 {
-    static readonly Color mLockTxtClr = Color.Parse("#FB1717")!.Value, mUnlockTxtClr = Color.Parse("#03FF00")!.Value;
-    static readonly Color mLockBgClr = Color.Parse("#FF1717")!.Value, mUnlockBgClr = Color.Parse("#3FE019")!.Value;
+    const string kLockTxt = "LOCKED", kUnlockTxt = "UNLOCKED";
+    const string kLockTxtClrCode = "#FB1717", kUnlockTxtClrCode = "#03FF00", kLockBgClrCode = "#FF1717", kUnlockBgClrCode = "#3FE019";
+
+    static readonly Color mLockTxtClr = Color.Parse(kLockTxtClrCode)!.Value, mUnlockTxtClr = Color.Parse(kUnlockTxtClrCode)!.Value;
+    static readonly Color mLockBgClr = Color.Parse(kLockBgClrCode)!.Value, mUnlockBgClr = Color.Parse(kUnlockBgClrCode)!.Value;
 
     [Field] Label mCardStateTxt = null!, mCardCodeTxt = null!;
     [Field] Image mCardBg = null!;
 
-    public void InitializeCard(string code) => Show(code, "LOCKED", mLockTxtClr, mLockBgClr);
+    public void InitializeCard(string code) => Show(code, kLockTxt, mLockTxtClr, mLockBgClr);
 
-    public void SetUnlockState(string code) => Show($"<color=#000000>B{code}</color>", "UNLOCKED", mUnlockTxtClr, mUnlockBgClr);
+    public void SetUnlockState(string code) => Show($"<color=#000000>B{code}</color>", kUnlockTxt, mUnlockTxtClr, mUnlockBgClr);
 
     void Show(string code, string state, Color text, Color background)
     {

@@ -46,14 +46,19 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
         GenerateCodes();
         mPatternCG.FadeTo(1, kAppears);
         yield return Wait.Seconds(kKeys);
+        GenerateKeyBoardKeys();
+        yield return mKeyboardCG.FadeTo(1, kAppears);
+        if (mPlayerInputValue == "") mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!.Hint.Show(kHintAfter);
+    }
+
+    void GenerateKeyBoardKeys()
+    {
         foreach (var digit in kDigits)
         {
             var key = mKeyPrefab.Make(mKeyHolder).Get<PadKey>()!;
             key.InitializeBtn($"{digit}", OnKeyPressed);
             mKeys.Add(key);
         }
-        yield return mKeyboardCG.FadeTo(1, kAppears);
-        if (mPlayerInputValue == "") mKeys.Find(key => key.Value == mRequiredCodeValue[..1])!.Hint.Show(kHintAfter);
     }
 
     void GenerateCodes()

@@ -60,6 +60,11 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
             rack.Fill(mPlacementCodes[i], mItemPrefab[order[i]]);
             mRacks.Add(rack);
         }
+        GetRequiredItemToVend(order);
+    }
+
+    void GetRequiredItemToVend(List<int> order)
+    {
         var candidates = Enumerable.Range(0, mRacks.Count).Where(i => mRacks[i].mItemInRack.CanBeVended);
         mRequiredItemIndex = QZ_MiniTasksManager.GenerateSequenceWithoutRepeation(candidates, 1)[0];
         var wish = mItemPrefab[order[mRequiredItemIndex]].Make(mRequiredItemHolder);
@@ -123,8 +128,13 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
     {
         mPlayerInputValue = typed;
         mVendingMachineText.Text = typed == "" ? Texts.Find("ENTER_INPUT")! : typed;
-        mEarseBtn.Node.Get<Image>()!.Color = typed == "" ? mInActiveColor : mActiveColor;
-        mEnterBtn.Node.Get<Image>()!.Color = typed.Length < kCodeLength ? mInActiveColor : mActiveColor;
+        EnableOrDisableInputBtn();
+    }
+
+    void EnableOrDisableInputBtn()
+    {
+        mEarseBtn.Node.Get<Image>()!.Color = mPlayerInputValue == "" ? mInActiveColor : mActiveColor;
+        mEnterBtn.Node.Get<Image>()!.Color = mPlayerInputValue.Length < kCodeLength ? mInActiveColor : mActiveColor;
     }
 
     IEnumerator Flicker()

@@ -28,7 +28,7 @@ public sealed class CCScratch : Component
     /// <summary>False if all had gone there already.</summary>
     public bool Scratch(Vector2 from, Vector2 to)
     {
-        if (!mMaskTexture.Wipe(from * kUnit, to * kUnit, ScratchRadius * kUnit)) return false;
+        if (!mMaskTexture.Scratch(from * kUnit, to * kUnit, ScratchRadius * kUnit)) return false;
         if (mMaskTexture.Share > ThreshholdValue) CompletedCallback?.Invoke();
         return true;
     }
