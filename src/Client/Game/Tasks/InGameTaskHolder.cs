@@ -23,7 +23,7 @@ public sealed class InGameTaskHolder : Component
         TaskHolderBG.Node.Active = sabotage;
         if (sabotage) TaskHolderBG.FadeTo(kPale, kBeat).Loop(-1, LoopKind.Back);
         TaskDoneTick.Active = false;
-        SetTimer("", 0);
+        SetTimerText("", 0);
     }
 
     public void SetTaskAndRoom(string roomName, string desc, string timerLeft)
@@ -34,7 +34,7 @@ public sealed class InGameTaskHolder : Component
     }
 
     /// <summary>While the house does it for a ghost.</summary>
-    public void SetTimer(string text, float fill)
+    public void SetTimerText(string text, float fill)
     {
         AutoTimerText.Text = text;
         AutoFillBar.Fill = fill;
@@ -44,7 +44,7 @@ public sealed class InGameTaskHolder : Component
     {
         if (isDone) return;
         isDone = true;
-        SetTimer("", 0);
+        SetTimerText("", 0);
         TaskDoneTick.Active = true;
         TaskDoneTick.Scale = new(kTickFrom);
         TaskDoneTick.ScaleTo(1, 1, kTick);

@@ -64,30 +64,41 @@ public sealed class InGameTaskList : Component
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true)
     {
         RemoveOldTask([.. tasks, .. fixes]);
-        foreach (var task in tasks) Initialize(task, isSabotage: false);
-        foreach (var fix in fixes) Initialize(fix, isSabotage: true);
-        mHorns.Active = isImposter && hasHorns;
-        mHead.Style = isImposter ? "danger" : "good";
+        foreach (var task in tasks) InitializeTask(task);
+        foreach (var fix in fixes) InitializeSabotage(fix);
+        InitColor(isImposter, hasHorns);
         TaskListHeader(header);
         ShowRows();
     }
 
     public InGameTaskHolder? GetTaskHolderByID(string id) => TaskDetailList.Find(row => row.id == id);
 
-    void Initialize(RoomTask task, bool isSabotage)
+    void InitColor(bool isImposter, bool hasHorns)
     {
-        var row = GetTaskHolderByID(task.Id);
-        if (row is null)
-        {
-            row = TaskDetailHolder.Make(TaskListParent).Get<InGameTaskHolder>()!;
-            row.Take(task.Id, isSabotage);
-            // a repair is more urgent than anything
-            if (isSabotage) row.Node.Index = 0;
-            TaskDetailList.Add(row);
-        }
-        if (!isSabotage) row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(),
+        mHorns.Active = isImposter && hasHorns;
+        mHead.Style = isImposter ? "danger" : "good";
+    }
+
+    void InitializeTask(RoomTask task)
+    {
+        var row = GetTaskHolderByID(task.Id) ?? AddRow(task.Id, isSabotage: false);
+        row.SetTaskAndRoom(task.GetLocalizedTaskRoomName(),
             task.ItemsNeeded > 0 ? task.GetLocalizedTaskDescriptionForSIL() : task.GetLocalizedTaskDescription(), "");
         if (task.IsDone) row.SetDone();
+    }
+
+    /// <summary>More urgent than anything else.</summary>
+    void InitializeSabotage(RoomTask task)
+    {
+        if (GetTaskHolderByID(task.Id) is null) AddRow(task.Id, isSabotage: true).Node.Index = 0;
+    }
+
+    InGameTaskHolder AddRow(string id, bool isSabotage)
+    {
+        var row = TaskDetailHolder.Make(TaskListParent).Get<InGameTaskHolder>()!;
+        row.Take(id, isSabotage);
+        TaskDetailList.Add(row);
+        return row;
     }
 
     public void RemoveAllTask() => RemoveOldTask([]);
@@ -101,16 +112,22 @@ public sealed class InGameTaskList : Component
         }
     }
 
-    void TaskListHeader(string header)
+    void TaskListHeader(string header) => HeaderText.Text = string.Format(CultureInfo.InvariantCulture, header, TaskListCount());
+
+    /// <summary>How much is done of what there was to do; repairs don't count.</summary>
+    string TaskListCount()
     {
         var mine = TaskDetailList.FindAll(row => !row.isSabotage);
-        HeaderText.Text = string.Format(CultureInfo.InvariantCulture, header, $" ({mine.Count(row => row.isDone)}/{mine.Count})");
+        return $" ({mine.Count(row => row.isDone)}/{mine.Count})";
     }
 
-    /// <summary>Collapsed it shows the one that is next, and all repairs.</summary>
+    /// <summary>The one to see when there is room for no more: what the house does, or what is next.</summary>
+    InGameTaskHolder? TaskShown => GetTaskHolderByID(AutoCompleteCurrentTaskID) ?? TaskDetailList.Find(row => row is { isDone: false, isSabotage: false });
+
+    /// <summary>Collapsed it shows that one, and all repairs.</summary>
     void ShowRows()
     {
-        var shown = GetTaskHolderByID(AutoCompleteCurrentTaskID) ?? TaskDetailList.Find(row => row is { isDone: false, isSabotage: false });
+        var shown = TaskShown;
         foreach (var row in TaskDetailList) row.Node.Active = !isCollapsed || row.isSabotage || row == shown;
         ExpandArrow.Angle = isCollapsed ? 0 : 180;
         ExpandButton.Node.Active = TaskDetailList.Count > 1 && !mShowsMap;
@@ -118,8 +135,11 @@ public sealed class InGameTaskList : Component
         mMapView.Node.Active = mShowsMap;
         ObjectiveModeButton.Style = mShowsMap ? "quiet" : "secondary";
         MapModeButton.Style = mShowsMap ? "secondary" : "quiet";
-        Rect.Size = new(Rect.Size.X, mShowsMap ? kPlan : kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
+        SetHeightForTaskBar();
     }
+
+    void SetHeightForTaskBar() =>
+        Rect.Size = new(Rect.Size.X, mShowsMap ? kPlan : kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
 
     /// <summary>As a list, or as signs on a little plan.</summary>
     public void ShowView(bool map)

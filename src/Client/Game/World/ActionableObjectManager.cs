@@ -12,4 +12,11 @@ public static class ActionableObjectManager
     {
         foreach (var thing in gameTaskList) thing.EnableDisableCollider(thing.IsIn(iRoomID));
     }
+
+    /// <summary>While the house works for a ghost, he has nothing to do by hand.</summary>
+    public static void DisableTasks(bool isDisabled)
+    {
+        foreach (var thing in gameTaskList)
+            if (thing.buttonType == ButtonType.USE) thing.IsWanted = isDisabled ? false : null;
+    }
 }

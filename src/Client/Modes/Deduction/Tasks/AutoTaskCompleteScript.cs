@@ -5,11 +5,10 @@ namespace Client;
 /// <summary>A ghost may let the house do his tasks, one after the other.</summary>
 public sealed class AutoTaskCompleteScript : Component
 {
-    const float kAfterDeath = 3.2f, kNearlyDone = 0.5f;
+    const float kAfterDeath = 3.2f;
 
     [Field] Toggle AutoButton = null!;
     [Field] Label txtTaskOnOff = null!;
-    [Field] InGameTaskList mTaskList = null!;
     [Field] FadeGroup mContainer = null!;
 
     bool mIsOffered;
@@ -39,11 +38,11 @@ public sealed class AutoTaskCompleteScript : Component
     {
         var me = Game.GameData.GetMyPlayer();
         var id = me is { IsAutoCompleteEnabled: true } ? me.AutoCompleteTaskId ?? "" : "";
-        if (id != mCounting) mTaskList.GetTaskHolderByID(mCounting)?.SetTimer("", 0);
-        mCounting = mTaskList.AutoCompleteCurrentTaskID = id;
-        if (id == "") return;
-        var (left, whole) = (me!.TimeLeftForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 0, me.TimeLeftStartForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 1);
-        mTaskList.GetTaskHolderByID(id)?.SetTimer(left < kNearlyDone ? "" : $"[{(int)left}]", 1 - left / whole);
+        if (InGameTaskManager.Instance is not { } tasks) return;
+        if (id != mCounting) tasks.StopFillOnAutoComplete(mCounting);
+        mCounting = id;
+        if (id != "") tasks.StartFillOnAutoComplete(
+            id, me!.TimeLeftForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 0, me.TimeLeftStartForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 1);
     }
 
     void ShowAutoTask() => ShowContainer(true);

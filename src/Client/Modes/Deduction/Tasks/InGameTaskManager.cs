@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using Tarsel.Analytics;
 using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
@@ -7,7 +8,7 @@ namespace Client;
 /// <summary>My tasks in a match: what there is to do, what I do just now, and how far everybody is.</summary>
 public sealed class InGameTaskManager : Component
 {
-    const float fillSpeed = 1;
+    const float fillSpeed = 1, kNearlyDone = 0.5f;
 
     [Field] InGameTaskList TaskList = null!;
     [Field] Image imgTaskBarFiller = null!;
@@ -93,7 +94,11 @@ public sealed class InGameTaskManager : Component
         if (alarm is not null && !me.IsDevil) PlaySadClip();
     }
 
-    void UpdatePlayerTaskProgress(int completed, int total) => targetTaskBarFiller = total > 0 ? completed / (float)total : 0;
+    void UpdatePlayerTaskProgress(int completed, int total)
+    {
+        targetTaskBarFiller = total > 0 ? completed / (float)total : 0;
+        QZGameAnalyticsDataHandler.Instance.TaskCompletePercentByPumbles = (int)(targetTaskBarFiller * 100);
+    }
 
     void UpdatePlayerTasks(List<RoomTask> fixes, Player me)
     {
@@ -107,10 +112,23 @@ public sealed class InGameTaskManager : Component
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
         TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil));
         mShownSeconds = -1;
-        // the house works for this ghost: nothing to do by hand
-        foreach (var thing in ActionableObjectManager.gameTaskList)
-            if (thing.buttonType == ButtonType.USE) thing.IsWanted = me.IsAutoCompleteEnabled ? false : null;
+        ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
+
+    /// <summary>The house does this task of a ghost, for so many seconds yet.</summary>
+    public void StartFillOnAutoComplete(string id, float fTimer, float fMaxTimer)
+    {
+        SetAutoCompleteID(id);
+        TaskList.GetTaskHolderByID(id)?.SetTimerText(fTimer < kNearlyDone ? "" : $"[{(int)fTimer}]", 1 - fTimer / fMaxTimer);
+    }
+
+    public void StopFillOnAutoComplete(string id)
+    {
+        SetAutoCompleteID("");
+        TaskList.GetTaskHolderByID(id)?.SetTimerText("", 0);
+    }
+
+    void SetAutoCompleteID(string iD) => TaskList.AutoCompleteCurrentTaskID = iD;
 
     static string HeaderOf(GameMode mode, bool isImposter) => (mode, isImposter) switch
     {
