@@ -242,7 +242,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>What the server has to say; if that is nothing, an offer.</summary>
     public static async Task ShowPopupOnHomeScreen()
     {
-        if (await GamePromotionsManager.WhenDueAtHome() is { } news) news();
+        if (await GamePromotionsManager.WhenDue(GameViewState.Home) is { } news) news();
         else await ShowOfferPopup();
     }
 

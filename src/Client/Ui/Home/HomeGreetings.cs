@@ -19,13 +19,13 @@ static class HomeGreetings
         _ => PumblePassEndReward.WhenDue(),
         DailyGift.WhenDue,
         _ => Task.FromResult(GamePromotionsManager.MapUnlockedWhenDue()),
-        _ => GamePromotionsManager.WhenDueAtHome(),
+        _ => GamePromotionsManager.WhenDue(GameViewState.Splash),
     ];
 
     /// <summary>Offers and rentals come last, and only the first that has something.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
     [
-        GamePromotionsManager.RentalWhenDue,
+        _ => Task.FromResult(GamePromotionsManager.RentalWhenDue()),
         _ => OfferPopupManager.WhenDue(),
     ];
 

@@ -27,6 +27,9 @@ public sealed class HomeScreenOfferScript : Component
     OfferPack m_offerPack;
     int index, mHero;
 
+    /// <summary>Seconds for which each offer hangs there.</summary>
+    float m_refreshTime = 20;
+
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
 
     protected override void OnEnabled() => GameActionManager.OfferScreenAction.RefreshOfferPack += Refresh;
@@ -51,11 +54,11 @@ public sealed class HomeScreenOfferScript : Component
         if (OfferList.Count == 0) return;
         m_offerBtn.Init("", AudioClipHandler.ClickDefault, ShowOfferPopup);
         index = 0;
-        ShowNext();
+        GetNewOfferToShow();
         Unschedule();
-        float every = Math.Max(1, GameSettingsManager.ConfigDetails.HomeScreenRefreshTime);
-        Schedule(TurnToNext, every, every);
-        Schedule(ShowNextHero, kHeroEvery, kHeroEvery);
+        if (GameSettingsManager.ConfigDetails.HomeScreenRefreshTime is >= 1 and var seconds) m_refreshTime = seconds;
+        Schedule(TurnToNext, m_refreshTime, m_refreshTime);
+        Schedule(ShowMultipleHero, kHeroEvery, kHeroEvery);
     }
 
     void TurnToNext()
@@ -63,13 +66,13 @@ public sealed class HomeScreenOfferScript : Component
         if (OfferList.Count < 2) return;
         mPaper.ScaleTo(0, 1, kTurnTime).With(Ease.InQuad).OnEnd(() =>
         {
-            ShowNext();
+            GetNewOfferToShow();
             mPaper.ScaleTo(1, 1, kTurnTime).With(Ease.OutQuad);
         });
     }
 
     /// <summary>An offer that the shop does not list stays.</summary>
-    void ShowNext()
+    void GetNewOfferToShow()
     {
         OfferList.RemoveAll(pack => pack.EndTime <= VLSDKManager.ServerTimestamp);
         m_offerHolder.Show(OfferList.Count > 0);
@@ -85,9 +88,7 @@ public sealed class HomeScreenOfferScript : Component
         m_offerPack = offerPack;
         m_offerNameTxt.Text = ScriptLocalization.Get(offerPack.Title).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.Url, m_Bg);
-        m_valueImage.Node.Active = look.Tag.Length > 0;
-        m_valueImage.Style = $"badge-{HeroLook.Key(Rarity.Parse(look.Rarity))}";
-        m_valueTxt.Text = ScriptLocalization.Get(look.Tag).ToUpperInvariant();
+        SetOfferlayout(look);
         countdownTimerObj.Active = look.ShowOfferTime || !look.StoreShow;
         if (countdownTimerObj.Active) countdownTimer.SetEventCountDownTimer(offerPack.EndTime, " ");
         m_HeroList.Clear();
@@ -97,7 +98,14 @@ public sealed class HomeScreenOfferScript : Component
         else IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
     }
 
-    void ShowNextHero()
+    void SetOfferlayout(OfferPackCustomData look)
+    {
+        m_valueImage.Node.Active = look.Tag.Length > 0;
+        m_valueImage.Style = $"badge-{HeroLook.Key(Rarity.Parse(look.Rarity))}";
+        m_valueTxt.Text = ScriptLocalization.Get(look.Tag).ToUpperInvariant();
+    }
+
+    void ShowMultipleHero()
     {
         if (m_HeroList.Count < 2) return;
         m_offerIcon.FadeTo(0, kFade).OnEnd(() =>

@@ -41,6 +41,11 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
+    bool IsReplayOpen => mActorReplay.IsOpen || m_replaySection.IsOpen;
+
+    /// <summary>Home, or into the next match.</summary>
+    bool HasGone => isLeaving || mActorReplay.HasPressed || m_replaySection.HasPressed;
+
     bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && Game.Mode is GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
 
     public override void OnSetup()
@@ -126,10 +131,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         showPlayerInfo();
         yield return Wait.Seconds(kBeforeOffer);
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
-        var isQuiet = !mDidMyPlayerLevelUp && !isLeaving && UIManager.Instance.GetTopScreen() == this;
         if (IsWatching) yield break;
-        if (isQuiet && Game.LastGameEndResponse is { IsSuccess: true }) AfterMatchOffer.Show(mIsVictoryForPlayer);
-        else ShowMissionHUD();
+        bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
+        if (!mayOffer || IsReplayOpen) ShowMissionHUD();
+        yield return UntilNothingIsCovered();
+        if (HasGone) yield break;
+        if (mayOffer) AfterMatchOffer.Show(mIsVictoryForPlayer);
         yield return ShowMissionPopup();
     }
 
@@ -144,11 +151,12 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     IEnumerator ShowMissionPopup()
     {
-        // nothing may cover REPLAY while it counts down
-        yield return Wait.Until(() => !mActorReplay.IsOpen && !m_replaySection.IsOpen && UIManager.Instance is { IsBusy: false } screens
-            && screens.GetTopScreen() == this);
-        if (!isLeaving && !mActorReplay.HasPressed && !m_replaySection.HasPressed) PumbleMissionPopup.ShowAfterMatch(this).Forget();
+        yield return UntilNothingIsCovered();
+        if (!HasGone) PumbleMissionPopup.ShowAfterMatch(this).Forget();
     }
+
+    /// <summary>REPLAY runs out behind whatever opens over it.</summary>
+    object UntilNothingIsCovered() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
 
     /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
     IEnumerator ShowTrophyAnimation()

@@ -1,6 +1,7 @@
 using Protocol.Rooms;
 using Quorrels.UI.Screens;
 using Tarsel.Analytics;
+using VelMora;
 
 namespace Client;
 
@@ -10,6 +11,9 @@ public sealed class GamePromotionsManager : IPromotionManager
     const string kPrison = "prison";
 
     readonly Dictionary<string, int> promoDisplayCounter = [];
+    readonly PromotionHandler splashHandler = new AnnouncementPromotionHandler();
+    readonly PromotionHandler gameStartHandler = new AnnouncementPromotionHandler().SetNext(new RentalPromotionHandler());
+    readonly PromotionHandler mRentals = new RentalPromotionHandler();
 
     public static GamePromotionsManager Instance { get; } = new();
 
@@ -24,11 +28,25 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     static GameManager Game => GameManager.GetInstance();
 
+    GamePromotionsManager()
+    {
+        splashHandler.Init(this);
+        gameStartHandler.Init(this);
+        mRentals.Init(this);
+    }
+
     public int GetDisplayCountForPromo(string id) => promoDisplayCounter.GetValueOrDefault(id);
     public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
+    public void ResetDisplayCounterForPromo(string id) => promoDisplayCounter[id] = 0;
 
-    /// <summary>How to open what the server has to say at home; null if there is nothing.</summary>
-    public static async Task<Action?> WhenDueAtHome() => OfferPopupManager.IsSilent ? null : Opening(await AnnouncementPromotionHandler.HandleRequest());
+    /// <summary>How to open what the server has to say, and at home what there is to rent if it says nothing; null if there is nothing.</summary>
+    public static async Task<Action?> WhenDue(GameViewState moment)
+    {
+        if (OfferPopupManager.IsSilent) return null;
+        var answer = new TaskCompletionSource<PopUp.Data?>();
+        Instance.GetPromotionToDisplay(moment, answer.SetResult);
+        return Opening(await answer.Task);
+    }
 
     /// <summary>How to tell the player that the prison has been opened to him; null if he has read it, or must wait.</summary>
     public static Action? MapUnlockedWhenDue()
@@ -39,7 +57,21 @@ public sealed class GamePromotionsManager : IPromotionManager
     }
 
     /// <summary>How to open what can be rented, if it is time for that.</summary>
-    public static Task<Action?> RentalWhenDue(HomeScreen home) => Task.FromResult(Opening(OutfitPromotions.Rental(Instance)));
+    public static Action? RentalWhenDue()
+    {
+        PopUp.Data? promotion = null;
+        Instance.GetRentalPromotionDisplay(found => promotion = found);
+        return Opening(promotion);
+    }
+
+    /// <summary>On the way home the news alone, at home also something to rent; the callback gets the data of a screen, or null.</summary>
+    public void GetPromotionToDisplay(GameViewState moment, Action<PopUp.Data?> callback)
+    {
+        if (TutorialManager.Instance?.IsTutorialInProgress() == true) callback(null);
+        else (moment == GameViewState.Splash ? splashHandler : gameStartHandler).HandleRequest(callback);
+    }
+
+    public void GetRentalPromotionDisplay(Action<PopUp.Data?> callback) => mRentals.HandleRequest(callback);
 
     /// <summary>After a match: the callback gets the data of a screen with that screen under "id", or null.</summary>
     public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<PopUp.Data?> callback)
@@ -66,6 +98,13 @@ public sealed class GamePromotionsManager : IPromotionManager
     public static void OnUnlockPopupDismiss() => QZGameAnalyticsDataHandler.SetDidSeeMapUnlockPopup(kPrison);
 
     public bool CanShowRateUs() => Game.ProfileManager is { iInAppReviewCount: < 1, isRateUsDone: false };
+
+    /// <summary>What was put before the player unasked goes when something more important comes.</summary>
+    public static void HideAllPromotion()
+    {
+        UIManager.Instance.CloseTopScreenWithId(ScreenId.RateUsPopUpId);
+        UIManager.Instance.CloseTopScreenWithId(ScreenId.AvatarRentPopUpId);
+    }
 
     static Action? Opening(PopUp.Data? promotion) =>
         promotion?.Get<PopUp.Id>("id") is { } screen ? () => UIManager.Instance.QueuePush(screen, promotion) : null;

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class OfferPopupManager
 {
     internal const string bpId = "bp", crateId = "crate";
-    const string dailyCrateId = "OFF-10-GEM-CRATE", kPassPopup = "PumblePassPopup", kNudge = "Nudge";
+    const string dailyCrateId = "OFF-10-GEM-CRATE", kNudge = "Nudge";
     const string kHome = "Home_Screen", kHeroOfferDay = "hero_offer_day";
     const int kDay = 86400;
 
@@ -138,7 +138,7 @@ public sealed class OfferPopupManager
 
     Action? Opening(string id) => id switch
     {
-        bpId => () => UIManager.Instance.QueuePush(new PopUp.Id(kPassPopup)),
+        bpId => () => UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId),
         crateId => ShowCrates(),
         _ => Offers?.GetOfferPack(id) is { Exists: true } pack ? () => ShowOffer(pack) : null,
     };

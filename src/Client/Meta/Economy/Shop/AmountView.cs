@@ -16,7 +16,7 @@ public sealed class AmountView : Component
     {
         // all at once: each is as wide as its share
         for (int i = 0; i < places.Count; i++) places[i].Node.Active = i < rewards.Count;
-        foreach (var (place, reward) in places.Zip(rewards)) place.Show(OfferGoods.IconOf(reward.ItemId), NameOf(reward));
+        foreach (var (place, reward) in places.Zip(rewards)) place.Show(OfferGoods.IconOf(reward.ItemId), TextOf(reward, isAlone: rewards.Count == 1));
     }
 
     public void Show(Sprite? icon, string text)
@@ -31,6 +31,7 @@ public sealed class AmountView : Component
         mAmount.Rect.Position = new(iconSize / 2, mAmount.Rect.Position.Y);
     }
 
-    static string NameOf(Reward reward) =>
-        OfferGoods.SkinOf(reward.ItemId) is { } skin ? ScriptLocalization.Get(skin.Name) : reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
+    /// <summary>Beside other things there is no room for the name of an outfit.</summary>
+    static string TextOf(Reward reward, bool isAlone) =>
+        isAlone && OfferGoods.SkinOf(reward.ItemId) is { } skin ? ScriptLocalization.Get(skin.Name) : reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -10,7 +10,7 @@ public sealed class CrateDiscountSign : Component
     [Field] Label m_discountValue = null!;
 
     /// <summary>Answers the discount; null if that crate has none, and then nothing is shown.</summary>
-    internal ModItem? Show(CrateData crate)
+    internal ModItem? CheckForCrateDiscount(CrateData crate)
     {
         var discount = crate.CurrentPrice > 0 && !crate.IsInAppPurchase ? CrateDiscount.Current : null;
         Node.Active = discount != null;

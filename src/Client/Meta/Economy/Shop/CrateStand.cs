@@ -49,7 +49,7 @@ public sealed class CrateStand : OfferItemDetail
 
     protected override void Buy(Action<bool> done)
     {
-        if (Crate is { } crate) ShopCounter.BuyCrate(crate, kShop, done);
+        if (Crate is { } crate) ShopCounter.CratePurches(crate, kShop, done);
         else done(false);
     }
 
@@ -91,7 +91,7 @@ public sealed class CrateStand : OfferItemDetail
     void ShowPrice(CrateData crate)
     {
         string currency = crate.DefaultCurrencyType;
-        var discount = m_crateDiscount.Show(crate);
+        var discount = m_crateDiscount.CheckForCrateDiscount(crate);
         m_offerTextTime.Node.Active = discount != null;
         if (discount != null) m_offerTextTime.SetEventCountDownTimer(discount.ExpiryTime, " ");
         if (crate.CurrentPrice <= 0) SetPrice(QZ_UI_Screen_Strings.FREE, null, kFree);

@@ -43,7 +43,7 @@ public sealed class DailyCart : OfferItemDetail
     }
 
     protected override void Buy(Action<bool> done) =>
-        ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+        ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
 
     protected override void CardInfo()
     {

@@ -18,7 +18,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     [Field] ScrollList m_scrollView = null!;
     [Field] List<ShopBuilding> mBuildings = [];
 
-    List<ShopStall> shop_data = [];
+    List<ShopInfoData> shop_data = [];
     ShopTab? _startTab;
     Action<bool>? m_callBack;
     string baseScreen = "";
@@ -73,9 +73,14 @@ public sealed class OfferShopScreen : PopUp, IListSource
         var stall = shop_data[dataIndex];
         var cell = list.GetCell(BuildingOf(stall).template);
         cell.Node.Name = $"Offer_{stall.ItemId}";
-        if (cell is OfferItemDetail card) card.SetOfferItemDetails(stall.ItemId);
-        else if (cell is StoreShelf shelf) shelf.SetRowData(stall.Tiles, stall.ItemId);
+        SetOfferRow(cell, stall);
         return cell;
+    }
+
+    static void SetOfferRow(Cell cell, ShopInfoData stall)
+    {
+        if (cell is OfferItemDetail card) card.SetOfferItemDetails(stall.ItemId);
+        else if (cell is OfferScreenStoreRow shelf) shelf.SetRowData(stall.ItemList, stall.ItemId);
     }
 
     void RefreshOffer() => InitializeUI(isFirst: false).Forget();
@@ -105,7 +110,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void OpenStreet()
     {
         string tab = _startTab?.Type ?? shop_data.FirstOrDefault()?.Tab ?? "";
-        int first = IndexOf(tab);
+        int first = GetScrollIndex(tab);
         if (first > 0) m_scrollView.JumpTo(first, Margin);
         Select(tab);
         Run(Rise());
@@ -126,7 +131,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void ShowTags()
     {
         for (int i = 0; i < m_tabTags.Count; i++) m_tabTags[i].Active = Settings.GetShopTab(i) is { } tab && ShopStreet.HasNews(tab.Type);
-        for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, Settings.GetShopTab(i) is { } tab && IndexOf(tab.Type) >= 0);
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.ShowTab(i, Settings.GetShopTab(i) is { } tab && GetScrollIndex(tab.Type) >= 0);
     }
 
     void OnTabChanged(int index)
@@ -137,7 +142,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     void GlideTo(string tab)
     {
-        int place = IndexOf(tab);
+        int place = GetScrollIndex(tab);
         if (place < 0) return;
         isScrolling = true;
         Select(tab);
@@ -155,8 +160,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
     }
 
     void Select(string tab) => m_tabGroup.SelectTab(Settings.GetShopTab(tab)?.index ?? 0, raiseCallback: false);
-    int IndexOf(string tab) => shop_data.FindIndex(stall => stall.Tab == tab);
-    ShopBuilding BuildingOf(ShopStall stall) => mBuildings[(int)stall.Kind];
+    int GetScrollIndex(string tab) => shop_data.FindIndex(stall => stall.Tab == tab);
+    ShopBuilding BuildingOf(ShopInfoData stall) => mBuildings[(int)stall.Kind];
 
     /// <summary>When an offer runs out, or can be taken again, the street is built anew.</summary>
     void WatchOffers()

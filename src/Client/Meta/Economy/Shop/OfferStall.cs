@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The stall of an offer: a hero, an outfit or a bundle in its window. The golden pass has the grandest.</summary>
 public sealed class OfferStall : OfferItemDetail
 {
-    const string kShop = "Shop_Screen", kPassPopup = "PumblePassPopup";
+    const string kShop = "Shop_Screen";
 
     [Field] Image m_offerBg = null!;
     [Field] Image? mStripes;
@@ -38,13 +38,13 @@ public sealed class OfferStall : OfferItemDetail
     }
 
     protected override void Buy(Action<bool> done) =>
-        ShopCounter.BuyOffer(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
+        ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
 
     protected override void CardInfo()
     {
         if (Pack is not { PackCustomData: { } look } pack) return;
         if (look.ItemType != OfferPopupManager.bpId) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
-        else UIManager.Instance.QueuePush(new PopUp.Id(kPassPopup));
+        else UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId);
     }
 
     /// <summary>The first hero or outfit comes alive.</summary>

@@ -8,16 +8,15 @@ namespace Client;
 static class ShopCounter
 {
     const int kOfferMessage = 3;
-    const string kBuy = "IGP_Buy", kBuyInStore = "IAP_Buy";
 
     /// <summary>Shows what was bought in the shop's own way; null shows it card by card.</summary>
     public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
 
     /// <param name="uiType">By which kind of door the player came, for the record.</param>
-    public static void BuyCrate(CrateData crate, string location, Action<bool> done, string uiType = "Crates")
+    public static void CratePurches(CrateData crate, string location, Action<bool> done, string uiType = "Crates")
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Log(crate.IsInAppPurchase, location, crate.Name, uiType);
+        LogInteractionEvent(BuyingOf(crate), location, crate.Name, uiType);
         GameManager.GetInstance().CrateManager!.PurchaseCrate(crate, crate.DefaultCurrencyType, response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -27,10 +26,10 @@ static class ShopCounter
         });
     }
 
-    public static void BuyOffer(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers")
+    public static void OfferPurchase(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers")
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Log(pack.IsInAppPurchase, via.eventLocation, pack.Name, uiType);
+        LogInteractionEvent(BuyingOf(pack), via.eventLocation, pack.Name, uiType);
         GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, response =>
         {
             UIManager.Instance.PopLoadingScreen();
@@ -85,6 +84,8 @@ static class ShopCounter
     static bool IsAbout(PlayerMessage message, string offerId) =>
         message.Type == kOfferMessage && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
 
-    static void Log(bool inStore, string location, string name, string type) =>
-        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(inStore ? kBuyInStore : kBuy, location, name, type);
+    public static UIInteractionAction BuyingOf(IPurchaseItem item) => item.IsInAppPurchase ? UIInteractionAction.IAP_Buy : UIInteractionAction.IGP_Buy;
+
+    public static void LogInteractionEvent(UIInteractionAction action, string location, string name, string type) =>
+        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(action.ToString(), location, name, type);
 }

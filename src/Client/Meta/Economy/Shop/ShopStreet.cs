@@ -10,10 +10,10 @@ static class ShopStreet
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    public static List<ShopStall> Build()
+    public static List<ShopInfoData> Build()
     {
         var shown = Game.GameOfferManager?.GetOfferToDisplay()?.FindAll(pack => pack.PackCustomData is { StoreShow: true }) ?? [];
-        var stalls = new List<ShopStall>();
+        var stalls = new List<ShopInfoData>();
         foreach (var tab in (Settings.ShopTabList ?? []).OrderBy(tab => tab.index))
             stalls.AddRange(tab.Type switch
             {
@@ -30,9 +30,9 @@ static class ShopStreet
     public static bool HasNews(string tab) => Game.GameOfferManager?.GetOfferToDisplay()?.Exists(pack =>
         pack is { CanClaim: true, PackCustomData.StoreShow: true } && (tab == kDaily ? IsFree(pack) : tab == kCrate && IsDailyCrate(pack))) == true;
 
-    static IEnumerable<ShopStall> Offers(List<OfferPack> shown)
+    static IEnumerable<ShopInfoData> Offers(List<OfferPack> shown)
     {
-        if (PassOffer() is { Exists: true } pass) yield return new ShopStall(StallKind.PassBooth, kOffer, pass.Id);
+        if (GetPremierPassOffer() is { Exists: true } pass) yield return new ShopInfoData(StallKind.PassBooth, kOffer, pass.Id);
         var offers = shown.FindAll(pack => pack.PackCustomData is { IsDailyCrateOffer: false, IsResourceOffer: false });
         var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
@@ -41,34 +41,34 @@ static class ShopStreet
         var kind = StallKind.WideStall;
         foreach (var pack in dollars.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
         {
-            yield return new ShopStall(kind, kOffer, pack.Id);
+            yield return new ShopInfoData(kind, kOffer, pack.Id);
             kind = StallKind.Stall;
         }
     }
 
     /// <summary>Sold as long as the player does not have it.</summary>
-    static OfferPack PassOffer() => Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass
+    static OfferPack GetPremierPassOffer() => Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass
         ? default
         : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
 
-    static IEnumerable<ShopStall> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ShopStall(StallKind.Cart, tab, pack.Id));
+    static IEnumerable<ShopInfoData> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ShopInfoData(StallKind.Cart, tab, pack.Id));
 
-    static IEnumerable<ShopStall> Crates(string currency)
+    static IEnumerable<ShopInfoData> Crates(string currency)
     {
         var crates = (Game.CrateManager?.GetStoreCratesToDisplay() ?? []).Where(crate => crate.DefaultCurrencyType == currency);
-        return Ordered(crates, crate => crate.CurrentPrice, Settings.CrateByDescending).Select(crate => new ShopStall(StallKind.CrateStand, kCrate, crate.Id));
+        return Ordered(crates, crate => crate.CurrentPrice, Settings.CrateByDescending).Select(crate => new ShopInfoData(StallKind.CrateStand, kCrate, crate.Id));
     }
 
-    static IEnumerable<ShopStall> Money()
+    static IEnumerable<ShopInfoData> Money()
     {
         yield return Shelf(Gold);
         yield return Shelf(Gem);
-        if (Settings.ShopShowCreatorTab) yield return new ShopStall(StallKind.Creator, kResource);
+        if (Settings.ShopShowCreatorTab) yield return new ShopInfoData(StallKind.Creator, kResource);
     }
 
-    static ShopStall Shelf(string currency) => new(StallKind.Shelf, kResource, currency) { Tiles = [.. Packs(currency)] };
+    static ShopInfoData Shelf(string currency) => new(StallKind.Shelf, kResource, currency) { ItemList = [.. GetStoreTileDetails(currency)] };
 
-    public static IEnumerable<StoreTileDetail> Packs(string currency)
+    public static IEnumerable<StoreTileDetail> GetStoreTileDetails(string currency)
     {
         var store = CurrencyStoreConfig.GetInstance();
         return Tiles(currency).Take(currency == Gem ? store.MaxGemPacksToDisplay : store.MaxGoldPacksToDisplay);

@@ -40,34 +40,46 @@ public sealed class StoreRowDetails : Component
         m_icon.Sprite = Content.Get<Sprite>(item.ItemType == ItemTypes.Referral ? "refer_friend" : item.Image);
         string unit = QZ_UtilityClass.GetRewardDescription(currency, item.PackContentQuantity);
         m_quantityText.Text = $"{item.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} <size=24>{unit}</size>";
-        ShowPrice(item);
-        ShowFlag();
+        if (StoreItem is { } pack) SetStoreItemDisplay(pack);
+        else SetPromoTileDisplay(item);
     }
 
-    void ShowPrice(CurrencyStoreItem item)
+    void SetStoreItemDisplay(StoreItem pack)
     {
-        bool isClip = item.ItemType == ItemTypes.Ad, isInvitation = item.ItemType == ItemTypes.Referral;
-        m_currencyBtnBG.Style = isInvitation ? "secondary" : isClip || StoreItem?.ItemType == StoreItemType.Gem ? "good" : "primary";
-        string currency = isClip ? Ad : StoreItem is { IsInAppPurchase: false } pack ? pack.DefaultCurrencyType : "";
-        m_currencyIcon.Node.Active = currency.Length > 0;
-        if (currency.Length > 0) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
-        m_priceText.Text = isInvitation ? ScriptLocalization.Get("INVITE") : isClip ? QZ_UI_Screen_Strings.FREE : StoreItem?.CurrentPriceStr ?? "";
-        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? 70 : 12 };
+        m_currencyBtnBG.Style = pack.ItemType == StoreItemType.Gem ? "good" : "primary";
+        SetPriceText(pack.CurrentPriceStr, pack.IsInAppPurchase ? "" : pack.DefaultCurrencyType);
+        SetBonusOrDiscountPercent(pack.BonusPercent, pack.CurrencyDiscountPercent, pack.TagString);
+        EnableButton(true);
+    }
+
+    /// <summary>It costs a clip, or brings a friend.</summary>
+    void SetPromoTileDisplay(CurrencyStoreItem item)
+    {
+        bool isClip = item.ItemType == ItemTypes.Ad;
+        m_currencyBtnBG.Style = isClip ? "good" : "secondary";
+        SetPriceText(isClip ? QZ_UI_Screen_Strings.FREE : ScriptLocalization.Get("INVITE"), isClip ? Ad : "");
+        SetBonusOrDiscountPercent(0, 0, "");
         EnableButton(!isClip || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id));
     }
 
-    /// <summary>Its own words win over what one saves.</summary>
-    void ShowFlag()
+    /// <param name="currency">Whose coin stands before it; none for dollars.</param>
+    void SetPriceText(string text, string currency)
     {
-        string text = StoreItem switch
-        {
-            { HasSaleTag: true } item => ScriptLocalization.Get(item.TagString),
-            { BonusPercent: > 0 } item => Percent(item.BonusPercent, "EXTRA"),
-            { CurrencyDiscountPercent: > 0 } item => Percent(item.CurrencyDiscountPercent, "OFF"),
-            _ => "",
-        };
+        m_currencyIcon.Node.Active = currency.Length > 0;
+        if (currency.Length > 0) m_currencyIcon.Sprite = OfferGoods.CoinOf(currency);
+        m_priceText.Text = text;
+        m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? 70 : 12 };
+    }
+
+    /// <summary>Its own words win over what one saves.</summary>
+    void SetBonusOrDiscountPercent(float bonusPercent, float currencyDiscount, string overrideTag)
+    {
+        string text = overrideTag.Length > 0 ? ScriptLocalization.Get(overrideTag)
+            : bonusPercent > 0 ? Percent(bonusPercent, "EXTRA")
+            : currencyDiscount > 0 ? Percent(currencyDiscount, "OFF")
+            : "";
         m_bonusFlag.Node.Active = text.Length > 0;
-        m_bonusFlag.Style = StoreItem is { HasSaleTag: true } ? "badge" : "badge-discount";
+        m_bonusFlag.Style = overrideTag.Length > 0 ? "badge" : "badge-discount";
         m_bonusPerecentText.Text = text;
     }
 
@@ -93,7 +105,7 @@ public sealed class StoreRowDetails : Component
             return;
         }
         if (StoreItem is not { } pack) return;
-        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(pack.IsInAppPurchase ? "IAP_Buy" : "IGP_Buy", kShop, pack.Name, "Resources");
+        ShopCounter.LogInteractionEvent(ShopCounter.BuyingOf(pack), kShop, pack.Name, "Resources");
         if (pack.ItemType == StoreItemType.Gem) PurchaseStoreItem(pack);
         else PurchaseGoldPack(pack);
     }
@@ -115,9 +127,11 @@ public sealed class StoreRowDetails : Component
             Ask(question, QZ_UI_Screen_Strings.OK_NORMALCASE, () => PurchaseStoreItem(pack));
             return;
         }
-        string message = ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing));
-        Ask(message, QZ_UI_Screen_Strings.GET, () => mLeadTo(currency));
+        ShowInsuffientCurrencyAlert(missing, currency);
     }
+
+    void ShowInsuffientCurrencyAlert(int missing, string currency) =>
+        Ask(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)), QZ_UI_Screen_Strings.GET, () => mLeadTo(currency));
 
     static void Ask(string question, string yes, Action act) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,
         onClickOfPosBtn: act, posBtnText: yes, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
@@ -138,7 +152,7 @@ public sealed class StoreRowDetails : Component
                 UIManager.Instance.PopLoadingScreen();
                 if (response.IsSuccess) ShowPurchaseSuccessPopup(pack);
                 else if (response is { PurchaseStatus: PurchaseStatus.Failure, FailureReason: not VLPurchaseFailureReason.UserCancelled })
-                    QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Format("PURCHASE_FAILED", Amount(pack)));
+                    ShowPurchaseFailedPopup(pack);
             },
         });
     }
@@ -152,12 +166,15 @@ public sealed class StoreRowDetails : Component
         if (pack.DefaultCurrencyType is Gem or Gold)
             changes.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
         var purse = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
-        string message = ScriptLocalization.Format("PURCHASE_SUCCESS", Amount(pack));
+        string message = ScriptLocalization.Format("PURCHASE_SUCCESS", GetQuantityText(pack));
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(purse, 0),
             () => changes.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity));
     }
 
-    static string Amount(StoreItem pack)
+    static void ShowPurchaseFailedPopup(StoreItem pack) =>
+        QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Format("PURCHASE_FAILED", GetQuantityText(pack)));
+
+    static string GetQuantityText(StoreItem pack)
     {
         string unit = QZ_UtilityClass.GetRewardDescription(pack.ItemType, pack.PackContentQuantity);
         return $"{pack.PackContentQuantity.ToString("N0", CultureInfo.InvariantCulture)} {unit}";

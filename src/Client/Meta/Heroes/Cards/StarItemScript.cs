@@ -98,7 +98,7 @@ public sealed class StarItemScript : LargeHeroCard
         if (next is not null)
         {
             int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
-            canUpgrade = isUnlocked && have >= cost;
+            canUpgrade = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
             HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, cost, canUpgrade);
             m_icon_star.Sprite = HeroLook.Token(config);
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);

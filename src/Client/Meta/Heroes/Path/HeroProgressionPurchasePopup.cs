@@ -101,6 +101,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         SetButton();
     }
 
+    /// <summary>A small step costs none.</summary>
+    bool HasTokens => !upgradeInfo.IsMajor || availableTokens >= tokenCost;
+
     string GetUpgradeType() => upgradeInfo.FirstMod is { } mod
         ? $"<color=#8BE04E>{mod.Amount}</color> {ScriptLocalization.Get("UPGRADE")}"
         : ScriptLocalization.Get(type == UpgradeSigns.Skin ? skinData?.SkinRarity ?? type : type).ToUpperInvariant();
@@ -114,7 +117,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         availableTokens = isUnlocked || currentLevel == config.Level + 1
             ? Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken)
             : 0;
-        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && availableTokens >= tokenCost);
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && HasTokens);
         m_token.Sprite = HeroLook.Token(config);
     }
 
@@ -140,7 +143,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         m_purchaseBtnBg.Node.Active = isUnlocked;
         bool canPay = upgradeInfo.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(upgradeInfo.DefaultCurrencyType)
-            && (!upgradeInfo.IsMajor || availableTokens >= tokenCost);
+            && HasTokens;
         m_purchaseBtnBg.Style = canPay ? "good-ring" : "secondary";
         m_purchaseBtnBg.Text = upgradeInfo.CurrentPrice.ToString(CultureInfo.InvariantCulture);
         m_purchaseBtnBg.Icon = AssetBundleManager.Instance.GetCurrencySprite(upgradeInfo.DefaultCurrencyType);
@@ -168,7 +171,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
             SetSuccessUI();
             return;
         }
-        bool lacksTokens = upgradeInfo.IsMajor && availableTokens < tokenCost && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds;
+        bool lacksTokens = !HasTokens && response.FailureReason == VLPurchaseFailureReason.InsufficientFunds;
         if (!lacksTokens) PurchaseUIController.Explain(response, upgradeInfo.DefaultCurrencyType);
         else if (!MissingTokens.CheckForCratePopup(heroData)) MissingTokens.Tell();
         Close();

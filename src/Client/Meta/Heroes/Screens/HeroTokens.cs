@@ -24,7 +24,7 @@ public sealed class HeroTokens : Component
     bool mIsBusy;
 
     public IPlayerHero? nextLevelToUpgrade { get; private set; }
-    public bool isSufficentToken => nextLevelToUpgrade is not null && availableTokens >= tokenCost;
+    public bool isSufficentToken { get; private set; }
 
     public void Wire(Action onUpgrade, Action onUnlock, Action onLocked, Action onPass)
     {
@@ -40,10 +40,11 @@ public sealed class HeroTokens : Component
         var (config, progression) = (hero.Configuration, game.ProgressionManager!);
         SetNextUpgradeLevel(progression, hero.BaseId);
         availableTokens = isUnlocked ? game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken) : 0;
+        isSufficentToken = isUnlocked && progression.CanUpgrade(hero.BaseId, true);
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
-        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isUnlocked && isSufficentToken);
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
 
         bool hasOffer = game.GameOfferManager?.HasHeroOffer(config) == true;

@@ -59,7 +59,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         progressionConfig = m_nextLevelToUpgrade is { } next ? progression.GetTreeNodeForHeroLevel(m_starInfo.BaseId, next.Configuration.Id) : null;
         if (progressionConfig is { } node && inventory.IsHeroUnlocked(config))
         {
-            isSufficentToken = node.GetCurrentPrice(config.UnlockToken) <= inventory.GetAvailableHeroTokens(config.UnlockToken);
+            isSufficentToken = progression.CanUpgrade(m_starInfo.BaseId, true);
             isReached = progression.GetProgressionPath(m_starInfo.BaseId)?.Nodes.Find(step => step!.Value.Id == node.Id) is { } onPath
                 && progression.IsUpgradeUnlocked(onPath.Value, m_starInfo.BaseId);
         }

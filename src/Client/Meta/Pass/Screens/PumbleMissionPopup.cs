@@ -11,8 +11,6 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     const int kEvery = 3;
     const float kCard = 260;
 
-    static int sShown;
-
     [Field] Label m_header = null!;
     [Field] Label m_info = null!;
     [Field] ScrollList mMissions = null!;
@@ -35,9 +33,19 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return;
         await Passes.Refresh().For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return;
-        bool isOffer = ++sShown % kEvery == 0 && !Passes.IsGoldPassUser;
+        bool isOffer = IsOfferDue();
         if (isOffer && GoldenOnes.Count == 0) PumblePassPopup.Open().Forget();
         else if (isOffer || Passes.MissionsToClaim > 0) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId, new() { [kGolden] = isOffer });
+    }
+
+    static bool IsOfferDue()
+    {
+        string counted = ScreenId.PumblePassPopupId.name;
+        var shown = GamePromotionsManager.Instance;
+        shown.UpdateDisplayCounterForPromo(counted);
+        if (shown.GetDisplayCountForPromo(counted) % kEvery != 0 || Passes.IsGoldPassUser) return false;
+        shown.ResetDisplayCounterForPromo(counted);
+        return true;
     }
 
     public override void OnSetup()

@@ -37,7 +37,7 @@ public sealed class BuyMoreCratesPopup : PopUp
         data.TryGet("callback", out m_callBack);
         uiLocation = data.TryGet("uiloc", out string? location) ? location ?? "" : "";
         uiType = data.TryGet("uitp", out string? type) ? type ?? "" : "";
-        Log("View");
+        Log(UIInteractionAction.View);
         InitializeScreen();
     }
 
@@ -59,7 +59,7 @@ public sealed class BuyMoreCratesPopup : PopUp
 
     void OnBuyCratesTapped()
     {
-        Log("Click");
+        Log(UIInteractionAction.Click);
         Close();
         var tab = GameSettingsManager.ConfigDetails.GetShopTab(ShopStreet.kCrate);
         UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = tab, ["callback"] = m_callBack });
@@ -68,5 +68,5 @@ public sealed class BuyMoreCratesPopup : PopUp
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);
 
-    void Log(string action) => GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(action, uiLocation, "Buy_Crates", uiType);
+    void Log(UIInteractionAction action) => ShopCounter.LogInteractionEvent(action, uiLocation, "Buy_Crates", uiType);
 }

@@ -53,7 +53,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
             ? string.Create(CultureInfo.InvariantCulture, $"{info.GoldRewardQuantity} {QZ_UI_Screen_Strings.GOLD}")
             : "";
         if (info.OnBtn2Clicked != null) ShowWatchAdAnim();
-        LogInteractionEvent("View");
+        LogInteractionEvent(UIInteractionAction.View);
     }
 
     public void CloseAlertDialog()
@@ -74,7 +74,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
     void Choose(Button button, Action<int>? action) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, m_buttonClickClip, () =>
     {
         if (mIsClosing) return;
-        LogInteractionEvent("Click");
+        LogInteractionEvent(UIInteractionAction.Click);
         CloseAlertDialog();
         action?.Invoke(mInfo.Id);
     });
@@ -93,8 +93,8 @@ public sealed class FreeGoldAlertPopUp : PopUp
         m_coinGlow.TurnTo(180, kHalfTurn, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
     }
 
-    void LogInteractionEvent(string action)
+    void LogInteractionEvent(UIInteractionAction action)
     {
-        if (mInfo.uiLocation.Length > 0) GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(action, mInfo.uiLocation, mInfo.uiName, "Add_Gold");
+        if (mInfo.uiLocation.Length > 0) ShopCounter.LogInteractionEvent(action, mInfo.uiLocation, mInfo.uiName, "Add_Gold");
     }
 }

@@ -16,12 +16,12 @@ public sealed class CrateContents : Component
     [Field] Node m_highChance = null!;
     [Field] RewardCard m_highChanceCard = null!;
 
-    public void Show(CrateData crate, string heroId)
+    public void SetCrateInfo(CrateData crate, string heroId)
     {
         m_cardCountTxt.Text = crate.CardCount.ToString(CultureInfo.InvariantCulture);
         m_currencyCountTxt.Text = crate.GoldCount.ToString("N0", CultureInfo.InvariantCulture);
         mGold.Active = crate.GoldCount > 0;
-        bool hasHero = heroId.Length > 0 && ShowHero(crate, heroId);
+        bool hasHero = heroId.Length > 0 && SetHighChanceInfo(crate, heroId);
         m_highChance.Active = hasHero;
         // beside a hero there is room for the best one only
         var sure = crate.GuaranteedCards.Reverse().Take(hasHero ? 1 : m_guaranteed.Count).ToArray();
@@ -35,7 +35,7 @@ public sealed class CrateContents : Component
         }
     }
 
-    bool ShowHero(CrateData crate, string heroId)
+    bool SetHighChanceInfo(CrateData crate, string heroId)
     {
         if (GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero) return false;
         int count = crate.HighChanceDistribution.GetValueOrDefault(hero.Rarity == kFree ? kBase : hero.Rarity, 1);

@@ -11,7 +11,7 @@ public sealed class HeapContents : Component
     [Field] Label mAmount = null!;
     [Field] Label mUnit = null!;
 
-    public void Show(OfferPack pack)
+    public void SetGemOfferInfo(OfferPack pack)
     {
         var heap = pack.Rewards[0];
         m_gemOfferDescription.Text = ScriptLocalization.Get(pack.Description);

@@ -16,7 +16,7 @@ public sealed class OfferContents : Component
     [Field] Node m_oneTimeObj = null!;
     [Field] List<AmountView> m_resources = [];
 
-    public void Show(OfferPack pack)
+    public void SetBundleOffer(OfferPack pack)
     {
         m_offerDescription.Text = ScriptLocalization.Get(pack.Description);
         var people = pack.Rewards.Where(reward => OfferGoods.FigureOf(reward.ItemId) != null).ToList();
@@ -26,7 +26,7 @@ public sealed class OfferContents : Component
             if (i < people.Count) ShowCard(m_bundleOfferReward[i], people[i]);
         }
         mHeroWords.Active = people.Count == 1;
-        if (people.Count == 1) Introduce(people[0].ItemId);
+        if (people.Count == 1) SetHeroCharInfo(people[0].ItemId);
         m_oneTimeObj.Active = !pack.IsConsumable;
         AmountView.Fill(m_resources, [.. pack.Rewards.Except(people)]);
     }
@@ -44,7 +44,7 @@ public sealed class OfferContents : Component
         }
     }
 
-    void Introduce(string itemId)
+    void SetHeroCharInfo(string itemId)
     {
         var skin = OfferGoods.SkinOf(itemId);
         var hero = skin is null ? OfferGoods.HeroOf(itemId) : GameManager.GetInstance().HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId);

@@ -7,7 +7,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>A pedlar's wagon rolls in with one thing for sale: a crate, a heap of gems, a hero, an outfit or a bundle.</summary>
 public sealed class OfferPopup : PopUp
 {
-    const string kName = "Offer_Popup", kView = "View";
+    const string kName = "Offer_Popup";
 
     [Field] OfferWindow mWindow = null!;
     [Field] OfferContents m_offer = null!;
@@ -66,7 +66,7 @@ public sealed class OfferPopup : PopUp
     {
         mCrateData = Game.CrateManager?.GetCrate(mArgs.ItemId);
         mPack = mCrateData is null ? Game.GameOfferManager?.GetOfferPack(mArgs.ItemId) ?? default : default;
-        GameAnalyticsEventTracker.Instance.LogUIInteractionEvent(kView, mArgs.Location, mCrateData?.Name ?? mPack.Name, mArgs.Type);
+        ShopCounter.LogInteractionEvent(UIInteractionAction.View, mArgs.Location, mCrateData?.Name ?? mPack.Name, mArgs.Type);
         if (mCrateData != null) ShowCrate(mCrateData);
         else if (mPack is { Exists: true, PackCustomData: { } look }) ShowOffer(mPack, look);
         else Close();
@@ -77,10 +77,10 @@ public sealed class OfferPopup : PopUp
         ShowFrame(crate.Name, crate.Rarity, "");
         mWindow.ShowCrate(crate);
         ShowPanels(m_crate.Node);
-        m_crate.Show(crate, mArgs.HeroId);
+        m_crate.SetCrateInfo(crate, mArgs.HeroId);
         m_infoPanel.Fill(crate);
         mRecommended.Active = mArgs.IsRecommended;
-        ShowClock(m_crateDiscount.Show(crate)?.ExpiryTime ?? 0, " ");
+        ShowClock(m_crateDiscount.CheckForCrateDiscount(crate)?.ExpiryTime ?? 0, " ");
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
         else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
@@ -95,7 +95,7 @@ public sealed class OfferPopup : PopUp
         {
             mWindow.ShowCrate(crate);
             ShowPanels(m_crate.Node);
-            m_crate.Show(crate, "");
+            m_crate.SetCrateInfo(crate, "");
             m_infoPanel.Fill(crate);
         }
         else
@@ -103,8 +103,8 @@ public sealed class OfferPopup : PopUp
             mWindow.ShowOffer(pack, look);
             bool isHeap = pack.Rewards is [var only] && OfferGoods.FigureOf(only.ItemId) is null;
             ShowPanels(isHeap ? m_gemOffer.Node : m_offer.Node);
-            if (isHeap) m_gemOffer.Show(pack);
-            else m_offer.Show(pack);
+            if (isHeap) m_gemOffer.SetGemOfferInfo(pack);
+            else m_offer.SetBundleOffer(pack);
         }
         if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
         else ShowClock(look.ShowOfferTime || !look.StoreShow ? pack.EndTime : 0, "TIME LEFT");
@@ -147,8 +147,8 @@ public sealed class OfferPopup : PopUp
     {
         if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         (mIsBuying, m_purchaseOfferButton.Interactable) = (true, false);
-        if (mCrateData != null) ShopCounter.BuyCrate(mCrateData, mArgs.Location, Done, mArgs.Type);
-        else ShopCounter.BuyOffer(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done, mArgs.Type);
+        if (mCrateData != null) ShopCounter.CratePurches(mCrateData, mArgs.Location, Done, mArgs.Type);
+        else ShopCounter.OfferPurchase(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done, mArgs.Type);
     }
 
     void Done(bool isBought)

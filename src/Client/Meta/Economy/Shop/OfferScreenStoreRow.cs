@@ -3,7 +3,7 @@ using VelMora.UI;
 namespace Client;
 
 /// <summary>The shelf of one currency, two packs high. Its odd niche has a tenant.</summary>
-public sealed class StoreShelf : BaseCellView
+public sealed class OfferScreenStoreRow : BaseCellView
 {
     public const float kColumn = 288, kEdge = 8;
 

@@ -1,0 +1,49 @@
+namespace Client;
+
+/// <summary>Shows what the settings let it show, each kind of advertisement by its own format.</summary>
+public sealed class AdProvider : IAdProvider
+{
+    readonly Dictionary<AdFormatType, IAdFormat> adFormats = [];
+    AdProviderSettings providerSetting = new();
+    IAProviderEvents eventManager = null!;
+
+    public string Id => providerSetting.Id;
+    public string Version => "1.0";
+    public int Priority => providerSetting.Priority;
+    public bool IsActive => providerSetting.IsActive;
+
+    public void Init(AdProviderSettings setting, IAProviderEvents eventManager)
+    {
+        (providerSetting, this.eventManager) = (setting, eventManager);
+        foreach (var (type, format) in setting.GetActiveFormats())
+        {
+            if (!adFormats.ContainsKey(type) && CreateAdFormat(type) is { } created) adFormats.Add(type, created);
+            adFormats.GetValueOrDefault(type)?.Init(format);
+        }
+        eventManager.OnAdAvailable(AdFormatType.Video, this, IsActive && IsAdFormatActive(AdFormatType.Video));
+    }
+
+    public bool IsAdFormatActive(AdFormatType formatType) => providerSetting.GetActiveFormats().ContainsKey(formatType);
+    public bool HasAdLoaded(AdFormatType formatType, string placementId) => FormatFor(formatType)?.HasPlacement(placementId) == true;
+
+    public void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback)
+    {
+        if (FormatFor(formatType) is { } format) format.Show(placementId, callback);
+        else callback(AdStatus.FAILED);
+    }
+
+    public void CloseAd()
+    {
+        foreach (var format in adFormats.Values) format.Close();
+    }
+
+    IAdFormat? FormatFor(AdFormatType formatType) => IsAdFormatActive(formatType) ? adFormats.GetValueOrDefault(formatType) : null;
+
+    /// <summary>There are no banners here.</summary>
+    IAdFormat? CreateAdFormat(AdFormatType formatType) => formatType switch
+    {
+        AdFormatType.Video => new VideoAdFormat(this, eventManager),
+        AdFormatType.Interstitial => new InterstitialAdFormat(this, eventManager),
+        _ => null,
+    };
+}

@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>One kind of advertisement of a provider.</summary>
+public interface IAdFormat
+{
+    AdFormatType FormatType { get; }
+    void Init(AdFormatSettings adFormatSetting);
+    bool HasPlacement(string placementId);
+
+    /// <summary>The callback is answered once.</summary>
+    void Show(string placementId, Action<AdStatus> callback);
+    void Close();
+}

@@ -1,0 +1,28 @@
+namespace Client;
+
+/// <summary>One link of a chain: who has nothing to show asks the next.</summary>
+public abstract class PromotionHandler : IPromotionsHandler
+{
+    PromotionHandler? successor;
+
+    protected IPromotionManager promotionManager { get; private set; } = null!;
+
+    public void Init(IPromotionManager promotionManager)
+    {
+        this.promotionManager = promotionManager;
+        successor?.Init(promotionManager);
+    }
+
+    /// <summary>Answers this one, the head of the chain.</summary>
+    public PromotionHandler SetNext(PromotionHandler successor)
+    {
+        this.successor = successor;
+        return this;
+    }
+
+    public virtual void HandleRequest(Action<PopUp.Data?> callback)
+    {
+        if (successor is null) callback(null);
+        else successor.HandleRequest(callback);
+    }
+}

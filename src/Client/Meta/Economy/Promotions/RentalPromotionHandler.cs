@@ -1,0 +1,30 @@
+using Tarsel.Analytics;
+using VelMora;
+
+namespace Client;
+
+/// <summary>Offers a player who has come out of a match something to rent. Counts as shown.</summary>
+public sealed class RentalPromotionHandler : PromotionHandler
+{
+    const int kAgainAfter = 3;
+
+    static readonly PopUp.Id sScreen = ScreenId.AvatarRentPopUpId;
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public override void HandleRequest(Action<PopUp.Data?> callback)
+    {
+        int times = promotionManager.GetDisplayCountForPromo(sScreen.name);
+        if (Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
+            || TutorialManager.Instance?.AreCoreTutorialsCompleted == false
+            || (times >= 1 && times % kAgainAfter != 0))
+            callback(null);
+        else if (Game.GetSkinsToRent() is not [var first, ..] skins)
+            base.HandleRequest(callback);
+        else
+        {
+            callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
+            promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
+        }
+    }
+}
