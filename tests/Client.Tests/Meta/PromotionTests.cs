@@ -44,6 +44,26 @@ public sealed class PromotionTests : IDisposable
         GameManager.GetInstance().HeroManager = null;
     }
 
+    [Theory]
+    [InlineData("news", "rent", "news")]
+    [InlineData(null, "rent", "rent")]
+    [InlineData(null, null, null)]
+    public void Who_has_nothing_to_show_asks_the_next(string? first, string? second, string? shown)
+    {
+        string? answer = "none";
+        new Voice(first).SetNext(new Voice(second)).HandleRequest(promotion => answer = promotion?.Get<string>("id"));
+        Assert.Equal(shown, answer);
+    }
+
+    sealed class Voice(string? says) : PromotionHandler
+    {
+        public override void HandleRequest(Action<PopUp.Data?> callback)
+        {
+            if (says is null) base.HandleRequest(callback);
+            else callback(new PopUp.Data { ["id"] = says });
+        }
+    }
+
     sealed class Discount(int percent) : VLPlayerGame
     {
         const string kItem = "IGB-DIS";

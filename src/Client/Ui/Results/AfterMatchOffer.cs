@@ -9,13 +9,18 @@ static class AfterMatchOffer
 {
     static GameManager Game => GameManager.GetInstance();
 
-    public static void Show(bool didWin) => GamePromotionsManager.Instance.GetPromotionToDisplay(didWin, GameViewState.GameStats, Game.IsPublic(), promotion =>
+    public static void Show(bool didWin)
     {
-        var screen = promotion?.Get<PopUp.Id>("id");
-        if (screen == null) OfferDoubleGold();
-        else if (screen == ScreenId.RateUsPopUpId) UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
-        else if (screen == ScreenId.AvatarRentPopUpId) UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, promotion);
-    });
+        if (OfferPopupManager.IsSilent) QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();
+        else GamePromotionsManager.Instance.GetPromotionToDisplay(didWin, GameViewState.GameStats, Game.IsPublic(), Open);
+    }
+
+    static void Open(PopUp.Data? promotion)
+    {
+        if (promotion is null) OfferDoubleGold();
+        else if (promotion.Get<PopUp.Id>("id") == ScreenId.RateUsPopUpId) UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
+        else UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, promotion);
+    }
 
     static void OfferDoubleGold()
     {

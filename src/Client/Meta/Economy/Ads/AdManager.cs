@@ -143,6 +143,9 @@ public sealed class AdManager : IAProviderEvents
     public void OnAdShowSuccess(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
         LogAdEvent(Step(AdEventType.Show, adFormatType, provider, placementId) with { uiName = uiName, uiLocation = uiLocation });
 
+    public void OnAdShowFailed(AdFormatType adFormatType, IAdProvider provider, string placementId, string error) =>
+        LogAdEvent(Step(AdEventType.Show, adFormatType, provider, placementId) with { error = error, uiName = uiName, uiLocation = uiLocation });
+
     public void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
         LogAdEvent(Step(AdEventType.Completed, adFormatType, provider, placementId));
     public void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
@@ -157,7 +160,7 @@ public sealed class AdManager : IAProviderEvents
     {
         foreach (var setting in adSettingsManager?.GetAdProviderSettings() ?? [])
         {
-            if (setting.Id == ClipProvider.kId) adProviders.TryAdd(setting.Id, new ClipProvider());
+            if (setting.Id == AdProviderIds.Local) adProviders.TryAdd(setting.Id, new AdProvider());
             adProviders.GetValueOrDefault(setting.Id)?.Init(setting, this);
         }
     }

@@ -9,4 +9,7 @@ public sealed class AdProviderSettings
     [JsonPropertyName("sort")] public int Priority { get; set; }
     [JsonPropertyName("isact")] public bool IsActive { get; set; }
     [JsonPropertyName("adformats")] public Dictionary<int, AdFormatSettings> adFormatSettings { get; set; } = [];
+
+    public Dictionary<AdFormatType, AdFormatSettings> GetActiveFormats() =>
+        adFormatSettings.Where(format => format.Value.IsActive).ToDictionary(format => (AdFormatType)format.Key, format => format.Value);
 }

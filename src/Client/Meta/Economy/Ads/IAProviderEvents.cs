@@ -5,6 +5,7 @@ public interface IAProviderEvents
 {
     void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId);
     void OnAdShowSuccess(AdFormatType adFormatType, IAdProvider provider, string placementId);
+    void OnAdShowFailed(AdFormatType adFormatType, IAdProvider provider, string placementId, string error);
     void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId);
     void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId);
     void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value);

@@ -19,7 +19,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     public bool IsPurchaseInProgress { get; private set; }
 
     /// <summary>Asks the store for its prices and for what it still owes the player.</summary>
-    public Task Init() => mInit is null or { IsCompleted: true } ? mInit = Open() : mInit;
+    public Task Init() => mInit is null or { IsCompleted: true } ? mInit = RequestProductData() : mInit;
 
     public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) => PurchaseCheckStatus.CanPurchase;
 
@@ -27,10 +27,10 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     public void Purchase(PurchaseRequestArgs args)
     {
         if (IsPurchaseInProgress) args.callback?.Invoke(new(PurchaseStatus.Started, VLPurchaseFailureReason.ExistingPurchasePending, args.item!.Id));
-        else Sell(args, (StoreItem)args.item!).Forget();
+        else PurchaseProduct(args, (StoreItem)args.item!).Forget();
     }
 
-    async Task Sell(PurchaseRequestArgs args, StoreItem entry)
+    async Task PurchaseProduct(PurchaseRequestArgs args, StoreItem entry)
     {
         IsPurchaseInProgress = true;
         PurchaseResponse response;
@@ -84,7 +84,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     /// <summary>Exchanges a payment for its goods. Were they handed out already and only the answer was lost, that is a success too.</summary>
     static async Task<ClaimResponse> Fetch(Payment payment, string itemType)
     {
-        var claimed = await Insist(() => Verify(payment, itemType), answer => answer.Status.Code);
+        var claimed = await Insist(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
         if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
         var record = new TaskCompletionSource();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => record.SetResult());
@@ -92,7 +92,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         return new ClaimResponse(ErrorCode.Success, "", claimed.Token) { Rewards = claimed.Rewards, DisplayRewards = claimed.Rewards };
     }
 
-    static Task<ClaimResponse> Verify(Payment payment, string itemType)
+    static Task<ClaimResponse> VerifyPurchase(Payment payment, string itemType)
     {
         var answer = new TaskCompletionSource<ClaimResponse>();
         VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId, "", 1,
@@ -112,7 +112,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         return answer;
     }
 
-    async Task Open()
+    async Task RequestProductData()
     {
         if (await store.Look() is not { IsSuccess: true, Response: { } money }) return;
         var sold = Store.InAppItems.Where(item => item.ProductId.Length > 0).DistinctBy(item => item.ProductId);

@@ -1,3 +1,5 @@
+using QZ_MiniTasks;
+
 namespace Client;
 
 /// <summary>Leads to the screen where a creator's code is typed in.</summary>

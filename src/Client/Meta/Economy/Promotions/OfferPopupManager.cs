@@ -131,17 +131,24 @@ public sealed class OfferPopupManager
 
     void Show(Action open)
     {
-        (m_appLaunch, OfferPurchase, MatchCount, WinCount) = (false, false, 0, 0);
+        ResetOfferPopup();
         m_nextOfferAt = Clock.AppNow + Settings.TimeBetweenOffers;
         open();
     }
 
+    void ResetOfferPopup() => (m_appLaunch, OfferPurchase, MatchCount, WinCount) = (false, false, 0, 0);
+
     Action? Opening(string id) => id switch
     {
-        bpId => () => UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId),
+        bpId => CheckForBattlePassPopup(),
         crateId => ShowCrates(),
         _ => Offers?.GetOfferPack(id) is { Exists: true } pack ? () => ShowOffer(pack) : null,
     };
+
+    /// <summary>Null as soon as the season is over or the player has its golden pass.</summary>
+    static Action? CheckForBattlePassPopup() => Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false }
+        ? () => UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId)
+        : null;
 
     void ShowOffer(OfferPack pack)
     {

@@ -30,8 +30,8 @@ public sealed class CrateStand : OfferItemDetail
         m_offerTextTime.Ended = Refresh;
     }
 
-    protected override void OnEnabled() => Schedule(ShowNextHero, kHeroEvery + App.Random.NextSingle(), kHeroEvery);
-    protected override void OnDisabled() => Unschedule(ShowNextHero);
+    protected override void OnEnabled() => Schedule(ShowMultipleHero, kHeroEvery + App.Random.NextSingle(), kHeroEvery);
+    protected override void OnDisabled() => Unschedule(ShowMultipleHero);
 
     public override void Refresh()
     {
@@ -43,7 +43,7 @@ public sealed class CrateStand : OfferItemDetail
         mBestValue.Active = crate.Rarity == Rarity.Legendary;
         mHero = Math.Max(0, (int)Rarity.Parse(crate.Rarity));
         ShowHero(crate);
-        ShowSure(crate);
+        SetGuranteedReward(crate);
         ShowPrice(crate);
     }
 
@@ -66,7 +66,7 @@ public sealed class CrateStand : OfferItemDetail
         if (crate.HeroList.Length > 0) m_itemChar.Wear($"{crate.HeroList[mHero % crate.HeroList.Length].ToLowerInvariant()}_primary");
     }
 
-    void ShowNextHero()
+    void ShowMultipleHero()
     {
         if (Crate is not { HeroList.Length: > 1 } crate || !GameSettingsManager.ConfigDetails.ShowCrateAnimation) return;
         mHero++;
@@ -74,7 +74,7 @@ public sealed class CrateStand : OfferItemDetail
         m_itemChar.Node.JumpTo(m_itemChar.Node.Position, kHop, 1, kHopTime);
     }
 
-    void ShowSure(CrateData crate)
+    void SetGuranteedReward(CrateData crate)
     {
         var sure = crate.GuaranteedCards.ToArray();
         m_guranteedItem.Active = sure.Length > 0;

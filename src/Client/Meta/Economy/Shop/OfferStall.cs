@@ -28,7 +28,7 @@ public sealed class OfferStall : OfferItemDetail
         m_itemNameTxt.Text = ScriptLocalization.Get(pack.Title).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreBg, m_offerBg);
         if (mStripes != null) mStripes.Color = IconManager.Instance.GetSpinnerRairtyColor(look.Rarity);
-        ShowGoods(pack, look);
+        SetItemIcon(pack, look);
         ShowTag(look);
         m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;
         if (m_offerTimeObj.Active) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, " ");
@@ -48,7 +48,7 @@ public sealed class OfferStall : OfferItemDetail
     }
 
     /// <summary>The first hero or outfit comes alive.</summary>
-    void ShowGoods(OfferPack pack, OfferPackCustomData look)
+    void SetItemIcon(OfferPack pack, OfferPackCustomData look)
     {
         AmountView.Fill(mGoods, pack.Rewards);
         if (mHero is null || m_offerIcon is null) return;

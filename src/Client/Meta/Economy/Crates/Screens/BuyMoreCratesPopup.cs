@@ -51,10 +51,17 @@ public sealed class BuyMoreCratesPopup : PopUp
             .OrderByDescending(crate => crate.CurrentPrice)
             .Select(crate => crate.Image)
             .ToList();
-        if (crates.Count <= _maxCrates) crates = [crate1Name, crate2Name, crate3Name];
-        crate1Image.SetCrateUI(crates[0]);
-        crate2Image.SetCrateUI(crates[1]);
-        crate3Image.SetCrateUI(crates[2]);
+        if (crates.Count <= _maxCrates) SetDefaultImages();
+        else SetImages(crates[0], crates[1], crates[2]);
+    }
+
+    void SetDefaultImages() => SetImages(crate1Name, crate2Name, crate3Name);
+
+    void SetImages(string crate1, string crate2, string crate3)
+    {
+        crate1Image.SetCrateUI(crate1);
+        crate2Image.SetCrateUI(crate2);
+        crate3Image.SetCrateUI(crate3);
     }
 
     void OnBuyCratesTapped()

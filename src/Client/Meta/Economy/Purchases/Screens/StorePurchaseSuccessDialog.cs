@@ -18,7 +18,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     Action? OnSuccessBtnPressed;
     bool shouldAnimateCurrency, mIsTaken;
 
-    public override void OnSetup() => m_btn.Tapped += Take;
+    public override void OnSetup() => m_btn.Tapped += OnBtnClikced;
 
     public override void OnPush(Data data)
     {
@@ -32,15 +32,17 @@ public sealed class StorePurchaseSuccessDialog : PopUp
 
     public override void OnPop() => PopFinished();
 
-    void Take()
+    void OnBtnClikced()
     {
         if (mIsTaken) return;
         (mIsTaken, m_btn.Interactable) = (true, false);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
         if (shouldAnimateCurrency) Fly();
         OnSuccessBtnPressed?.Invoke();
-        Schedule(() => UIManager.Instance.CloseScreen(id), shouldAnimateCurrency ? kStays : 0);
+        Schedule(HidePopup, shouldAnimateCurrency ? kStays : 0);
     }
+
+    void HidePopup() => UIManager.Instance.CloseScreen(id);
 
     /// <summary>The dialog has its own purse, since it darkens the one behind it.</summary>
     void Fly()

@@ -18,7 +18,7 @@ public sealed class OfferPopup : PopUp
     [Field] Label m_offerName = null!;
     [Field] Image m_valueImage = null!;
     [Field] Label m_valueTxt = null!;
-    [Field] Node mRecommended = null!;
+    [Field] Node m_Recommended = null!;
     [Field] Node mClock = null!;
     [Field] EventCountDownTimer countdownTimer = null!;
     [Field] Button m_purchaseOfferButton = null!;
@@ -79,7 +79,7 @@ public sealed class OfferPopup : PopUp
         ShowPanels(m_crate.Node);
         m_crate.SetCrateInfo(crate, mArgs.HeroId);
         m_infoPanel.Fill(crate);
-        mRecommended.Active = mArgs.IsRecommended;
+        m_Recommended.Active = mArgs.IsRecommended;
         ShowClock(m_crateDiscount.CheckForCrateDiscount(crate)?.ExpiryTime ?? 0, " ");
         string currency = crate.DefaultCurrencyType;
         if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
@@ -90,7 +90,7 @@ public sealed class OfferPopup : PopUp
     void ShowOffer(OfferPack pack, OfferPackCustomData look)
     {
         ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
-        mRecommended.Active = m_crateDiscount.Node.Active = false;
+        m_Recommended.Active = m_crateDiscount.Node.Active = false;
         if (look.IsCrateOffer && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
         {
             mWindow.ShowCrate(crate);
