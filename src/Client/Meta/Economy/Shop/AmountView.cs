@@ -33,5 +33,7 @@ public sealed class AmountView : Component
 
     /// <summary>Beside other things there is no room for the name of an outfit.</summary>
     static string TextOf(Reward reward, bool isAlone) =>
-        isAlone && OfferGoods.SkinOf(reward.ItemId) is { } skin ? ScriptLocalization.Get(skin.Name) : reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
+        isAlone && OfferGoods.SkinOf(reward.ItemId) is { } skin
+            ? ScriptLocalization.Get(skin.Name)
+            : reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
 }

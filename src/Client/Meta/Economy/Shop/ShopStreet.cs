@@ -47,7 +47,8 @@ static class ShopStreet
     }
 
     /// <summary>Sold as long as the player does not have it.</summary>
-    static OfferPack GetPremierPassOffer() => Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass
+    static OfferPack GetPremierPassOffer() =>
+        Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass
         ? default
         : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
 
@@ -56,7 +57,8 @@ static class ShopStreet
     static IEnumerable<ShopInfoData> Crates(string currency)
     {
         var crates = (Game.CrateManager?.GetStoreCratesToDisplay() ?? []).Where(crate => crate.DefaultCurrencyType == currency);
-        return Ordered(crates, crate => crate.CurrentPrice, Settings.CrateByDescending).Select(crate => new ShopInfoData(StallKind.CrateStand, kCrate, crate.Id));
+        return Ordered(crates, crate => crate.CurrentPrice, Settings.CrateByDescending)
+            .Select(crate => new ShopInfoData(StallKind.CrateStand, kCrate, crate.Id));
     }
 
     static IEnumerable<ShopInfoData> Money()

@@ -14,6 +14,9 @@ public sealed class OfferContents : Component
     [Field] Label m_HeroName = null!;
     [Field] Label m_heroInfos = null!;
     [Field] Node m_oneTimeObj = null!;
+
+    /// <summary>Where that stands when two cards take its place.</summary>
+    [Field] Node mOnceBelow = null!;
     [Field] List<AmountView> m_resources = [];
 
     public void SetBundleOffer(OfferPack pack)
@@ -28,6 +31,7 @@ public sealed class OfferContents : Component
         mHeroWords.Active = people.Count == 1;
         if (people.Count == 1) SetHeroCharInfo(people[0].ItemId);
         m_oneTimeObj.Active = !pack.IsConsumable;
+        if (people.Count > 1) m_oneTimeObj.Position = mOnceBelow.Position;
         AmountView.Fill(m_resources, [.. pack.Rewards.Except(people)]);
     }
 
