@@ -34,6 +34,9 @@ public abstract class MatchFamily
     /// <summary>The pay-out ends with how far the player's missions have come.</summary>
     public virtual bool ShowsMissions => false;
 
+    /// <summary>The pay-out tells gold and experience together.</summary>
+    public virtual bool PaysAtOnce => false;
+
     /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
 

@@ -97,10 +97,10 @@ public sealed class ActionableObject : Component
     }
 
     /// <summary>Bright while it can be used, else as it always is.</summary>
-    public void SetMaterial(bool isOn) => mBody.Material = isOn ? Rims.InRange : null;
+    public void SetMaterial(bool isOn) => mBody.Material = isOn ? TaskImageStateScript.spriteActive : TaskImageStateScript.spriteNormal;
 
     /// <summary>It can be seen from afar.</summary>
-    void SetInRangeMaterial() => mBody.Material = Rims.Near;
+    void SetInRangeMaterial() => mBody.Material = TaskImageStateScript.spriteOutline;
 
     /// <summary>Somebody rummages in it.</summary>
     public void Shake() => mBody.Node.Shake(0.08f, 0.8f);

@@ -28,6 +28,7 @@ public sealed class SquidFamily : MatchFamily
     public override bool IsInMatch => IsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND };
 
     public override bool AreRolesOpen => Game.Mode == GameMode.SQUID_ISLAND;
+    public override bool PaysAtOnce => Game.Mode == GameMode.SQUID_ISLAND;
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
     public override IEnumerable<MapSign> MapSigns => IslandSigns.All;
     public override int? TasksLeft => IslandSigns.TasksLeft;

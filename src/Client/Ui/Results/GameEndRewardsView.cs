@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The till that prints what a match has paid: first the gold, then the experience.</summary>
 public class GameEndRewardsView : Component
 {
-    const float kRings = 0.4f, kStands = 1.1f;
+    const float kRings = 0.4f, kStands = 1.1f, kReads = 2.5f, kFade = 0.5f;
 
     [Field] GameEndRewardRow m_rewardRow = null!;
     [Field] Label mTotalTitle = null!;
@@ -16,7 +16,12 @@ public class GameEndRewardsView : Component
     [Field] Button m_SkipButton = null!;
     [Field] CoinFlight mCoins = null!;
     [Field] LevelProgressBar m_levelInfoItem = null!;
-    [Field] Sprite mGold = null!, mGoldPile = null!, mExperience = null!;
+    [Field] Sprite mGoldPile = null!;
+
+    /// <summary>By <see cref="ProfileRewardType"/>.</summary>
+    [Field] List<Sprite> m_rewardIcons = [];
+    [Field] Template m_profileRow = null!;
+    [Field] Node m_profileDataHolder = null!;
 
     /// <summary>He wants to get on.</summary>
     public bool mIsSkipped { get; private set; }
@@ -41,6 +46,11 @@ public class GameEndRewardsView : Component
 
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
+        if (MatchFamilies.Current is { PaysAtOnce: true })
+        {
+            yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
+            yield break;
+        }
         foreach (var (item, header, total) in Stages)
         {
             int earned = stats.GetTotalEarnedPointsFor(item);
@@ -55,15 +65,47 @@ public class GameEndRewardsView : Component
         m_SkipButton.Node.Active = false;
     }
 
+    /// <summary>All on one receipt, and below it what I have now.</summary>
+    IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
+    {
+        int gold = stats.GetTotalGold(), experience = stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey);
+        var rows = (from reward in Enum.GetValues<GameEndReward>()
+                    where reward != GameEndReward.eSP && stats.GetRewardListFor(reward) is { Count: > 0 }
+                    select (HeaderOf(reward, MatchRewards.kXPKey, didWin), Signed(stats.GetEarnedValueFor(reward, MatchRewards.kXPKey)),
+                        Signed(stats.GetEarnedValueFor(reward, MatchRewards.kCoinKey)))).ToList();
+        if (rows.Count == 0) yield break;
+        mTotalIcon.Node.Active = false;
+        m_SkipButton.Node.Active = !mIsSkipped;
+        yield return m_rewardRow.ShowPlainRows(ScriptLocalization.Get("EARNED"), mGoldPile, rows);
+        LoadPlayerProfieStats();
+        if (gold > 0) mCoins.ShowRewardCreditAnimation(m_profileDataHolder.WorldPosition, gold);
+        yield return m_levelInfoItem.ShowProgressAnim(experience);
+        yield return Pause(kReads);
+        m_SkipButton.Node.Active = false;
+    }
+
+    void LoadPlayerProfieStats()
+    {
+        ShowStat(ProfileRewardType.eIq, ScriptLocalization.Get("TOTAL XP"), ProfileStats.Mine.GetXPPoints());
+        ShowStat(ProfileRewardType.eCoin, QZ_UI_Screen_Strings.TOTAL_GOLD, ProfileStats.Mine.GetPlayerCoins());
+    }
+
+    void ShowStat(ProfileRewardType type, string name, int value) => m_profileRow.Make(m_profileDataHolder).Get<ProfileStatsRow>()!
+        .SetPlayerProfileStatsRow(name, value.ToString(CultureInfo.InvariantCulture), m_rewardIcons[(int)type], kFade);
+
+    static string Signed(int earned) => earned == 0 ? "" : earned.ToString("+0;-0", CultureInfo.InvariantCulture);
+
+    static string HeaderOf(GameEndReward reward, string item, bool didWin) =>
+        Util.ToTitleCaseMultipleWords(MatchRewards.GetHeaderTxtFor(reward, item, didWin ? GAME_END.WIN : GAME_END.LOST));
+
     IEnumerator ShowReward(GameEndDisplayStats stats, string item, bool didWin, string header, string total)
     {
         bool isGold = item == MatchRewards.kCoinKey;
-        var icon = isGold ? mGold : mExperience;
-        var result = didWin ? GAME_END.WIN : GAME_END.LOST;
+        var icon = m_rewardIcons[(int)(isGold ? ProfileRewardType.eCoin : ProfileRewardType.eIq)];
         var rows = (from reward in Enum.GetValues<GameEndReward>()
                     let earned = stats.GetEarnedValueFor(reward, item)
                     where earned != 0
-                    select (Util.ToTitleCaseMultipleWords(MatchRewards.GetHeaderTxtFor(reward, item, result)), earned)).ToList();
+                    select (HeaderOf(reward, item, didWin), earned)).ToList();
         mTotalIcon.Sprite = icon;
         (mTotalTitle.Text, mTotalValue.Text) = (total, "0");
         yield return m_rewardRow.ShowRewardInfo(header, isGold ? mGoldPile : icon, rows, icon);

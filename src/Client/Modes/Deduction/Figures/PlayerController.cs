@@ -13,22 +13,34 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     const int kGhostOrder = 4;
     const string kTurnsDevil = "death_transition";
 
+    const string IdleAnimKey = "idle", WalkAnimKey = "walk", RunAnimKey = "walk_ver2", DeathAnimKey = "death", GhostIdleAnimKey = "float", SpawnKey = "spawn";
+    const string HidingAnimKey = "hiding", UnHidingAnimKey = "unhide", HidingFailAnimKey = "hiding_fail";
+    const string MazeInMMAnimKey = "scare1", MazeWinAnimKey = "cop_win1", MazeLoseCRAnimKey = "report";
+    const string VentInAnimKey = "vent", VentOutAnimKey = "vent_out";
+
+    /// <summary>In the prison they are drains.</summary>
+    const string VentInAnimKeyForJB = "jail_break_vent", VentOutAnimKeyForJB = "jail_break_vent_out";
+
     /// <summary>What each state plays, and what follows when that is over.</summary>
     static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
     {
-        [PlayerState.Death] = ("death", true, PlayerState.None),
-        [PlayerState.GhostIdle] = ("float", true, PlayerState.None),
-        [PlayerState.HiddingFail] = ("hiding_fail", false, PlayerState.Idle),
-        [PlayerState.MazeWin] = ("cop_win1", true, PlayerState.None),
-        [PlayerState.mazeLose] = ("report", true, PlayerState.None),
-        [PlayerState.MazeIn] = ("scare1", false, PlayerState.Idle),
+        [PlayerState.Death] = (DeathAnimKey, true, PlayerState.None),
+        [PlayerState.GhostIdle] = (GhostIdleAnimKey, true, PlayerState.None),
+        [PlayerState.HiddingFail] = (HidingFailAnimKey, false, PlayerState.Idle),
+        [PlayerState.MazeWin] = (MazeWinAnimKey, true, PlayerState.None),
+        [PlayerState.mazeLose] = (MazeLoseCRAnimKey, true, PlayerState.None),
+        [PlayerState.MazeIn] = (MazeInMMAnimKey, false, PlayerState.Idle),
     };
 
     [Field] Skeleton DevilAnim = null!, CommonAnim = null!, FightCloudAnim = null!, Invincible_Glow = null!;
     [Field] Node mLook = null!;
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
+
+    /// <summary>What a devil still has to count, and that nobody can touch me for a moment.</summary>
+    [Field] Node mFreezBg = null!, CooldownBgImage = null!;
     [Field] Label textFreezTimer = null!, textCooldown = null!;
+    [Field] Image sprtRendCooldown = null!;
     [Field] SpeechBubble srBubble = null!;
 
     /// <summary>Stands over whom I follow, in place of myself.</summary>
@@ -133,6 +145,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // who comes back may sit in a cupboard already
         if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
+        textCooldown.Term = "COOLDOWN";
         petController = PetController.AddPet(this, kPetSize);
     }
 
@@ -165,6 +178,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     protected override void OnStep()
     {
         base.OnStep();
+        if (mainPlayer && IsHeld != rb is { Type: Engine.BodyType.Static })
+        {
+            if (IsHeld) SetRigidbodyTypeStatic();
+            else SetRigidbodyTypeDynamic();
+        }
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (!ignoreSetNewAnim && !IsIntoVent
@@ -188,7 +206,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (Game.Mode == GameMode.COPS_N_ROBBERS && Player is { IsSpectator: false })
         {
-            mPrison ??= new PrisonMoves(this, FightCloudAnim, Invincible_Glow, textCooldown);
+            mPrison ??= new PrisonMoves(this, FightCloudAnim, Invincible_Glow, CooldownBgImage, sprtRendCooldown);
             mPrison.Dress();
             return;
         }
@@ -201,7 +219,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         {
             (HumanAnim, DevilAnim) = (DevilAnim, HumanAnim);
             (HumanAnim.Node.Active, DevilAnim.Node.Active) = (true, false);
-            mSeeker = new SeekerMoves(this, textFreezTimer);
+            mSeeker = new SeekerMoves(this, mFreezBg, textFreezTimer);
         }
         AvatarManager.Instance.SetSpineSkeletonColor(avatar, HumanAnim);
     }
@@ -267,9 +285,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     (string Clip, bool Loop, PlayerState Then) ClipOf(PlayerState state) => state switch
     {
-        PlayerState.Idle => (mPrison?.IdleClip ?? "idle", true, PlayerState.None),
-        PlayerState.Walk => (mPrison?.WalkClip ?? "walk", true, PlayerState.None),
-        PlayerState.Run => (mPrison?.RunClip ?? "walk_ver2", true, PlayerState.None),
+        PlayerState.Idle => (mPrison?.IdleClip ?? IdleAnimKey, true, PlayerState.None),
+        PlayerState.Walk => (mPrison?.WalkClip ?? WalkAnimKey, true, PlayerState.None),
+        PlayerState.Run => (mPrison?.RunClip ?? RunAnimKey, true, PlayerState.None),
         _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
     };
 
@@ -280,23 +298,25 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         {
             case PlayerState.Spawn:
                 HumanAnim.Play(0, ClipOf(PlayerState.Idle).Clip, true);
-                CommonAnim.Play(0, "spawn", false).Completed += () =>
+                CommonAnim.Play(0, SpawnKey, false).Completed += () =>
                 {
                     if (pCurrPlayerState == PlayerState.Spawn) UpdatePlayerState(PlayerState.Idle);
                 };
                 break;
             case PlayerState.VentIn:
-                CommonAnim.Play(0, Pipe("vent"), false);
-                HumanAnim.Play(0, Pipe("vent"), false).Completed += () => ShowLook(false);
+                string goesIn = IsInPrison ? VentInAnimKeyForJB : VentInAnimKey;
+                CommonAnim.Play(0, goesIn, false);
+                HumanAnim.Play(0, goesIn, false).Completed += () => ShowLook(false);
                 break;
             case PlayerState.VentOut:
                 ShowLook(true);
-                CommonAnim.Play(0, Pipe("vent_out"), false);
-                HumanAnim.Play(0, Pipe("vent_out"), false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                string comesOut = IsInPrison ? VentOutAnimKeyForJB : VentOutAnimKey;
+                CommonAnim.Play(0, comesOut, false);
+                HumanAnim.Play(0, comesOut, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.HideIn:
                 isHideInAminEnable = true;
-                HumanAnim.Play(0, "hiding", false).Completed += () =>
+                HumanAnim.Play(0, HidingAnimKey, false).Completed += () =>
                 {
                     isHideInAminEnable = false;
                     ShowLook(false);
@@ -305,7 +325,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             case PlayerState.HideOut:
                 ShowLook(true);
                 isHideInAminEnable = true;
-                HumanAnim.Play(0, "unhide", false).Completed += () => UpdatePlayerState(PlayerState.Idle);
+                HumanAnim.Play(0, UnHidingAnimKey, false).Completed += () => UpdatePlayerState(PlayerState.Idle);
                 break;
             case PlayerState.Capture: mPrison?.CaptureAnim(); break;
             case PlayerState.Release: mPrison?.ReleaseAnim(); break;
@@ -313,8 +333,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
     }
 
-    /// <summary>In the prison they are drains.</summary>
-    static string Pipe(string clip) => Game.Map == GameMap.PRISON ? $"jail_break_{clip}" : clip;
+    static bool IsInPrison => Game.Map == GameMap.PRISON;
 
     /// <summary>He leaves his body behind and goes on as a ghost.</summary>
     public void Die(bool spawnDeadBody)
@@ -340,6 +359,11 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         HumanAnim.SortOrder = DevilAnim.SortOrder = order;
         CommonAnim.SortOrder = order - 1;
     }
+
+    /// <summary>Nothing pushes him from where he is, and nothing stops a leap.</summary>
+    void SetRigidbodyTypeStatic() => rb?.Type = Engine.BodyType.Static;
+
+    void SetRigidbodyTypeDynamic() => rb?.Type = Engine.BodyType.Dynamic;
 
     /// <summary>Into a piece of furniture.</summary>
     public void HideAt(Vector2 inside)

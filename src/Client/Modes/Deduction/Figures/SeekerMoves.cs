@@ -5,9 +5,13 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>What a devil does in hide-and-seek: counts with closed eyes, looks into places, and catches.</summary>
-sealed class SeekerMoves(PlayerController figure, Label rest)
+sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreezTimer)
 {
     const float kLunge = 0.2f, kCatches = 0.9f, kEcho = 1.5f;
+
+    const string DevilFreezStartAnimKey = "counting_start", DevilFreezLoopAnimKey = "counting_loop", DevilFreezEndAnimKey = "counting_end";
+    const string DevilFreezStart2AnimKey = "counting2_start", DevilFreezLoop2AnimKey = "counting2_loop", DevilFreezEnd2AnimKey = "counting2_end";
+    const string SearchAnimKey = "searching", SearchFailAnimKey = "devil_lose";
 
     int iFreezAminIndex;
     float mCatchesUntil;
@@ -23,10 +27,10 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
     public void Count()
     {
         float left = Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
-        rest.Node.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHidingObject));
+        mFreezBg.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHidingObject));
         if (left > 0)
         {
-            rest.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
+            textFreezTimer.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
             if (!isPlayerFreezes && Clock.Now >= mCatchesUntil) PlayFreezAnim();
             if (figure.mainPlayer && isPlayerFreezes && figure.ReadKeys() != default)
                 figure.CheckAndShowJoystickFreezeMsg();
@@ -49,19 +53,19 @@ sealed class SeekerMoves(PlayerController figure, Label rest)
     {
         switch (state)
         {
-            case PlayerState.FreezStart: Then("counting_start", PlayerState.FreezLoop); break;
-            case PlayerState.FreezLoop: figure.Skeleton.Play(0, "counting_loop", true); break;
-            case PlayerState.FreezEnd: Then("counting_end", PlayerState.Idle); break;
-            case PlayerState.Freez2Start: Then("counting2_start", PlayerState.Freez2Loop); break;
-            case PlayerState.Freez2Loop: figure.Skeleton.Play(0, "counting2_loop", true); break;
-            case PlayerState.Freez2End: Then("counting2_end", PlayerState.Idle); break;
+            case PlayerState.FreezStart: Then(DevilFreezStartAnimKey, PlayerState.FreezLoop); break;
+            case PlayerState.FreezLoop: figure.Skeleton.Play(0, DevilFreezLoopAnimKey, true); break;
+            case PlayerState.FreezEnd: Then(DevilFreezEndAnimKey, PlayerState.Idle); break;
+            case PlayerState.Freez2Start: Then(DevilFreezStart2AnimKey, PlayerState.Freez2Loop); break;
+            case PlayerState.Freez2Loop: figure.Skeleton.Play(0, DevilFreezLoop2AnimKey, true); break;
+            case PlayerState.Freez2End: Then(DevilFreezEnd2AnimKey, PlayerState.Idle); break;
             case PlayerState.SearchFail:
                 figure.petController?.PlaySadAnim();
-                Then("devil_lose", PlayerState.Idle);
+                Then(SearchFailAnimKey, PlayerState.Idle);
                 break;
             case PlayerState.Search:
                 figure.Skeleton.Speed = 2;
-                figure.Skeleton.Play(0, "searching", false).Completed += () =>
+                figure.Skeleton.Play(0, SearchAnimKey, false).Completed += () =>
                 {
                     if (mPlace is { } place) figure.Run(Find(place));
                     else figure.UpdatePlayerState(PlayerState.Idle);

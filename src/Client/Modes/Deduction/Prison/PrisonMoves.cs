@@ -3,11 +3,15 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>How cops and robbers dress and move, and how one is locked up and let out.</summary>
-sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow, Label rest)
+sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow, Node CooldownBgImage, Image sprtRendCooldown)
 {
     const float kShimmer = 0.45f, kShimmers = 0.2f, kGlows = 1.6f;
 
     static readonly Color sCop = Color.Parse("#F9FCF3")!.Value, sRobber = Color.Parse("#F9FC7B")!.Value;
+
+    const string CopIdleAnimKey = "idle", CopWalkAnimKey = "walk_ver1", CopRunAnimKey = "run";
+    const string RobberIdleAnimKey = "idle", RobberWalkAnimKey = "walk_ver1", RobberRunAnimKey = "robber_run";
+    const string CaptureIdleAnimKey = "captured_idle", CaptureWalkAnimKey = "captured_walk", CaptureReleaseAnimKey = "captured_release";
 
     string mSkin = "";
     Tween? invincibilityTween;
@@ -17,9 +21,9 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     bool IsCop => figure.Player is { IsDevil: true };
     bool IsCaptured => figure.Player is { IsCaptured: true };
 
-    public string IdleClip => IsCaptured ? "captured_idle" : "idle";
-    public string WalkClip => IsCaptured ? "captured_walk" : "walk_ver1";
-    public string RunClip => IsCop ? "run" : "robber_run";
+    public string IdleClip => IsCop ? CopIdleAnimKey : IsCaptured ? CaptureIdleAnimKey : RobberIdleAnimKey;
+    public string WalkClip => IsCop ? CopWalkAnimKey : IsCaptured ? CaptureWalkAnimKey : RobberWalkAnimKey;
+    public string RunClip => IsCop ? CopRunAnimKey : RobberRunAnimKey;
 
     public void Dress(string? skin = null)
     {
@@ -37,9 +41,10 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         if (isSafe == invincibilityTween is { IsPlaying: true }) return;
         invincibilityTween?.Stop();
         figure.Skeleton.Color = Color.White;
-        invincibilityTween = isSafe
-            ? figure.Skeleton.TintTo((isCaptureRobber ? sRobber : sCop) with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
-        rest.Node.Active = isSafe && figure.mainPlayer;
+        var color = isCaptureRobber ? sRobber : sCop;
+        invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
+        sprtRendCooldown.Color = color;
+        CooldownBgImage.Active = isSafe && figure.mainPlayer;
         glow.Node.Active = isSafe && isCaptureRobber;
         if (!glow.Node.Active) return;
         glow.Speed = kGlows;
@@ -68,7 +73,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         figure.SpawnAt(trCaptureRoom, false);
     }
 
-    public void ReleaseAnim() => figure.Skeleton.Play(0, "captured_release", false).Completed += () =>
+    public void ReleaseAnim() => figure.Skeleton.Play(0, CaptureReleaseAnimKey, false).Completed += () =>
     {
         Dress();
         figure.UpdatePlayerState(PlayerState.Idle);
