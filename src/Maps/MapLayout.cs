@@ -52,7 +52,7 @@ public class MapLayout
     public MapStorm? Storm { get; init; }
     public MapNight? Dark { get; init; }
     public MapLight[] Lights { get; init; } = [];
-    public MapRoom[] Rooms { get; init; } = [];
+    public DisplayRoomNameScript[] Rooms { get; init; } = [];
     public MapDoor[] Doors { get; init; } = [];
     public TaskRoomData[] Usables { get; init; } = [];
     public MapVent[] Vents { get; init; } = [];

@@ -14,7 +14,7 @@ public sealed class MapThings : Component
     public static MapLayout? Layout { get; private set; }
 
     /// <summary>The whole map, as its walls were made.</summary>
-    public static MapRoom? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
+    public static DisplayRoomNameScript? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
 
     protected override void OnFirstFrame()
     {
@@ -23,12 +23,11 @@ public sealed class MapThings : Component
         LoadMapTasks(layout, GameManager.GetInstance().Mode.ToString());
     }
 
-    /// <summary>Each mode has things of its own.</summary>
     void LoadMapTasks(MapLayout layout, string mode)
     {
-        foreach (var usable in layout.Usables)
-            if ((usable.Only is null || usable.Only == mode)
-                && (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode is not (nameof(GameMode.HIDE_N_SEEK) or nameof(GameMode.COPS_N_ROBBERS))))
+        var modeTaskMapList = new MapTaskInfo(layout, mode);
+        foreach (var usable in modeTaskMapList.GameTasks)
+            if (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode is not (nameof(GameMode.HIDE_N_SEEK) or nameof(GameMode.COPS_N_ROBBERS)))
                 Place(usable, layout);
         if (mode == nameof(GameMode.HIDE_N_SEEK)) PutAwayTable(layout);
     }

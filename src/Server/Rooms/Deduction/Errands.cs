@@ -9,6 +9,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>The players' tasks: only whoever has one can do it, where it is and not faster than anybody could. What devils have is for show.</summary>
 public sealed class Errands(DeductionMatch match)
 {
+    MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
     IEnumerable<Suspect> Workers => match.Suspects.Where(s => !s.IsDevil);
 
     public int Done => Workers.Sum(s => s.Chores.Count(c => c.IsDone));
@@ -112,7 +113,7 @@ public sealed class Errands(DeductionMatch match)
 
     /// <summary>The things on the map at which a task is done; a repair may have two places.</summary>
     public IEnumerable<TaskRoomData> PlacesOf(string task) =>
-        match.Map.Usables.Where(u => u.TaskId == task && (u.Only is null || u.Only == match.Room.Plan.Mode.ToString()));
+        modeTaskMapList.GameTasks.Where(thing => thing.TaskId == task);
 
     /// <summary>As the player's program measures it, and what a slow line adds.</summary>
     public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>

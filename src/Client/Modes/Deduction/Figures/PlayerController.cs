@@ -15,7 +15,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     const string IdleAnimKey = "idle", WalkAnimKey = "walk", RunAnimKey = "walk_ver2", DeathAnimKey = "death", GhostIdleAnimKey = "float", SpawnKey = "spawn";
     const string HidingAnimKey = "hiding", UnHidingAnimKey = "unhide", HidingFailAnimKey = "hiding_fail";
-    const string MazeInMMAnimKey = "scare1", MazeWinAnimKey = "cop_win1", MazeLoseCRAnimKey = "report";
+    const string MazeInMMAnimKey = "scare1", MazeWinAnimKey = "cop_win1", MazeLoseAnimKey = "self_eject", MazeLoseCRAnimKey = "report";
     const string VentInAnimKey = "vent", VentOutAnimKey = "vent_out";
 
     /// <summary>In the prison they are drains.</summary>
@@ -287,6 +287,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         PlayerState.Idle => (mPrison?.IdleClip ?? IdleAnimKey, true, PlayerState.None),
         PlayerState.Walk => (mPrison?.WalkClip ?? WalkAnimKey, true, PlayerState.None),
+        // in the mansion he is thrown out, in the prison he only has to stay
+        PlayerState.mazeLose when mPrison is null => (MazeLoseAnimKey, false, PlayerState.None),
         PlayerState.Run => (mPrison?.RunClip ?? RunAnimKey, true, PlayerState.None),
         _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
     };

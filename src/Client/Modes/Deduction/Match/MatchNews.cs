@@ -169,7 +169,7 @@ public sealed class MatchNews : Component
     {
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
         string where = victim.DeadAt is { } at && MapThings.RoomAt(new(at.GetPosX(), at.GetPosY())) is { } place
-            ? QZ_UtilityClass.GetRoomName(place.Id).ToUpperInvariant() : "";
+            ? QZ_UtilityClass.GetRoomName(place.eRoomId).ToUpperInvariant() : "";
         InGameManager.Instance?.InitConsoleMessage("", 0, 4, seeker, victim, where);
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");

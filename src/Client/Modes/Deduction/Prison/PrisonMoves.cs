@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 
 namespace Client;
@@ -68,7 +69,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     /// <summary>Who was caught in there already stays where he is.</summary>
     void GoToCell()
     {
-        bool isSkipTelipot = MapThings.Layout?.MazeDoor?.Hold.Contains(figure.Node.WorldPosition) == true;
+        bool isSkipTelipot = MapThings.Layout?.IsInHoldingCell(figure.Node.WorldPosition) == true;
         var trCaptureRoom = isSkipTelipot ? figure.Node.WorldPosition : SpawnPositionScript.GetCapturedSpawnPos(figure.Player);
         figure.SpawnAt(trCaptureRoom, false);
     }

@@ -64,7 +64,7 @@ public sealed class HiddenManager : Component
         }
     }
 
-    static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.Id ?? 0;
+    static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.eRoomId ?? 0;
 
     /// <summary>What the use button does beside such a place.</summary>
     public void Use(HiddenScript place)

@@ -32,7 +32,7 @@ public sealed class PlayerRange : Component
     void RaysShoot(Player me, Vector2 feet)
     {
         var room = MapThings.RoomAt(feet + sMiddle);
-        int id = room?.Id ?? -1;
+        int id = room?.eRoomId ?? -1;
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(id), id);
         if (id != mRoomId)
         {

@@ -68,7 +68,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     /// <summary>To a place in some room, and a look round there.</summary>
     protected IEnumerable<bool> Stroll()
     {
-        MapRoom room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
+        DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
         if (Round.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
             foreach (bool step in Walk(there)) yield return step;
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;

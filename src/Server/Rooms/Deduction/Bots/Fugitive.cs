@@ -72,7 +72,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         float most = float.MinValue;
         for (int tries = 0; tries < 6; tries++)
         {
-            MapRoom room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
+            DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
             if (Legs.Map.Walk.Find(Me.Place, room.Icons, mWay) == PathKind.None) continue;
             float worth = WorthOfWay();
             if (worth <= most) continue;

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>A bot that hunts: goes from room to room and runs after whom it sees, as long as that makes sense.</summary>
 abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 {
-    readonly Dictionary<MapRoom, DateTimeOffset> mVisited = [];
+    readonly Dictionary<DisplayRoomNameScript, DateTimeOffset> mVisited = [];
     Suspect? mPrey;
 
     /// <summary>He stands still for a while.</summary>
@@ -42,7 +42,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     IEnumerable<bool> Patrol()
     {
         while (Rests) yield return true;
-        MapRoom room = Round.Map.Rooms.OrderBy(r => mVisited.GetValueOrDefault(r)).Take(8)
+        DisplayRoomNameScript room = Round.Map.Rooms.OrderBy(r => mVisited.GetValueOrDefault(r)).Take(8)
             .MinBy(r => Vector2.Distance(r.Icons, Me.Place) * (0.5f + Chance.NextSingle()))!;
         mVisited[room] = Round.Now;
         if (Legs.Map.Walk.Nearest(room.Icons, 4, Me.Place) is not { } there || !Legs.GoTo(there))

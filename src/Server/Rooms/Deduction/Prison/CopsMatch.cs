@@ -101,7 +101,7 @@ public sealed class CopsMatch : DeductionMatch
             new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id), ClassicRoom.Changed(Describe(caught)));
         Room.Later.After(Rules.Catch.Cloud, () =>
         {
-            if (IsRunning && robber.IsPlaying && caught.Cell == $"C{cell}" && !Maze.Has(robber) && Map.MazeDoor?.Hold.Contains(robber.Place) != true)
+            if (IsRunning && robber.IsPlaying && caught.Cell == $"C{cell}" && !Maze.Has(robber) && !Map.IsInHoldingCell(robber.Place))
                 Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
         });
         mBots.SawCapture(cop, robber);

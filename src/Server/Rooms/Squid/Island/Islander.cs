@@ -84,7 +84,7 @@ sealed class Islander
     /// <summary>Has a look at some other room.</summary>
     IEnumerable<bool> Stroll()
     {
-        MapRoom room = mRoaming.Map.Rooms[mAll.Chance.Next(mRoaming.Map.Rooms.Length)];
+        DisplayRoomNameScript room = mRoaming.Map.Rooms[mAll.Chance.Next(mRoaming.Map.Rooms.Length)];
         if (mRoaming.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
             foreach (bool step in Walk(there))
             {

@@ -20,21 +20,21 @@ public sealed class SRPlayerRange : Component
         fDelay = kEvery;
         var middle = Node.WorldPosition + sMiddle;
         var room = MapThings.RoomAt(middle);
-        SILRoomNameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.Id));
+        SILRoomNameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.eRoomId));
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         SILCollectableManagerScript.Instance?.CollectNear(middle);
         OfferNearest(me, middle, room);
     }
 
     /// <summary>Only what is in the same room can be used, and one thing at a time.</summary>
-    static void OfferNearest(Player me, Vector2 middle, MapRoom? room)
+    static void OfferNearest(Player me, Vector2 middle, DisplayRoomNameScript? room)
     {
         ActionableObject? nearest = null;
         float best = float.MaxValue;
         foreach (var thing in ActionableObjectManager.gameTaskList)
         {
             float reach = thing.ReachFrom(middle);
-            if (!thing.IsFor(me) || reach > maxRadius || !thing.IsIn(room?.Id ?? -1))
+            if (!thing.IsFor(me) || reach > maxRadius || !thing.IsIn(room?.eRoomId ?? -1))
             {
                 thing.SetMaterial(false);
                 continue;

@@ -1,11 +1,12 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 
 namespace Maps;
 
 /// <summary>A room that has a number.</summary>
-public sealed class MapRoom
+public sealed class DisplayRoomNameScript
 {
-    public int Id { get; init; }
+    [JsonPropertyName("id")] public int eRoomId { get; init; }
     public string Name { get; init; } = "";
     public MapShape[] Area { get; init; } = [];
     public Vector2 Label { get; init; }

@@ -1,0 +1,16 @@
+namespace Client;
+
+/// <summary>Tells at the switches of the prison's cameras into which rooms they look.</summary>
+public sealed class QZJailBreakCameraRoom : Component
+{
+    [Field] List<Label> mRoomNames = [];
+
+    protected override void OnEnabled() => InitializeJailBreakCameraRoom();
+
+    void InitializeJailBreakCameraRoom()
+    {
+        var cameras = DollsHouse.IsPrison ? MapThings.Layout?.Cameras ?? [] : [];
+        foreach (var (index, name) in mRoomNames.Index())
+            name.Text = index < cameras.Length ? MatchFamilies.Current?.NameOfRoom(cameras[index].Room) ?? "" : "";
+    }
+}
