@@ -35,6 +35,18 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
-        mData.Delete(recursive: true);
+        // what is still being written to it goes too
+        for (var tries = 0; ; tries++)
+        {
+            try
+            {
+                mData.Delete(recursive: true);
+                return;
+            }
+            catch (IOException) when (tries < 50)
+            {
+                Thread.Sleep(20);
+            }
+        }
     }
 }

@@ -6,7 +6,7 @@ namespace Quorrels;
 /// <summary>How long a command waits: some time of the game, but at least some real seconds, for servers and slow machines know no speed.</summary>
 sealed class Patience(float seconds)
 {
-    const float kMostReal = 30;
+    const float kMostReal = 120;
 
     readonly long mBegin = Stopwatch.GetTimestamp();
     readonly double mEnd = Clock.AppNow + seconds;

@@ -119,7 +119,7 @@ public sealed class TourTests : IDisposable
         AnalyticsParameterTracking.SetTotalMatchesWon(4);
         var begin = TutorialManager.WhenDueAtHome()!;
         TutorialManager.Instance!.GetCurrentTutorial()!.steps[0].timeOutSeconds = 3;
-        begin();
+        App.Post(begin);
         App.Advance(2.5f);
         Assert.True(Panel.IsShowing());
         App.Advance(1);
@@ -161,7 +161,7 @@ public sealed class TourTests : IDisposable
     static string Shown(int matches)
     {
         AnalyticsParameterTracking.SetTotalMatchesWon(matches);
-        TutorialManager.WhenDueAtHome()?.Invoke();
+        if (TutorialManager.WhenDueAtHome() is { } begin) App.Post(begin);
         App.Advance(0.1f);
         return Panel.IsShowing() ? Panel.Node.Find("Instruction")!.Get<Label>()!.Text[..10] : "";
     }
