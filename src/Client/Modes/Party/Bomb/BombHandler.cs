@@ -23,15 +23,22 @@ public sealed class BombHandler : Component
 
     readonly float[] mBombThresholds = [.. sStages.Select(stage => MathF.Round(stage.Least + (stage.Most - stage.Least) * Random.Shared.NextSingle(), 1))];
 
-    public BombState State { get; private set; }
+    BombState mBombState;
 
     /// <param name="burnt">Seconds since it was lit.</param>
     public void SetBombExplodeTimer(float burnt)
     {
         m_bombTimerTxt.Text = ((int)burnt).ToString(CultureInfo.InvariantCulture);
-        int stage = Array.FindIndex(mBombThresholds, until => burnt <= until);
-        if (stage < 0 || sStages[stage].State == State) return;
-        State = sStages[stage].State;
-        m_bombMaterial.Color = sStages[stage].Glow with { A = m_bombMaterial.Color.A };
+        UpdateBombState(burnt);
     }
+
+    void UpdateBombState(float burnt)
+    {
+        int stage = Array.FindIndex(mBombThresholds, until => burnt <= until);
+        if (stage < 0 || sStages[stage].State == mBombState) return;
+        mBombState = sStages[stage].State;
+        ApplyBombMaterial(sStages[stage].Glow);
+    }
+
+    void ApplyBombMaterial(Color glow) => m_bombMaterial.Color = glow with { A = m_bombMaterial.Color.A };
 }

@@ -6,14 +6,15 @@ namespace PassTheBomb;
 /// <summary>The button that throws my bomb: it fills, goes live, and throws by itself when I am too slow.</summary>
 public sealed class InputHandler : Component
 {
-    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4;
+    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f;
 
-    [Field] Button m_passTheBombBtn = null!;
+    [Field] Button m_passTheBombBtn = null!, m_transferFailedInfoBtn = null!;
     [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!, m_handPointer = null!;
     [Field] Image mBack = null!, m_ptbBombIcon = null!, m_ptbCircleIcon = null!, m_rippleEffect = null!;
     [Field] Label m_autoPassTimerTxt = null!;
 
     static readonly Material sGrey = new("Grayscale");
+    static readonly Color sTold = Color.Parse("#FFFF00")!.Value;
 
     float mFilled, mLive;
     bool mHasAsked, mIsLive;
@@ -33,6 +34,7 @@ public sealed class InputHandler : Component
     protected override void OnCreated()
     {
         m_passTheBombBtn.Tapped += PassTheBombBtnPressed;
+        m_transferFailedInfoBtn.Tapped += OnTransferFailedInfoBtnPressed;
         m_ptbBtnHolder.Active = mKey.Active = m_rippleEffect.Node.Active = false;
         m_ptbBtnHolder.Scale = new(kWaiting);
         mBack.Material = sGrey;
@@ -49,6 +51,7 @@ public sealed class InputHandler : Component
             SetPTBBtnAsInteractable(false);
             return;
         }
+        m_transferFailedInfoBtn.Node.Active = false;
         var settings = PartyRoom.State.GeneralSettings();
         mFilled += Clock.Delta / (float)Math.Max(0.01, settings?.ptbButtonCoolTimer ?? 1);
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = Math.Min(1, mFilled);
@@ -65,23 +68,33 @@ public sealed class InputHandler : Component
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
-        mInfo.Active = isBlocked;
-        if (isBlocked) m_autoPassTimerTxt.Text = ScriptLocalization.Get("Wait until next player passes the bomb");
+        mInfo.Active = false;
+        if (m_transferFailedInfoBtn.Node.Active && !isBlocked) DPGGameManager.Instance?.SetInfoText("", sTold, kToldFor);
+        m_transferFailedInfoBtn.Node.Active = isBlocked;
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
     }
+
+    /// <summary>He presses all the same: then he shall know why nothing happens.</summary>
+    static void OnTransferFailedInfoBtnPressed() =>
+        DPGGameManager.Instance?.SetInfoText(ScriptLocalization.Get("Wait until next player passes the bomb"), sTold, kToldFor);
 
     void SetPTBBtnAsInteractable(bool isLive)
     {
         m_passTheBombBtn.Interactable = isLive;
         if (isLive == mIsLive) return;
         mIsLive = mKey.Active = isLive;
+        mBack.Material = isLive ? null : sGrey;
+        m_handPointer.Active = false;
+        ShowOrHideRippleAnim(isLive);
+    }
+
+    void ShowOrHideRippleAnim(bool show)
+    {
         Tween.StopAll(m_ptbBtnHolder);
         Tween.StopAll(m_rippleEffect.Node);
-        m_rippleEffect.Node.Active = isLive;
-        mBack.Material = isLive ? null : sGrey;
-        m_ptbBtnHolder.Scale = new(isLive ? 1 : kWaiting);
-        m_handPointer.Active = false;
-        if (!isLive) return;
+        m_rippleEffect.Node.Active = show;
+        m_ptbBtnHolder.Scale = new(show ? 1 : kWaiting);
+        if (!show) return;
         m_ptbBtnHolder.ScaleTo(kPulse, kPulse, 0.5f).Loop(-1, LoopKind.Back);
         m_rippleEffect.Node.Scale = new(0.8f);
         m_rippleEffect.Alpha = 1;

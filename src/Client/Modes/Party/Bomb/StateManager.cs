@@ -68,6 +68,15 @@ public sealed class StateManager : PartyStage
         switch (stage)
         {
             case Statuses.PB_ROUND_OVERLAY: ShowRoundOverlay(); break;
+            case Statuses.PB_POINT_FEEDBACK_STAGE: ShowScorePointsAnim(); break;
+            default: HandleBombStates(stage); break;
+        }
+    }
+
+    void HandleBombStates(string stage)
+    {
+        switch (stage)
+        {
             case Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE: mBombs.SetAllPlayerAnimState(); break;
             case Statuses.PB_HOT_STATE: PlayBombRelatedAudioClip(m_hotStateClip); break;
             case Statuses.PB_HOTTER_STATE: PlayBombRelatedAudioClip(m_hotterStateClip); break;
@@ -78,7 +87,6 @@ public sealed class StateManager : PartyStage
                 SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
                 break;
             case Statuses.PB_EXPLODING_STATE: Run(PlayBombExplosionClip()); break;
-            case Statuses.PB_POINT_FEEDBACK_STAGE: ShowScorePointsAnim(); break;
         }
     }
 
@@ -102,7 +110,7 @@ public sealed class StateManager : PartyStage
         PlaceAll();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {GameManager.GetUIRoundNumber()}", kBannerAfter, 1);
-        if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
+        ShowOrHideMyPlayerHighlight(true);
         GameManager.ShowMyPlayerHighlightEffect();
         if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
             ShowSquadVsSquadGamePlayMsg(one, two);
@@ -124,7 +132,7 @@ public sealed class StateManager : PartyStage
             figure.SpawnAt(GetSpawnPos(player), false);
         }
         mBombs.SetAllPlayerAnimState();
-        if (DPGGameManager.Instance?.mainPlayer is { } me) me.ignoreJoystickMovement = !me.IsOut;
+        DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(false);
     }
 
     /// <summary>Somebody has no bomb any more: he has thrown it to the next one.</summary>
@@ -140,10 +148,15 @@ public sealed class StateManager : PartyStage
             mBombs.ShowBombThrowAnim(from, to);
     }
 
+    static void ShowOrHideMyPlayerHighlight(bool show)
+    {
+        if (!show || !PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(show);
+    }
+
     IEnumerator PlayBombExplosionClip()
     {
         mBombs.ClearBombTweens();
-        PartyRoom.MyFigure?.RippleAnimation(false);
+        ShowOrHideMyPlayerHighlight(false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
         yield return Wait.Seconds(kBlastAfter);
@@ -179,7 +192,7 @@ public sealed class StateManager : PartyStage
         figure.UpdatePlayerState(DPGPlayerState.Idle, true);
         figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);
-        if (figure.mainPlayer) figure.ignoreJoystickMovement = false;
+        if (figure.mainPlayer) figure.ShowJoystick();
     }
 
     void ShowExplosionIndicator(bool show)

@@ -38,6 +38,7 @@ public sealed class CoinFrenzyGridManager : Component
 
     IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
     GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, mBlock.Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
+    int GetCurrentWave() => Coins?.roundNo ?? 1;
     static Color MyColor => GameManager.GetSquardColor(PartyRoom.MySquadId);
     int MySeat => SeatOf(PartyRoom.Me);
 
@@ -104,10 +105,15 @@ public sealed class CoinFrenzyGridManager : Component
             }
     }
 
+    static void SetPlayerAnimationState(DPGPlayerState animeState)
+    {
+        foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(animeState);
+    }
+
     public void RoundOverlay()
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
-        int round = Coins?.roundNo ?? 1;
+        int round = GetCurrentWave();
         string hint = round == kFirstAlone && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
         RoundPopUpScreen.Announce(round == kRounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1, hint);
         (mWish, mChanges) = (-1, 0);
@@ -122,7 +128,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         isInputEnable = !PartyRoom.IsWatching;
         (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
-        foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldThinkState);
+        SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
         string lesson = ScriptLocalization.Get("Drag to make your selection");
@@ -201,25 +207,29 @@ public sealed class CoinFrenzyGridManager : Component
         if (mChanges++ < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
-        me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = tile + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
+        UpdateJumpPosition(me);
         mSinceRefresh = kRefresh;
     }
+
+    /// <summary>Tells the room where I want to jump.</summary>
+    void UpdateJumpPosition(Actor me) =>
+        me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = mWish + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
     static GFG_CONSOLE_MSG_TYPE By(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>
         tile.tileCoinType switch { TileCoinType.LOW => low, TileCoinType.MAX => most, _ => average };
 
     static bool CanShowAssist(int round) => PartyRoom.State.GeneralSettings()?.tutorialRounds >= round;
 
-    /// <summary>What the others want can be seen for a while, each round more shortly; in the first one to the end.</summary>
-    static bool IsAssistOver(int round, float since) => round > 1 && since >= (PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0) / round;
+    /// <summary>So long can be seen what the others want; in the first round to the end.</summary>
+    static double GetAssistDelay(int waveNo) => waveNo > 1 ? (double)(PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0) / waveNo : double.MaxValue;
 
     /// <summary>Everybody shows what he goes for, red where two would bump: time to bluff.</summary>
     void SetPlayerInReadyState()
     {
         var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? mWish : WishOf(player)))
             .Where(wish => wish.Tile >= 0).ToList();
-        int round = Coins?.roundNo ?? 1;
-        bool showsOthers = CanShowAssist(round), isOver = IsAssistOver(round, mSinceOpen);
+        int round = GetCurrentWave();
+        bool showsOthers = CanShowAssist(round), isOver = mSinceOpen >= GetAssistDelay(round);
         foreach (var (player, tile) in wishes)
         {
             PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
@@ -273,8 +283,13 @@ public sealed class CoinFrenzyGridManager : Component
         yield return Wait.Seconds(kHop);
         figure.UpdatePlayerState(to.CoinCount == 0 ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
         yield return Wait.Seconds(kStays - kHop);
-        yield return Hop(figure, to, from.Place, sBase[tile], kHop);
-        from.TileAnimation(sBase[seat]);
+        yield return BackToLastTile(figure, tile, seat);
+    }
+
+    IEnumerator BackToLastTile(DPGPlayerController figure, int tile, int seat)
+    {
+        yield return Hop(figure, listTiles[tile], listTiles[seat].Place, sBase[tile], kHop);
+        listTiles[seat].TileAnimation(sBase[seat]);
         AnimatePlatform();
     }
 
@@ -307,8 +322,8 @@ public sealed class CoinFrenzyGridManager : Component
 
     public void PointFeedbackStage()
     {
-        foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerState(DPGPlayerState.GoForGoldIdleState);
-        PartyMessages.UpdateSquadScore(Coins?.roundNo ?? 1, kRounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? Last(player) : 0);
+        SetPlayerAnimationState(DPGPlayerState.GoForGoldIdleState);
+        PartyMessages.UpdateSquadScore(GetCurrentWave(), kRounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? Last(player) : 0);
         GetMySquadScoreInfo();
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }

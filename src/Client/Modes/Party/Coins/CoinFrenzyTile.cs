@@ -53,7 +53,7 @@ public sealed class CoinFrenzyTile : Component
         ResetVariables();
         tileCoinType = count == maxCoinCount ? TileCoinType.MAX : count == lowCoinCount ? TileCoinType.LOW : TileCoinType.AVG;
         CoinCount = count;
-        foreach (var place in sPlaces[Math.Clamp(count, 0, sPlaces.Length - 1)].OrderByDescending(place => place.Y))
+        foreach (var place in GetCoinPos(count).OrderByDescending(place => place.Y))
         {
             var coin = prfb_Coin.Make(Node);
             coin.Active = true;
@@ -61,11 +61,15 @@ public sealed class CoinFrenzyTile : Component
             listCoins.Add(coin);
         }
         ChangeOverlayUI(false);
-        PlayCoins("CoinSpawn", false);
-        Schedule(() => PlayCoins("CoinRotation", true), kSpawns);
+        PlayCoinAnimation("CoinSpawn", false);
+        Schedule(CoinRotationAnimation, kSpawns);
     }
 
-    void PlayCoins(string clip, bool loop)
+    static Vector2[] GetCoinPos(int count) => sPlaces[Math.Clamp(count, 0, sPlaces.Length - 1)];
+
+    void CoinRotationAnimation() => PlayCoinAnimation("CoinRotation", true);
+
+    void PlayCoinAnimation(string clip, bool loop)
     {
         foreach (var coin in listCoins) coin.GetBelow<Skeleton>()?.Play(0, clip, loop);
     }
@@ -74,7 +78,7 @@ public sealed class CoinFrenzyTile : Component
     public IEnumerator CollecteCoinsBy()
     {
         yield return Wait.Seconds(kCollectAfter);
-        PlayCoins("CoinCollect", false);
+        PlayCoinAnimation("CoinCollect", false);
         yield return Wait.Seconds(kCollects);
         RemoveCoins();
     }
@@ -136,8 +140,10 @@ public sealed class CoinFrenzyTile : Component
         if (assistShowDone) return;
         ShowArrow(to, color);
         assistShowDone = isLast;
-        if (isLast) sprtArrow.FadeTo(0, kBlink).Loop(kBlinks, LoopKind.Back).OnEnd(HideArrow);
+        if (isLast) ShowBlinkAnimation();
     }
+
+    void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlink).Loop(kBlinks, LoopKind.Back).OnEnd(HideArrow);
 
     /// <summary>The springs give way under who jumps or lands.</summary>
     public void TileAnimation(string clip) => Look.GetBelow<Skeleton>(true)?.Play(0, clip, false);

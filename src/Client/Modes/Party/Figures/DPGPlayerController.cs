@@ -31,7 +31,7 @@ public sealed class DPGPlayerController : Component
     public Stick? floatingJoystick { get; set; }
 
     /// <summary>Keys and stick count for nothing just now.</summary>
-    public bool ignoreJoystickMovement { get; set; } = true;
+    public bool ignoreJoystickMovement { get; private set; } = true;
 
     /// <summary>The game has placed him: what the room says of his place doesn't count yet.</summary>
     public bool IsCarried
@@ -181,6 +181,21 @@ public sealed class DPGPlayerController : Component
     {
         pMoveDirection = default;
         rb?.Velocity = default;
+    }
+
+    /// <summary>Who is out may always walk, there where he landed.</summary>
+    public void ShowOrHideJoystick(bool shouldShow)
+    {
+        if (shouldShow || IsOut) ShowJoystick();
+        else HideJoystick();
+    }
+
+    public void ShowJoystick() => ignoreJoystickMovement = false;
+
+    void HideJoystick()
+    {
+        ignoreJoystickMovement = true;
+        StopPlayerMovement();
     }
 
     public void UpdatePlayerState(DPGPlayerState state, bool force = false) => mAnimation.UpdatePlayerState(state, force);

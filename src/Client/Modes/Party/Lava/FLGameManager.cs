@@ -234,13 +234,8 @@ public sealed class FLGameManager : Component
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }
 
-    /// <summary>I walk from the whistle to the freeze, and always when I am out.</summary>
-    static void ShowOrHideJoysticks(bool isShow)
-    {
-        if (DPGGameManager.Instance?.mainPlayer is not { } me) return;
-        me.ignoreJoystickMovement = !isShow && !me.IsOut;
-        if (me.ignoreJoystickMovement) me.StopPlayerMovement();
-    }
+    /// <summary>I walk from the whistle to the freeze.</summary>
+    static void ShowOrHideJoysticks(bool isShow) => DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(isShow);
 
     /// <summary>Each floor glows with the music while the devil rests.</summary>
     void SetFloorLight(bool on)

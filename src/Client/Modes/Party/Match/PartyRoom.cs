@@ -46,7 +46,7 @@ static class PartyRoom
         GameManager.GetInstance().GameObjectData.DPGPlayersDict.Values.ToArray().OfType<DPGPlayerController>().Where(figure => figure.IsAlive());
 
     public static DPGPlayerController? FigureOf(string? id) => GameManager.GetInstance().GetDPGPlayerController(id) as DPGPlayerController;
-    public static DPGPlayerController? MyFigure => FigureOf(Me?.Id);
+    public static DPGPlayerController? MyFigure => GameManager.GetInstance().GetMyDPGPlayerController() as DPGPlayerController;
 
     /// <summary>Dresses a figure as that player.</summary>
     public static void Show(this Skeleton figure, Actor? player, string clip, bool loop = true)

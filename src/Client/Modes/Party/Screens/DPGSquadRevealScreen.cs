@@ -18,12 +18,16 @@ public sealed class DPGSquadRevealScreen : Component
     [Field] Sprite m_winCupIcon = null!, m_defeatCupIcon = null!;
     [Field] Skeleton mLifeguard = null!;
 
+    /// <summary>The sign of the party, before it begins.</summary>
+    [Field] Skeleton? m_dpgIcon;
+
     public void InitializeScreen(string hdrTxt, bool showTimer, bool isActingAsRevealScreen, bool celebratoryUI)
     {
         m_screenHdrTxt.Text = hdrTxt;
         m_loaderHolder.Active = showTimer;
         m_winParticle.Active = mRays.Active = celebratoryUI && !isActingAsRevealScreen;
         m_hdrIcon.Node.Active = !isActingAsRevealScreen;
+        m_dpgIcon?.Play(0, "DevilPlayGroundIcon", true);
         m_hdrIcon.Sprite = celebratoryUI ? m_winCupIcon : m_defeatCupIcon;
         mLifeguard.Play(0, isActingAsRevealScreen ? "searching" : celebratoryUI ? "devil_lose" : "devil_win7", true);
         var squad = PartyRoom.SquadOf(PartyRoom.MySquadId);
