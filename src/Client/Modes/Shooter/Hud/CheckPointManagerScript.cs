@@ -60,7 +60,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 
     void AddCheckPointMiniMap(Actor actor, Sprite? sprite, Vector2 v3Pos, string sColor)
     {
-        if (Scenes.Find<MatchMap>(inactive: true)?.Mark(prfb_CheckPointArrowMiniMap, v3Pos) is { } mark)
+        if (Scenes.Find<MinimapCameraFollow>(inactive: true)?.Mark(prfb_CheckPointArrowMiniMap, v3Pos) is { } mark)
             (dicMiniMapArrow[actor.Id] = mark.Get<CheckPointArrowMiniMapScript>()!).SetImage(sprite, actor, sColor);
     }
 }

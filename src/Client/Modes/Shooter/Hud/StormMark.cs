@@ -17,7 +17,7 @@ public sealed class StormMark : Graphic
         PathEffect = SKPathEffect.CreateDash([8, 6], 0),
     };
 
-    [Field] MatchMap mMap = null!;
+    [Field] MinimapCameraFollow mMap = null!;
     CharacterStormDirectionMarker2D? mMyWay;
 
     public override void Draw(SKCanvas canvas)

@@ -22,7 +22,7 @@ public sealed class MinimapSign : Component
     /// <summary>The small map may be folded away or not drawn yet.</summary>
     void Show()
     {
-        if ((mShown = Scenes.Find<MatchMap>()?.Mark(mSign, Node.WorldPosition)) is null) Schedule(Show, 2);
+        if ((mShown = Scenes.Find<MinimapCameraFollow>()?.Mark(mSign, Node.WorldPosition)) is null) Schedule(Show, 2);
         else Marked?.Invoke(mShown);
     }
 }

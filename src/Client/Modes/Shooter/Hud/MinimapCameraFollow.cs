@@ -4,16 +4,16 @@ namespace Client;
 
 /// <summary>The map, small or whole: where I am, where my friends are, the enemies that do not hide, and how far the storm is.
 /// Whoever is beyond the part that it shows stands at its edge.</summary>
-public sealed class MatchMap : Component
+public sealed class MinimapCameraFollow : Component
 {
     const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f, kKillStays = 1.5f, kKillFades = 1;
 
     [Field] Image mPicture = null!;
-    [Field] Template mMark = null!;
+    [Field] Template PlayerIcon_Prefab = null!;
     /// <summary>All of the map fits into its frame.</summary>
     [Field] bool mIsWhole;
 
-    readonly Dictionary<string, Image> mMarks = [];
+    readonly Dictionary<string, Image> dicOutterPlayer = [];
     readonly List<Image> mToyMarks = [];
     MapView? mMap;
     Vector2 mWindow;
@@ -28,11 +28,16 @@ public sealed class MatchMap : Component
         if (PWTutorialGameManager.Instance is { } arena)
         {
             ShowToys();
-            if (arena.mainPlayer is { } me) Show(PWTutorialGameManager.kMyId, me);
+            if (arena.mainPlayer is { } me) SetPlayerInMiniMap(PWTutorialGameManager.kMyId, me);
             return;
         }
+        DrawOutSidePlayerOnEdge();
+    }
+
+    void DrawOutSidePlayerOnEdge()
+    {
         foreach (var (id, figure) in Game.GameObjectData.PWPlayerDict)
-            if (figure is PWPlayerController player && player.IsAlive()) Show(id, player);
+            if (figure is PWPlayerController player && player.IsAlive()) SetPlayerInMiniMap(id, player);
     }
 
     /// <summary>Puts a sign on a place that does not move.</summary>
@@ -74,7 +79,7 @@ public sealed class MatchMap : Component
     {
         while (mToyMarks.Count < Toy.All.Count)
         {
-            mToyMarks.Add(mMark.Make(mPicture.Node).Get<Image>()!);
+            mToyMarks.Add(PlayerIcon_Prefab.Make(mPicture.Node).Get<Image>()!);
             mToyMarks[^1].Sprite = Content.Get<Sprite>("minimap_enemy");
         }
         for (int i = 0; i < mToyMarks.Count; i++)
@@ -82,11 +87,11 @@ public sealed class MatchMap : Component
                 mToyMarks[i].Node.Rect!.Position = Place(Toy.All[i].Node.WorldPosition);
     }
 
-    void Show(string id, PWPlayerController player)
+    void SetPlayerInMiniMap(string id, PWPlayerController player)
     {
-        if (!mMarks.TryGetValue(id, out var mark))
+        if (!dicOutterPlayer.TryGetValue(id, out var mark))
         {
-            mark = mMarks[id] = mMark.Make(mPicture.Node).Get<Image>()!;
+            mark = dicOutterPlayer[id] = PlayerIcon_Prefab.Make(mPicture.Node).Get<Image>()!;
             mark.Sprite = player.minimapPlayerScript.Mark;
         }
         bool shown = player.IsOnMinimap && (player.minimapPlayerScript.IsFriend || IsNoticed(player, Game.GameData.State.GetActorPlayer(id)));
@@ -107,7 +112,7 @@ public sealed class MatchMap : Component
     /// <summary>Whoever falls in sight leaves a sign there for a while.</summary>
     void ShowKillEffect(Vector2 place)
     {
-        var sign = mMark.Make(mPicture.Node).Get<Image>()!;
+        var sign = PlayerIcon_Prefab.Make(mPicture.Node).Get<Image>()!;
         sign.Sprite = Content.Get<Sprite>("minimap_kill");
         sign.Node.Rect!.Position = place;
         sign.FadeTo(0, kKillFades).After(kKillStays).OnEnd(() => sign.Node.Destroy());

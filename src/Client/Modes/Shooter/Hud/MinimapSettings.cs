@@ -1,11 +1,11 @@
 namespace Client;
 
 /// <summary>The whole map over the middle of the picture, as long as one wants to look at it; the fight goes on.</summary>
-public sealed class WideMap : Component
+public sealed class MinimapSettings : Component
 {
     const string kMap = "M";
 
-    [Field] Node mMap = null!;
+    [Field] Node minimapPopupPanel = null!;
 
     protected override void OnFrame()
     {
@@ -13,16 +13,16 @@ public sealed class WideMap : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         // the calls to the squad would lie over it
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
-        if (mMap.Active) OnPopupClose();
+        if (minimapPopupPanel.Active) OnPopupClose();
         else OnMinimapClick();
     }
 
     void OnMinimapClick()
     {
-        mMap.Active = true;
-        mMap.Scale = new(0.85f, 0.85f);
-        mMap.ScaleTo(1, 1, 0.15f).With(Ease.OutBack);
+        minimapPopupPanel.Active = true;
+        minimapPopupPanel.Scale = new(0.85f, 0.85f);
+        minimapPopupPanel.ScaleTo(1, 1, 0.15f).With(Ease.OutBack);
     }
 
-    void OnPopupClose() => mMap.Active = false;
+    void OnPopupClose() => minimapPopupPanel.Active = false;
 }
