@@ -11,7 +11,7 @@ public interface IMissionHandler
     IEnumerable<IMission> missionsToBeSynced { get; }
     IEnumerable<IMission> missionsToClaim { get; }
 
-    /// <summary>When the next of them ends; -1 when none will.</summary>
+    /// <summary>When others take their place; -1 while there are none.</summary>
     long expiryTimeStamp { get; }
 
     /// <summary>Takes the place of all that were known.</summary>

@@ -15,9 +15,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
     public IEnumerable<IMission> missionsToBeSynced => missions.Where(mission => mission.canSync);
     public IEnumerable<IMission> missionsToClaim => missions.Where(mission => mission is { isCompleted: true, isRewarded: false });
 
-    /// <remarks>What was finished in time stays until it is paid, and is past its own.</remarks>
-    public long expiryTimeStamp =>
-        missions.Select(mission => mission.expiryTimeStamp).Where(time => time > VLSDKManager.ServerTimestamp).DefaultIfEmpty(-1).Min();
+    public long expiryTimeStamp => missionDict.Values.FirstOrDefault()?.expiryTimeStamp ?? -1;
 
     public void SetMissions(IEnumerable<IMission> updatedMissions)
     {
@@ -49,12 +47,12 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
     void SetupMissionTimer()
     {
         GameTimerManager.Instance.RemoveTimer(type + kTimer);
-        if (expiryTimeStamp is not (> 0 and var end)) return;
+        if (expiryTimeStamp <= VLSDKManager.ServerTimestamp) return;
         GameTimerManager.Instance.AddTimer(new TimerArgs
         {
             id = type + kTimer,
             startTimeStamp = VLSDKManager.ServerTimestamp,
-            endTimeStamp = end,
+            endTimeStamp = expiryTimeStamp,
             type = TimerTypes.Single,
             destroyOnComplete = true,
         }).SubscribeToTimerEndEvent(OnTimerExpired);

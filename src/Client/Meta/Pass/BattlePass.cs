@@ -24,12 +24,11 @@ public sealed class BattlePass(VLTournamentEntry entry, BattlePassLevelData leve
 
     PassData Data => field ??= ConfigFile.Parse<PassData>(entry.dataAsJson) ?? new();
 
-    /// <summary>Null where that side of the level gives nothing, or something that this client doesn't know.</summary>
+    /// <summary>From the first to the last.</summary>
+    public IEnumerable<BattlePassLevelDetails> LevelDetails => Levels.Select(level => new BattlePassLevelDetails(this, level));
+
     public BattlePassRewardDetails? GetRewardDetails(int level, BattlePassTierType tier) =>
-        Levels.FirstOrDefault(info => info.Level == level)?.GetReward(tier) is { } reward
-            && (reward.ToReward().IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId) != null)
-            ? new(Id, level, tier, reward)
-            : null;
+        LevelDetails.Where(details => details.Level == level).Select(details => details.GetRewardDetails(tier)).FirstOrDefault();
 
     object? Property(string key) => entry.properties.GetValueOrDefault(key)?.valueObject;
 

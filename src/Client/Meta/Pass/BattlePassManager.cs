@@ -39,7 +39,6 @@ public sealed class BattlePassManager : PollRequestSubscriber
     public BattlePass? Ended { get; private set; }
     public int BattlePassLevel => Current?.Level ?? 1;
     public bool IsGoldPassUser => Current?.IsGold == true;
-    public int RewardsToClaim => Current is { } pass ? escrowHandler.CountFor(pass.Id) : 0;
     public int MissionsToClaim => Missions.Count(CanClaimBattlePassMission);
 
     /// <summary>The daily ones, then those of the stages.</summary>
@@ -123,6 +122,9 @@ public sealed class BattlePassManager : PollRequestSubscriber
 
     public Task<bool> ClaimBattlePassMissionReward(IMission mission) => ClaimMissions([mission]);
 
+    /// <summary>How many rewards of the running pass wait.</summary>
+    public int CanRewardBeClaimed() => Current is { } pass ? escrowHandler.CountFor(pass.Id) : 0;
+
     public bool HasBattlePassRewardsToClaim(BattlePass pass) => escrowHandler.HasBattlePassRewardsToClaim(pass.Id);
 
     public bool CanClaimBattlePassReward(BattlePassRewardDetails details) =>
@@ -142,6 +144,18 @@ public sealed class BattlePassManager : PollRequestSubscriber
         await FetchCurrentBattlePass(false);
         return response;
     }
+
+    /// <summary>What the shop sells to make the pass golden.</summary>
+    /// <param name="shouldRefresh">Its offer may have changed.</param>
+    public async Task<GameElement?> FetchPremierPassItem(bool shouldRefresh)
+    {
+        if (GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } item || GameManager.GetInstance().GameOfferManager is not { } offers)
+            return null;
+        if (shouldRefresh || !GetPremierPassOffer(item.Id).Exists) await offers.RefreshOffers();
+        return item;
+    }
+
+    public OfferPack GetPremierPassOffer(string offerId) => GameManager.GetInstance().GameOfferManager?.GetOfferPack(offerId) ?? default;
 
     /// <summary>The end of a pass and of the wait for each stage is noticed to the second.</summary>
     void SetupTimers(BattlePass pass)

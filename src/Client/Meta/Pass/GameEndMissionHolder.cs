@@ -52,7 +52,7 @@ public sealed class GameEndMissionHolder : Component, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var (card, mission) = ((MissionCard)list.GetCell(mCard), missionList[dataIndex]);
-        card.Show(mission, mShownValues[mission.id], dataIndex % kInView);
+        card.SetGameEndStateMissionInfo(mission, mShownValues[mission.id], dataIndex % kInView);
         mShownValues[mission.id] = mission.currentValue;
         return card;
     }

@@ -20,9 +20,9 @@ public sealed class MissionCard : Cell
     Routine? mCounting;
 
     /// <param name="turn">Cards count one after the other.</param>
-    public void Show(IMission mission, int from, int turn)
+    public void SetGameEndStateMissionInfo(IMission mission, int from, int turn)
     {
-        mIcon.Sprite = MissionRowDetails.IconOf(mission);
+        MissionRowDetails.DownLoadMissionIconImage(mIcon, mission.GetMissionData().icon);
         mTitle.Text = MissionRowDetails.TitleOf(mission);
         mReward.Text = $"+{mission.rewards.Sum(reward => reward.Quantity)}";
         mStamp.Active = from >= mission.targetValue;

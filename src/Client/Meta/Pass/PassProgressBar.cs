@@ -16,7 +16,7 @@ public sealed class PassProgressBar : Component
     BattlePass mPass = null!;
     int mShown;
 
-    public void Begin(BattlePass pass, int points)
+    public void SetPreLevelProgressBar(BattlePass pass, int points)
     {
         (mPass, mShown, Node.Active) = (pass, points, true);
         mTitle.Text = ScriptLocalization.Get(pass.Title).ToUpperInvariant();

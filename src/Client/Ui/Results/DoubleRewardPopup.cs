@@ -37,11 +37,13 @@ public sealed class DoubleRewardPopup : PopUp
         escrowId = data.Get<string>(kEscrow) ?? "";
         m_descTxt.Text = $"+ {data.Get<int>(kGold)}";
         m_skipBtn.Node.Active = false;
-        Schedule(() => m_skipBtn.Node.Active = true, m_skipTime);
+        Schedule(EnableSkipBtton, m_skipTime);
         SetBGColor();
     }
 
     public override void OnPop() => PopFinished();
+
+    void EnableSkipBtton() => m_skipBtn.Node.Active = true;
 
     void SetBGColor()
     {

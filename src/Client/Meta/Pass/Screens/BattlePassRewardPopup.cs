@@ -27,10 +27,7 @@ public sealed class BattlePassRewardPopup : PopUp
             .OrderBy(RankOf),
     ];
 
-    public override void OnSetup()
-    {
-        m_btn_ok.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_ok.Node, AudioClipHandler.ClickDefault, Close);
-    }
+    public override void OnSetup() => m_btn_ok.Tapped += OnOKButtonTapped;
 
     public override void OnPush(Data data)
     {
@@ -46,7 +43,7 @@ public sealed class BattlePassRewardPopup : PopUp
         var free = pass.GetRewardDetails(pass.Level, BattlePassTierType.FREE);
         m_freeRewardList.Node.Active = free != null;
         if (free != null) m_freeRewardList.Show(free.LevelReward.ToReward());
-        var golden = pass.Levels.Take(pass.Level).Select(level => pass.GetRewardDetails(level.Level, BattlePassTierType.GOLDEN))
+        var golden = pass.LevelDetails.Take(pass.Level).Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN))
             .OfType<BattlePassRewardDetails>();
         SetPassOffer().Forget();
         Run(Present(BestOf(golden.Select(details => details.LevelReward.ToReward()))));
@@ -84,6 +81,8 @@ public sealed class BattlePassRewardPopup : PopUp
         m_btn_ok.Node.Active = true;
         m_btn_active_op2.Node.Active = !Passes.IsGoldPassUser;
     }
+
+    void OnOKButtonTapped() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_btn_ok.Node, AudioClipHandler.ClickDefault, Close);
 
     static int RankOf(Reward reward) => reward.ItemId switch
     {

@@ -54,7 +54,7 @@ public sealed class MissionNotification : Component
     {
         m_Bg.Style = mission.IsGolden ? "gold" : "cream";
         mStub.Sprite = Content.Get<Sprite>(mission.IsGolden ? "ticket_gold" : "ticket_free");
-        m_missionIcon.Sprite = MissionRowDetails.IconOf(mission);
+        MissionRowDetails.DownLoadMissionIconImage(m_missionIcon, mission.GetMissionData().icon);
         m_missionHeader.Text = MissionRowDetails.TitleOf(mission);
         m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
         m_mutliperObj.Active = Game.GetAppliedRewardMode("BP-X") is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;

@@ -17,8 +17,8 @@ public sealed class MissionNotificationManger : Component
 
     protected override void OnEnabled()
     {
-        GameActionManager.PumblePassUIAction.HasMissionClaim = () => m_missionClaim;
-        m_notification.Node.Active = m_missionClaim = false;
+        GameActionManager.PumblePassUIAction.HasMissionClaim = HasMissionToClaim;
+        HideMissionNotification();
         Schedule(GetAllMissionInfo, kLooksEvery, kLooksEvery);
     }
 
@@ -37,11 +37,14 @@ public sealed class MissionNotificationManger : Component
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
     }
 
+    bool HasMissionToClaim() => m_missionClaim;
+    void HideMissionNotification() => m_notification.Node.Active = m_missionClaim = false;
+
     IEnumerator ShowMissionNotfication(List<IMission> missions)
     {
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
-        m_notification.Node.Active = m_missionClaim = false;
+        HideMissionNotification();
         if (Game.BattlePassManager.MissionsToClaim == 0) yield break;
         // what can't be paid now would come down again and again
         Unschedule(GetAllMissionInfo);

@@ -23,10 +23,12 @@ public sealed class MissionPopup : Component, IListSource
 
     PumblePassScreen mScreen = null!;
     BattlePass? mPass;
-    List<IMission> mShown = [];
+    List<IMission> missionItems = [];
     int currentIndex;
     long nextStageTime;
     bool mIsRefreshing;
+
+    IReadOnlyList<BattlePassStageInfo> stageMissionInfo => mPass!.Stages;
 
     static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
@@ -46,11 +48,11 @@ public sealed class MissionPopup : Component, IListSource
 
     protected override void OnEnabled()
     {
-        Schedule(ShowTimeLeft, 0, 1);
+        Schedule(SetResetCounter, 0, 1);
         if (mPass != null) SelectTab(currentIndex, silent: true);
     }
 
-    protected override void OnDisabled() => Unschedule(ShowTimeLeft);
+    protected override void OnDisabled() => Unschedule(SetResetCounter);
 
     public void Show(PumblePassScreen screen, BattlePass pass)
     {
@@ -66,13 +68,13 @@ public sealed class MissionPopup : Component, IListSource
         else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
     }
 
-    public int GetNumberOfCells(ScrollList list) => (mShown.Count + kNumberOfTilesInARow - 1) / kNumberOfTilesInARow;
+    public int GetNumberOfCells(ScrollList list) => (missionItems.Count + kNumberOfTilesInARow - 1) / kNumberOfTilesInARow;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (MissionHorizontalRow)list.GetCell(m_settingRowTemplate);
-        row.SetRowData(this, [.. mShown.Skip(dataIndex * kNumberOfTilesInARow).Take(kNumberOfTilesInARow)], currentIndex == 0);
+        row.SetRowData(this, [.. missionItems.Skip(dataIndex * kNumberOfTilesInARow).Take(kNumberOfTilesInARow)], currentIndex == 0);
         return row;
     }
 
@@ -81,30 +83,52 @@ public sealed class MissionPopup : Component, IListSource
         if (!silent) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         bool isNew = index != currentIndex;
         currentIndex = index;
-        var stages = mPass!.Stages;
-        foreach (var (i, tab) in mTabs.Index())
-        {
-            bool isOpen = i == 0 || stages.ElementAtOrDefault(i - 1) is { IsUnlocked: true };
-            tab.Node.Active = i <= stages.Count;
-            tab.Interactable = isOpen;
-            tab.Style = !isOpen ? "off" : i == index ? "secondary" : "quiet";
-            mLocks[i].Active = !isOpen;
-            mDots[i].Active = isOpen && Passes.Missions.Exists(mission => mission.tags.Contains(TagOf(i)) && Passes.CanClaimBattlePassMission(mission));
-            mTabTexts[i].Text = (i == 0 ? ScriptLocalization.Get("Daily Missions")
-                : ScriptLocalization.Format("Stage {0}", stages.ElementAtOrDefault(i - 1)?.Stage ?? i)).ToUpperInvariant();
-        }
-        mShown = RearrangeMissions(Passes.Missions.FindAll(mission => mission.tags.Contains(TagOf(index))));
-        m_noState.Active = mShown.Count == 0;
-        nextStageTime = index == 0 ? mShown.FirstOrDefault()?.expiryTimeStamp ?? 0 : stages.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
-        m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
+        SetMissionTypeInfo();
+        SetMissionNotification();
+        SetMissionItemOfType(index);
         m_MissionView.Source = this;
         m_MissionView.Reload(isNew ? 0 : null);
-        ShowTimeLeft();
+        SetResetCounter();
     }
 
-    string TagOf(int index) => index == 0 ? BattlePassManager.kDailyTag : mPass!.Stages.ElementAtOrDefault(index - 1)?.Tag ?? "";
+    void SetMissionTypeInfo()
+    {
+        foreach (var (i, tab) in mTabs.Index())
+        {
+            bool isOpen = StageButtonUnlocked(i);
+            tab.Node.Active = i <= stageMissionInfo.Count;
+            tab.Interactable = isOpen;
+            tab.Style = !isOpen ? "off" : i == currentIndex ? "secondary" : "quiet";
+            mLocks[i].Active = !isOpen;
+            mTabTexts[i].Text = (i == 0 ? ScriptLocalization.Get("Daily Missions")
+                : ScriptLocalization.Format("Stage {0}", stageMissionInfo.ElementAtOrDefault(i - 1)?.Stage ?? i)).ToUpperInvariant();
+        }
+    }
 
-    void ShowTimeLeft()
+    /// <summary>A dot where something can be claimed.</summary>
+    void SetMissionNotification()
+    {
+        foreach (var (i, dot) in mDots.Index())
+            dot.Active = StageButtonUnlocked(i)
+                && Passes.Missions.Exists(mission => mission.tags.Contains(TagOf(i)) && Passes.CanClaimBattlePassMission(mission));
+    }
+
+    void SetMissionItemOfType(int index)
+    {
+        missionItems = RearrangeMissions(Passes.Missions.FindAll(mission => mission.tags.Contains(TagOf(index))));
+        m_noState.Active = missionItems.Count == 0;
+        nextStageTime = index == 0 ? GeDailyMissionExprireTime(missionItems.FirstOrDefault()) : GetNextStageExprireTime();
+        m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
+    }
+
+    /// <summary>The daily ones always are.</summary>
+    bool StageButtonUnlocked(int index) => index == 0 || stageMissionInfo.ElementAtOrDefault(index - 1) is { IsUnlocked: true };
+
+    static long GeDailyMissionExprireTime(IMission? mission) => mission?.expiryTimeStamp ?? 0;
+    long GetNextStageExprireTime() => stageMissionInfo.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
+    string TagOf(int index) => index == 0 ? BattlePassManager.kDailyTag : stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
+
+    void SetResetCounter()
     {
         long left = nextStageTime - VLSDKManager.ServerTimestamp;
         m_eventTimerParent.Active = left > 0;

@@ -26,11 +26,14 @@ public sealed class MissionRowDetails : Component
     MissionPopup mBoard = null!;
     IMission mission = null!;
 
-    /// <summary>What a mission is about, as its picture.</summary>
-    public static Sprite? IconOf(IMission mission) =>
-        mission.GetMissionData().icon is not { Length: > 0 } icon ? Content.Get<Sprite>("missions")
-        : char.IsUpper(icon[0]) ? IconManager.Instance.GetHeroIconSprite(icon, isProfile: true)
-        : Content.Get<Sprite>(icon);
+    /// <summary>What a mission is about: a hero, one of the game's pictures, or one from the web.</summary>
+    public static void DownLoadMissionIconImage(Image picture, string iconUrl)
+    {
+        picture.Sprite = iconUrl == "" || IconManager.IsOnTheWeb(iconUrl) ? Content.Get<Sprite>("missions")
+            : char.IsUpper(iconUrl[0]) ? IconManager.Instance.GetHeroIconSprite(iconUrl, isProfile: true)
+            : Content.Get<Sprite>(iconUrl);
+        if (IconManager.IsOnTheWeb(iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(iconUrl, picture);
+    }
 
     public static string TitleOf(IMission mission) => string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
 
@@ -47,17 +50,22 @@ public sealed class MissionRowDetails : Component
         var game = GameManager.GetInstance();
         bool canClaim = game.BattlePassManager.CanClaimBattlePassMission(mission);
         m_missionBg.Sprite = Content.Get<Sprite>(mission.IsGolden ? "chore_note_gold" : "chore_note");
-        m_missionIcon.Sprite = IconOf(mission);
+        DownLoadMissionIconImage(m_missionIcon, mission.GetMissionData().icon);
         m_missionHeader.Text = TitleOf(mission);
         m_progressBarObj.Active = !canClaim && !mission.isRewarded;
         m_progressBar.SetSilently((float)mission.currentValue / Math.Max(1, mission.targetValue));
         m_proressBarText.Text = $"{Math.Min(mission.currentValue, mission.targetValue)}/{mission.targetValue}";
         m_claimBtn.Node.Active = canClaim && GameSettingsManager.ConfigDetails.MissionClaimEnable;
-        mReward.Active = !mission.isRewarded;
-        m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
-        m_mutliperObj.Active = game.GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
+        SetReward();
         m_claimedObject.Active = mission.isRewarded;
         m_goldenPassHolderBtn.Node.Active = mission.IsGolden && !game.BattlePassManager.IsGoldPassUser;
+    }
+
+    void SetReward()
+    {
+        mReward.Active = !mission.isRewarded;
+        m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
+        m_mutliperObj.Active = GameManager.GetInstance().GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
     }
 
     void GoldenPassMsg()

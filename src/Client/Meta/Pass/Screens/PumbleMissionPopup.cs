@@ -87,7 +87,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (MissionCard)list.GetCell(mCard);
-        card.Show(mWaiting[dataIndex], mWaiting[dataIndex].currentValue, 0);
+        card.SetGameEndStateMissionInfo(mWaiting[dataIndex], mWaiting[dataIndex].currentValue, 0);
         return card;
     }
 

@@ -14,13 +14,14 @@ public sealed class PumblePassLevelItem : Cell
     [Field] Image mMarker = null!;
     [Field] Label tierLevel = null!;
 
-    public void Init(PumblePassScreen screen, BattlePass pass, BattlePassLevelInfo info)
+    public void Init(PumblePassScreen screen, BattlePassLevelDetails details)
     {
+        var (pass, info) = details;
         Node.Name = $"level_{info.Level}";
-        freePassReward.SetRewardInfo(screen, pass, info.Level, BattlePassTierType.FREE);
-        goldenPassPassReward.SetRewardInfo(screen, pass, info.Level, BattlePassTierType.GOLDEN);
+        freePassReward.SetRewardInfo(screen, details, BattlePassTierType.FREE);
+        goldenPassPassReward.SetRewardInfo(screen, details, BattlePassTierType.GOLDEN);
         bool isMine = info.Level == pass.Level;
-        unlockState.Active = info.Level <= pass.Level;
+        unlockState.Active = details.IsUnlocked();
         currentState.Active = isMine;
         mMarker.Sprite = Content.Get<Sprite>(isMine ? "pass_level" : info.Level < pass.Level ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
         mMarker.Rect.SizeDelta = new(isMine ? kMine : kOther);

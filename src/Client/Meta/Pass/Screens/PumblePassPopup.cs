@@ -43,7 +43,7 @@ public sealed class PumblePassPopup : PopUp
     /// <summary>Outfits are worn, the best of the rest lies before them.</summary>
     void ShowPrizes(BattlePass pass)
     {
-        var golden = pass.Levels.Select(level => pass.GetRewardDetails(level.Level, BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
+        var golden = pass.LevelDetails.Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
         var best = BattlePassRewardPopup.BestOf(golden.Select(details => details.LevelReward.ToReward()))
             .ToLookup(reward => OfferGoods.SkinOf(reward.ItemId) != null);
         foreach (var (figure, outfit) in mOutfits.Zip(best[true])) figure.Wear(OfferGoods.FigureOf(outfit.ItemId)!);
@@ -59,7 +59,7 @@ public sealed class PumblePassPopup : PopUp
             Hide();
             return;
         }
-        if (offer.PackCustomData is { LinkedOfferIds: [var more, ..] } && Game.GameOfferManager?.GetOfferPack(more) is { Packages.Count: > 0 } bundle)
+        if (offer.PackCustomData is { LinkedOfferIds: [var more, ..] } && Game.BattlePassManager.GetPremierPassOffer(more) is { Packages.Count: > 0 } bundle)
             SetBundlePassOffer(offer, bundle);
         else SetPassOffer(offer);
         m_timer.Node.Active = offer.PackCustomData is { showTimer: true };
@@ -67,16 +67,10 @@ public sealed class PumblePassPopup : PopUp
     }
 
     /// <summary>The offer that makes the running pass golden, if the shop has one.</summary>
-    internal static async Task<OfferPack> FetchPremierPassStoreItem()
-    {
-        if (FindOffer() is { Exists: false } && Game.GameOfferManager is { } offers) await offers.RefreshOffers();
-        return FindOffer();
-    }
-
-    static OfferPack FindOffer() =>
-        GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is { } pass && Game.GameOfferManager is { } offers
-        ? offers.GetOfferPack(pass.Id)
-        : default;
+    internal static async Task<OfferPack> FetchPremierPassStoreItem() =>
+        await Game.BattlePassManager.FetchPremierPassItem(false) is { } premierPassItem
+            ? Game.BattlePassManager.GetPremierPassOffer(premierPassItem.Id)
+            : default;
 
     void SetPassOffer(OfferPack offer)
     {

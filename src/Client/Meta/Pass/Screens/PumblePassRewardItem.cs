@@ -25,26 +25,24 @@ public sealed class PumblePassRewardItem : Component
 
     protected override void OnCreated()
     {
-        m_rewardInfoBtn.Tapped += () => mScreen.ShowInfo(rewardDetails!);
+        m_rewardInfoBtn.Tapped += () => mScreen.OnClickShowInfo(rewardDetails!);
         m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
             m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mScreen.ClaimReward(rewardDetails!, Node).Forget());
     }
 
-    public void SetRewardInfo(PumblePassScreen screen, BattlePass pass, int level, BattlePassTierType tier)
+    public void SetRewardInfo(PumblePassScreen screen, BattlePassLevelDetails level, BattlePassTierType tier)
     {
         mScreen = screen;
-        rewardDetails = pass.GetRewardDetails(level, tier);
+        rewardDetails = level.GetRewardDetails(tier);
         foreach (var part in new[] { mRarity.Node, m_quantityTxt.Node, m_itemTxt.Node }) part.Active = rewardDetails != null;
-        bool isGolden = tier == BattlePassTierType.GOLDEN, isReached = pass.Level >= level && (!isGolden || pass.IsGold);
-        bool canClaim = rewardDetails != null && GameManager.GetInstance().BattlePassManager.CanClaimBattlePassReward(rewardDetails);
-        bool isClaimed = isReached && !canClaim && rewardDetails != null;
+        bool canClaim = level.CanClaimReward(tier), isClaimed = level.IsRewardClaimed(tier);
         m_rewardInfoBtn.Interactable = rewardDetails != null;
-        m_bg.Sprite = Content.Get<Sprite>(isGolden ? "ticket_gold" : "ticket_free");
+        m_bg.Sprite = Content.Get<Sprite>(tier == BattlePassTierType.GOLDEN ? "ticket_gold" : "ticket_free");
         m_bg.Color = isClaimed ? sPunched : Color.White;
         m_selected.Active = rewardDetails != null && rewardDetails == screen.Picked;
         m_claimBtn.Node.Active = canClaim;
         m_claimed.Active = isClaimed;
-        m_locked.Active = rewardDetails != null && !isReached;
+        m_locked.Active = rewardDetails != null && !level.IsReached(tier);
         if (rewardDetails == null) return;
         var reward = rewardDetails.LevelReward.ToReward();
         var element = GameElementManager.GetGameElementById(reward.ItemId);

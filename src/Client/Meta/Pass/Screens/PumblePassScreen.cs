@@ -39,14 +39,12 @@ public sealed class PumblePassScreen : PopUp, IListSource
     [Field] Node m_bpBoosterObj = null!;
     [Field] EventCountDownTimer m_bpBooster = null!;
     [Field] BattlePassItemInfo m_battlePassItemInfo = null!;
-    [Field] Image mNextPicture = null!;
-    [Field] Panel mNextRarity = null!;
-    [Field] Label mNextName = null!;
-    [Field] Label mNextLevel = null!;
+    [Field] ChasingRewardItem m_chasingRewardItem = null!;
     [Field] Node m_SpFx = null!;
 
     BattlePass battlePass = null!;
     Action? callback;
+    Routine? fxRoutine;
     int nNextRewardLevel, latestIndex;
     bool mIsBusy, showFomo;
 
@@ -84,7 +82,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         QZ_SoundManager.Instance.PlayBgMusic(Content.Get<Sound>("BattlePass_Music"));
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
-        Load(hero).Forget();
+        LoadBattlePass(hero).Forget();
     }
 
     public override void OnPop()
@@ -115,7 +113,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (PumblePassLevelItem)list.GetCell(m_pumblePassLevelItem);
-        row.Init(this, battlePass, battlePass.Levels[dataIndex]);
+        row.Init(this, new(battlePass, battlePass.Levels[dataIndex]));
         int level = battlePass.Levels[dataIndex].Level;
         // upwards the new row is the first in view, not the last
         CheckForChasingItem(level < latestIndex ? level + kInView : level);
@@ -123,10 +121,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
         return row;
     }
 
-    public void ShowInfo(BattlePassRewardDetails details)
+    public void OnClickShowInfo(BattlePassRewardDetails details)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        Pick(details);
+        SetBattlePassItemInfo(details);
         m_scrollView.Reload();
     }
 
@@ -156,7 +154,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (battlePass?.Id == passId) OnBackBtnClicked();
     }
 
-    async Task Load(string? hero)
+    async Task LoadBattlePass(string? hero)
     {
         // what was known is there at once, what is new follows
         if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
@@ -176,10 +174,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
         battlePass = pass;
         m_scrollView.Source = this;
         int level = hero is null ? pass.Level : LevelOf(hero) ?? pass.Level;
-        Pick(ChasedFrom(pass.Level));
+        SetBattlePassItemInfo(ChasedFrom(pass.Level));
         Show();
-        Run(RunTo(level));
-        Schedule(ShowTimeLeft, 0, 1);
+        Run(MoveToRequiredLevel(level));
+        Schedule(SetBattlePassCounterTime, 0, 1);
     }
 
     void Show()
@@ -217,7 +215,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (m_bpBoosterObj.Active) m_bpBooster.SetEventCountDownTimer(mod!.ExpiryTime, " ");
     }
 
-    void ShowTimeLeft()
+    void SetBattlePassCounterTime()
     {
         long left = battlePass.EndTime - VLSDKManager.ServerTimestamp;
         m_countDownTimer.Text = left < 1 ? ""
@@ -238,24 +236,20 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_goNextLvlBtn.Node.Active = reward != null;
         if (reward is null || reward.Level == nNextRewardLevel) return;
         nNextRewardLevel = reward.Level;
-        mNextPicture.Sprite = RewardLook.PictureOf(reward.LevelReward.ToReward());
-        mNextRarity.Style = "skin-" + Rarity.Parse(GameElementManager.GetGameElementById(reward.LevelReward.ItemId)?.Rarity).ToString().ToLowerInvariant();
-        string amount = reward.LevelReward.Quantity > 1 ? $" x{reward.LevelReward.Quantity}" : "";
-        mNextName.Text = RewardLook.NameOf(reward.LevelReward.ToReward()).ToUpperInvariant() + amount;
-        mNextLevel.Text = $"{reward.Level}";
+        m_chasingRewardItem.SetRewardInfo(reward);
     }
 
     /// <summary>The cards that bring a missing hero along, if they wait here.</summary>
     BattlePassRewardDetails? WaitingCardsOf(string heroId) =>
         Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero || Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false
             ? null
-            : battlePass.Levels.SelectMany(level => sTiers.Select(tier => battlePass.GetRewardDetails(level.Level, tier))).OfType<BattlePassRewardDetails>()
+            : battlePass.LevelDetails.SelectMany(level => sTiers.Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
                 .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId && Passes.CanClaimBattlePassReward(details));
 
     int? LevelOf(string hero) => battlePass.Levels.FirstOrDefault(level => level.GetReward(BattlePassTierType.GOLDEN) is { } reward
         && (OfferGoods.HeroOf(reward.ItemId)?.BaseId == hero || OfferGoods.SkinOf(reward.ItemId)?.BaseHeroId == hero))?.Level;
 
-    void Pick(BattlePassRewardDetails? details)
+    void SetBattlePassItemInfo(BattlePassRewardDetails? details)
     {
         if (details is null || details == Picked) return;
         Picked = details;
@@ -263,7 +257,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         showFomo = false;
     }
 
-    IEnumerator RunTo(int level)
+    IEnumerator MoveToRequiredLevel(int level)
     {
         yield return null;
         m_scrollView.JumpTo(Math.Max(0, level - 6), 0, 0);
@@ -292,7 +286,11 @@ public sealed class PumblePassScreen : PopUp, IListSource
             mIsBusy = false;
             UIManager.Instance.PopLoadingScreen();
         }
-        if (!this.IsAlive()) return;
+        if (this.IsAlive()) await OnRewardsClaimed(response, from);
+    }
+
+    async Task OnRewardsClaimed(VLAPIResponse<List<Api.Reward>> response, Vector2 from)
+    {
         Show();
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
@@ -303,6 +301,11 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         if (!await TierSkipPopup.Open(battlePass).For(this)) return;
         QZ_SoundManager.Instance.PlayAudioClip("tier_upgrade");
+        await UpdateInfoAfterUpgrade();
+    }
+
+    async Task UpdateInfoAfterUpgrade()
+    {
         await RefreshData().For(this);
         m_lvlFx.Node.Active = true;
         m_lvlFx.Play();
@@ -313,7 +316,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         Show();
         if (Picked != null) m_battlePassItemInfo.SetBattleRewardInfo(Picked, false);
-        Run(PlayPumblePassFx());
+        if (fxRoutine is not { IsRunning: true }) fxRoutine = Run(PlayPumblePassFx());
     }
 
     IEnumerator PlayPumblePassFx()

@@ -51,6 +51,11 @@ public sealed class TierSkipPopup : PopUp
         info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);
         Show(m_freeReward, pass.GetRewardDetails(pass.Level + 1, BattlePassTierType.FREE), false);
         Show(m_paidReward, pass.GetRewardDetails(pass.Level + 1, BattlePassTierType.GOLDEN), !pass.IsGold);
+        SetUpgradeButton();
+    }
+
+    void SetUpgradeButton()
+    {
         if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] }) return;
         upgradeBtnIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(price.Type);
         upgradeBtnValue.Text = GameElementCurrency.RoundUp(price.Value);

@@ -128,7 +128,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         int experience = stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey);
         mStage.ShowTrophies(stats.GetTrophies());
         mExperience.SetProgressBarAtPreviousXp(experience);
-        if (RunningPass is { } pass) mPass.Begin(pass, pass.Points);
+        if (RunningPass is { } pass) mPass.SetPreLevelProgressBar(pass, pass.Points);
         if (!isShowPlayerInfo)
         {
             CheckAndShowCrateReward(Game.LastGameEndResponse!.Value);

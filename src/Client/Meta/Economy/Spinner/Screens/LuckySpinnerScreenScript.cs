@@ -31,7 +31,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
             Close();
             return;
         }
-        Run(SpinAndShow(OnTheWheel(items), won));
+        Run(SetUpAndStartSpinner(OnTheWheel(items), won));
         // new counts, for when the popup is back
         GameManager.GetInstance().GetSpinner(true);
     }
@@ -39,7 +39,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     /// <summary>What was won stays on, however many pieces there are.</summary>
     static List<SpinnerItem> OnTheWheel(IReadOnlyList<SpinnerItem> items) => [.. items.OrderByDescending(item => item.IsActualReward).Take(kMostPieces)];
 
-    IEnumerator SpinAndShow(List<SpinnerItem> items, SpinnerItem won)
+    IEnumerator SetUpAndStartSpinner(List<SpinnerItem> items, SpinnerItem won)
     {
         yield return pickerWheel.Spin(items, null);
         yield return ShowRewardUI(won.reward, won.Rarity, hasSpun: true);

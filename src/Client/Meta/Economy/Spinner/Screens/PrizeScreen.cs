@@ -77,24 +77,38 @@ public abstract class PrizeScreen : PopUp
         petInfo_Txt.Text = reward.IsCurrencyType() ? "" : ScriptLocalization.Get(Item?.Description);
         petInfo_Txt.Node.Parent!.Active = petInfo_Txt.Text != "";
         rewardDecTxt.Text = RewardLook.AmountOf(reward);
-        SkeletonObject.Node.Active = ShowFigure();
-        ImageObject.Node.Active = !SkeletonObject.Node.Active;
-        ImageObject.Sprite = RewardLook.PictureOf(reward);
-        Drop(SkeletonObject.Node.Active ? SkeletonObject.Node : ImageObject.Node);
+        InitItemIcon(reward);
         mConfetti.Active = Rarity.Parse(rarity) >= ItemRarity.Rare;
         if (Rarity.Parse(rarity) >= ItemRarity.Epic) QZ_SoundManager.Instance.PlayAudioClip("Crowd");
     }
 
-    /// <summary>What is worn is shown on a figure, a pet as itself.</summary>
-    bool ShowFigure()
+    void InitItemIcon(Reward reward)
     {
-        if (Item?.Type == StoreItemType.Pet && GameManager.GetInstance().configData?.petConfigData.GetPet(Item.Id) is { } pet)
-        {
-            (SkeletonObject.Skin, SkeletonObject.Data) = (pet.AddressableKey, Content.Get<SkeletonData>("pet"));
-            SkeletonObject.Play(0, "idle", true);
-            return true;
-        }
-        if (Item?.Type is not (StoreItemType.Skin or StoreItemType.Hat) || CustomizationUtil.GetPartInfoForItemWithId(Item.Id) is not { } part) return false;
+        SkeletonObject.Node.Active = InitItemSkeleton(Item?.Type);
+        ImageObject.Node.Active = !SkeletonObject.Node.Active;
+        ImageObject.Sprite = RewardLook.PictureOf(reward);
+        Drop(SkeletonObject.Node.Active ? SkeletonObject.Node : ImageObject.Node);
+    }
+
+    /// <summary>What is worn is shown on a figure, a pet as itself; all else has no figure.</summary>
+    bool InitItemSkeleton(string? type) => type switch
+    {
+        StoreItemType.Pet => SetPetSkeletonGraphic(),
+        StoreItemType.Skin or StoreItemType.Hat => SetSkinHatSkeletonGraphic(),
+        _ => false,
+    };
+
+    bool SetPetSkeletonGraphic()
+    {
+        if (GameManager.GetInstance().configData?.petConfigData.GetPet(Item!.Id) is not { } pet) return false;
+        (SkeletonObject.Skin, SkeletonObject.Data) = (pet.AddressableKey, Content.Get<SkeletonData>("pet"));
+        SkeletonObject.Play(0, "idle", true);
+        return true;
+    }
+
+    bool SetSkinHatSkeletonGraphic()
+    {
+        if (CustomizationUtil.GetPartInfoForItemWithId(Item!.Id) is not { } part) return false;
         CustomizationUtil.UpdateDummyAvatar(SkeletonObject, part, "idle_store", true);
         return true;
     }

@@ -66,10 +66,10 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         var crate = Game.CrateManager?.GetCrate(source ?? "");
         spinHeaderTxt.Text = ScriptLocalization.Get(crate?.Name ?? Game.GameOfferManager?.GetOfferPack(source ?? "").Title).ToUpperInvariant();
         spinHeaderTxt.Node.Parent!.Active = spinHeaderTxt.Text != "";
-        Run(Show(crate));
+        Run(SetUpAndStartSpinner(crate));
     }
 
-    IEnumerator Show(CrateData? crate)
+    IEnumerator SetUpAndStartSpinner(CrateData? crate)
     {
         var others = crate == null ? [] : GetRewardList(crate);
         bool hasWheel = others.Count > 1;

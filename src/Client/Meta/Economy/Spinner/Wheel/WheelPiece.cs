@@ -30,8 +30,10 @@ public sealed class WheelPiece : Component
         // money comes in heaps, other things fill their picture
         if (!reward.IsCurrencyType()) imgItem.Node.Scale *= kItem;
         textItemAmount.Text = RewardLook.AmountOf(reward);
-        imgBg.Color = IconManager.Instance.GetSpinnerRairtyColor(rarity == Rarity.Free ? Rarity.Common : rarity);
+        SetColorBaseOnRarity(rarity);
     }
+
+    void SetColorBaseOnRarity(string rarity) => imgBg.Color = IconManager.Instance.GetSpinnerRairtyColor(rarity == Rarity.Free ? Rarity.Common : rarity);
 
     /// <summary>This one was won.</summary>
     public Tween ZoomIn()
