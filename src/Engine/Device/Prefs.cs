@@ -34,6 +34,12 @@ public static class Prefs
 
     public static void Delete(string key) => sChanged |= sValues.Remove(key);
 
+    public static void DeleteAll()
+    {
+        sValues.Clear();
+        sChanged = true;
+    }
+
     internal static void Open(string file)
     {
         sFile = file;
@@ -52,8 +58,8 @@ public static class Prefs
         }
     }
 
-    /// <summary>At the end of every frame in which something changed.</summary>
-    internal static void Save()
+    /// <summary>At the end of every frame in which something changed, or at once for who can't wait for that.</summary>
+    public static void Save()
     {
         if (!sChanged) return;
         sChanged = false;
@@ -61,7 +67,7 @@ public static class Prefs
     }
 
     /// <summary>What a full disk refused gets one more chance.</summary>
-    internal static void Close()
+    public static void SaveIfUnsaved()
     {
         sChanged |= sIsUnsaved;
         Save();

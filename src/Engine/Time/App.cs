@@ -287,7 +287,7 @@ public static class App
         Jobs.Clear();
         SoundOutput.Close();
         Scenes.Clear();
-        Prefs.Close();
+        Prefs.SaveIfUnsaved();
         GameWindow.Close();
         SynchronizationContext.SetSynchronizationContext(sOuterContext);
     }

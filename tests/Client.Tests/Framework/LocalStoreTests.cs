@@ -13,7 +13,8 @@ public sealed class LocalStoreTests : IDisposable
 
     static string StoreFile => Directory.GetFiles(Path.Combine(Engine.Files.Data, "Data")).Single(file => !Path.HasExtension(file));
 
-    public static TheoryData<Func<ILocalStorage>> Formats => [() => new JSONLocalStorage(), () => new SecuredJSONLocalStorage(), () => new XMLLocalStorage()];
+    public static TheoryData<Func<ILocalStorage>> Formats => [() => new JSONLocalStorage(), () => new SecuredJSONLocalStorage(), () => new XMLLocalStorage(),
+        () => new DefaultLocalStorage()];
 
     [Theory]
     [MemberData(nameof(Formats))]
@@ -38,6 +39,25 @@ public sealed class LocalStoreTests : IDisposable
         Assert.True(store.GetBool("muted"));
         Assert.Equal(1, store.GetFloat("muted"));
         Assert.Equal(7, store.GetInt("name", 7));
+    }
+
+    [Fact]
+    public void Preferences_keep_long_and_double_values_whole_whatever_their_keys_look_like()
+    {
+        var store = new DefaultLocalStorage();
+        store.Initialize();
+        store.SetLong("a,b:c", long.MaxValue);
+        store.SetDouble("share", 0.1234567890123);
+        store.SetInt("plain", 3);
+        store.Save();
+        Assert.Contains("9223372036854775807", File.ReadAllText(Path.Combine(Engine.Files.Data, "prefs.json")));
+        store = new DefaultLocalStorage();
+        store.Initialize();
+        Assert.Equal(long.MaxValue, store.GetLong("a,b:c"));
+        Assert.Equal(0.1234567890123, store.GetDouble("share"));
+        Assert.Equal(["plain"], store.GetSerializedData().Keys);
+        store.DeleteAll();
+        Assert.False(store.HasKey("plain"));
     }
 
     [Fact]
