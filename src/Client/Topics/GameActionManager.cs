@@ -203,9 +203,6 @@ public static class GameActionManager
         public static Func<bool>? HasMissionClaim;
         public static Action? UpdateBattlePassBtn;
         public static Action? UpdateBattlePassBtnOnPurchase;
-        public static Func<string, int, bool>? DoesContainsHero;
-        public static Func<string, int>? GetHeroRewardLevel;
-        public static Action<string, int>? UpdateRewardHero;
         public static Action<int>? SnapToLevel;
         public static Action? RefreshData;
         public static Action<int, int>? ItemClicked;

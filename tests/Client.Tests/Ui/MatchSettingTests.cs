@@ -28,10 +28,25 @@ public sealed class MatchSettingTests : IDisposable
     {
         var stepper = Content.Get<Template>("MatchStepperCell")!.Make().GetAllBelow<QZRangeUpdateBtn>().Single();
         List<float> told = [];
-        stepper.Initialize(new(0.25f, 0.5f, 2, told.Add, told.Add), 1.5f, canEdit: true, disableBg: false);
+        stepper.Initialize(new(0.25f, 0.5f, 2, told.Add, told.Add), 1.5f, canEdit: true, disableBg: false, GameSettingOption.ePlayerSpeed);
         for (int i = 0; i < 4; i++) stepper.OnIncrementValueBtnClicked();
         stepper.OnDecrementValueBtnClicked();
         Assert.Equal([1.75f, 2, 1.75f], told);
+    }
+
+    [Fact]
+    public void TheTaskBarIsSwitchedOnAndOff()
+    {
+        var cell = Content.Get<Template>("MatchStepperCell")!.Make();
+        List<float> told = [];
+        cell.GetAllBelow<QZRangeUpdateBtn>().Single()
+            .Initialize(new(1, 0, 1, told.Add, told.Add, RangeTextValues: ["Never", "Always"]), 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
+        var knob = cell.GetAllBelow<Toggle>().Single();
+        Assert.True(knob.Node.IsActive);
+        Assert.False(knob.IsOn);
+        knob.IsOn = true;
+        knob.IsOn = false;
+        Assert.Equal([1, 0], told);
     }
 
     [Fact]

@@ -81,7 +81,7 @@ public sealed class GameSettingScrollItem : Component
         var detail = item.ValueType == GameSettingValueUpdateType.eDropDown && item.DropDownValuesForSelectedMode is var names
             ? new QZRangeUpdateBtnDetail(1, 0, names.Count - 1, Report, Report, RangeTextValues: names)
             : new QZRangeUpdateBtnDetail(item.IncrementStep, item.MinValue, item.MaxValue, Report, Report, item.ConcatText);
-        m_rangeOptions?.Initialize(detail, value, !HostChoices.Current.IsDefault, false);
+        m_rangeOptions?.Initialize(detail, value, !HostChoices.Current.IsDefault, false, item.GameSettingOption);
     }
 
     void Describe(QZGameSettingItem item, Color borderColor, bool isUsingDefaultSetting)

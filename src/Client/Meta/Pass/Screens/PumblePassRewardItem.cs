@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A ticket of the pass: what it gives, and whether it is locked, waits or has been punched.</summary>
+/// <summary>A ticket of the pass: what it gives, and whether it is locked, waits or has been punched. The first with a hero's cards shows the hero himself.</summary>
 public sealed class PumblePassRewardItem : Component
 {
     static readonly Color sPunched = Util.GetColor("#B4A6CC");
@@ -48,7 +48,9 @@ public sealed class PumblePassRewardItem : Component
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.Style = "skin-" + Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
-        m_itemSprite.Sprite = RewardLook.PictureOf(reward);
+        m_itemSprite.Sprite = OfferGoods.HeroOf(reward.ItemId) is { } hero && !screen.DoesContainsHero(hero.BaseId, level)
+            ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true)
+            : RewardLook.PictureOf(reward);
         m_skins.Active = isOutfit;
         m_quantityTxt.Text = $"x{reward.Quantity}";
         m_quantityTxt.Node.Active = !isOutfit;

@@ -42,6 +42,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
     [Field] ChasingRewardItem m_chasingRewardItem = null!;
     [Field] Node m_SpFx = null!;
 
+    /// <summary>For each hero the first level that gives something of his.</summary>
+    readonly Dictionary<string, int> battlePassRewardHeroList = [];
+
     BattlePass battlePass = null!;
     Action? callback;
     Routine? fxRoutine;
@@ -121,6 +124,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
         return row;
     }
 
+    /// <summary>An earlier level has presented this hero already.</summary>
+    public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
+
     public void OnClickShowInfo(BattlePassRewardDetails details)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
@@ -173,7 +179,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         battlePass = pass;
         m_scrollView.Source = this;
-        int level = hero is null ? pass.Level : LevelOf(hero) ?? pass.Level;
+        foreach (var reward in pass.LevelDetails.SelectMany(info => sTiers.Select(info.GetRewardDetails)).OfType<BattlePassRewardDetails>())
+        {
+            string item = reward.LevelReward.ItemId;
+            if ((OfferGoods.HeroOf(item)?.BaseId ?? OfferGoods.SkinOf(item)?.BaseHeroId) is { } owner) UpdateRewardHero(owner, reward.Level);
+        }
+        int level = hero is null ? -1 : GetHeroRewardLevel(hero);
+        if (level < 0) level = pass.Level;
         SetBattlePassItemInfo(ChasedFrom(pass.Level));
         Show();
         Run(MoveToRequiredLevel(level));
@@ -246,8 +258,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
             : battlePass.LevelDetails.SelectMany(level => sTiers.Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
                 .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId && Passes.CanClaimBattlePassReward(details));
 
-    int? LevelOf(string hero) => battlePass.Levels.FirstOrDefault(level => level.GetReward(BattlePassTierType.GOLDEN) is { } reward
-        && (OfferGoods.HeroOf(reward.ItemId)?.BaseId == hero || OfferGoods.SkinOf(reward.ItemId)?.BaseHeroId == hero))?.Level;
+    /// <summary>-1 for a hero who is not in this season.</summary>
+    int GetHeroRewardLevel(string heroId) => battlePassRewardHeroList.GetValueOrDefault(heroId, -1);
+
+    void UpdateRewardHero(string heroId, int level) => battlePassRewardHeroList.TryAdd(heroId, level);
 
     void SetBattlePassItemInfo(BattlePassRewardDetails? details)
     {

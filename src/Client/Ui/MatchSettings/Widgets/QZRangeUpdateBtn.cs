@@ -1,8 +1,9 @@
+using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A value between a minus and a plus.</summary>
+/// <summary>A value between a minus and a plus; that of the task bar is a switch.</summary>
 public sealed class QZRangeUpdateBtn : Component
 {
     [Field] Button mDecrementBtn = null!;
@@ -10,6 +11,10 @@ public sealed class QZRangeUpdateBtn : Component
     [Field] Label mRangeValueTxt = null!;
     [Field] Node mButtonHolder = null!;
     [Field] Node? m_disabledBg;
+    [Field] Node Bg = null!;
+    [Field] Node? mTaskHolder;
+    [Field] Toggle? mTaskBtn;
+    [Field] Label? txtTask;
 
     QZRangeUpdateBtnDetail mDetail = new(1, 0, 0, null, null);
     float mCurrentRangeValue;
@@ -19,18 +24,24 @@ public sealed class QZRangeUpdateBtn : Component
     {
         mDecrementBtn.Tapped += OnDecrementValueBtnClicked;
         mIncrementBtn.Tapped += OnIncrementValueBtnClicked;
+        mTaskBtn?.Changed += _ => TaskButtonAction();
     }
 
-    public void Initialize(QZRangeUpdateBtnDetail detail, float currentValue, bool canEdit, bool disableBg)
+    public void Initialize(QZRangeUpdateBtnDetail detail, float currentValue, bool canEdit, bool disableBg, GameSettingOption optionType)
     {
         (mDetail, mShouldDisableBg) = (detail, disableBg);
         DisableorEnableControlButtons(canEdit);
         SetRangeValueText(currentValue);
+        bool isSwitch = optionType == GameSettingOption.eTaskBarUpdates && mTaskHolder != null;
+        mTaskHolder?.Active = isSwitch;
+        Bg.Active = mRangeValueTxt.Node.Active = !isSwitch;
+        if (isSwitch) mButtonHolder.Active = false;
     }
 
     public void DisableorEnableControlButtons(bool canEdit)
     {
-        mButtonHolder.Active = canEdit;
+        if (mTaskHolder is not { Active: true }) mButtonHolder.Active = canEdit;
+        mTaskBtn?.Interactable = canEdit;
         m_disabledBg?.Active = mShouldDisableBg && !canEdit;
     }
 
@@ -41,10 +52,27 @@ public sealed class QZRangeUpdateBtn : Component
         SetRangeButtonColor();
     }
 
-    public void SetRangeButtonColor() => (mIncrementBtn.Interactable, mDecrementBtn.Interactable) = (CanStep(1), CanStep(-1));
+    public void SetRangeButtonColor()
+    {
+        (mIncrementBtn.Interactable, mDecrementBtn.Interactable) = (CanStep(1), CanStep(-1));
+        UpdateButtonUI(isOn: !CanStep(1));
+    }
 
     public void OnIncrementValueBtnClicked() => Step(mIncrementBtn, 1, mDetail.OnIncrementBtnClicked);
     public void OnDecrementValueBtnClicked() => Step(mDecrementBtn, -1, mDetail.OnDecrementBtnClicked);
+
+    /// <summary>Up when it can, else down: between two values that is a switch.</summary>
+    public void TaskButtonAction()
+    {
+        if (CanStep(1)) OnIncrementValueBtnClicked();
+        else OnDecrementValueBtnClicked();
+    }
+
+    void UpdateButtonUI(bool isOn)
+    {
+        mTaskBtn?.SetSilently(isOn);
+        txtTask?.Text = isOn ? QZ_UI_Screen_Strings.ON : QZ_UI_Screen_Strings.OFF;
+    }
 
     bool CanStep(int way) => way > 0
         ? mCurrentRangeValue + mDetail.IncrementStep <= mDetail.MaxValue
