@@ -39,8 +39,8 @@ public sealed class MatchSettingTests : IDisposable
     {
         var cell = Content.Get<Template>("MatchStepperCell")!.Make();
         List<float> told = [];
-        cell.GetAllBelow<QZRangeUpdateBtn>().Single()
-            .Initialize(new(1, 0, 1, told.Add, told.Add, RangeTextValues: ["Never", "Always"]), 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
+        var detail = new QZRangeUpdateBtnDetail(1, 0, 1, told.Add, told.Add, RangeTextValues: ["Never", "Always"]);
+        cell.GetAllBelow<QZRangeUpdateBtn>().Single().Initialize(detail, 0, canEdit: true, disableBg: false, GameSettingOption.eTaskBarUpdates);
         var knob = cell.GetAllBelow<Toggle>().Single();
         Assert.True(knob.Node.IsActive);
         Assert.False(knob.IsOn);

@@ -3,7 +3,9 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A ticket of the pass: what it gives, and whether it is locked, waits or has been punched. The first with a hero's cards shows the hero himself.</summary>
+/// <summary>
+/// A ticket of the pass: what it gives, and whether it is locked, waits or has been punched. The first with a hero's cards shows the hero himself.
+/// </summary>
 public sealed class PumblePassRewardItem : Component
 {
     static readonly Color sPunched = Util.GetColor("#B4A6CC");
