@@ -50,7 +50,7 @@ public sealed class PumblePassRewardItem : Component
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.Style = "skin-" + Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
-        m_itemSprite.Sprite = OfferGoods.HeroOf(reward.ItemId) is { } hero && !screen.DoesContainsHero(hero.BaseId, level)
+        m_itemSprite.Sprite = OfferGoods.HeroOf(reward.ItemId) is { } hero && !screen.DoesContainsHero(hero.BaseId, rewardDetails.Level)
             ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true)
             : RewardLook.PictureOf(reward);
         m_skins.Active = isOutfit;
