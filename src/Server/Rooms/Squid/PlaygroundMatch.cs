@@ -233,7 +233,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         DescribeEnd(game);
         if (!Remaining.Any()) game.PutTexts(Game.DEL_KEYS, [Game.WINNERS]);
         Room.SetStatus(GameStatus.GAME_END, GameStatus.LOBBY, length, game);
-        Room.Later.After(length, Finish);
+        FinishAfter(length);
     }
 
     void DescribeEnd(KeyValues game)
