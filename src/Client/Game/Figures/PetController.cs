@@ -78,6 +78,11 @@ public sealed class PetController : Component
         else if (pCurrPetState == PetState.Walk) UpdatePetState(PetState.Idle);
     }
 
+    public void StopAllAudioClip() => mAudioSource.Stop();
+
+    /// <summary>Whatever it did, it begins anew.</summary>
+    public void Settle() => UpdatePetState(PetState.None);
+
     public void PlayHappyAnim(bool isLong = false) => React(isLong ? PetState.HappyLong : PetState.Happy, "Happy");
     public void PlaySadAnim(bool isLong = false) => React(isLong ? PetState.SadLong : PetState.Sad, "Sad");
 

@@ -56,7 +56,22 @@ public sealed class InventoryScreen : WardrobeScreen
     public override void OnPush(Data data)
     {
         base.OnPush(data);
+        EnablePlayerPetSound(false);
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
+    }
+
+    public override void OnPop()
+    {
+        EnablePlayerPetSound(true);
+        base.OnPop();
+    }
+
+    /// <summary>The pet that waits in the lobby keeps quiet while its owner looks at others.</summary>
+    static void EnablePlayerPetSound(bool on)
+    {
+        if (Game.GetMyClassicFigure()?.petController is not { } pet) return;
+        if (on) pet.Settle();
+        else pet.StopAllAudioClip();
     }
 
     protected override void OnEnabled()

@@ -26,6 +26,9 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     protected override string Way => FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Skin;
 
+    /// <summary>The gift of a day led here.</summary>
+    bool dailyLoginCall => deeplinkData is { isDailyLoginCustmizationLink: true };
+
     static bool MayLeave => Game.gameState != SubState.GameStats && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
 
     public override void OnSetup()
@@ -148,6 +151,12 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     void OpenPets()
     {
+        if (dailyLoginCall)
+        {
+            // who came for his daily gift finds the wardrobe as he left it, with its way back
+            PetShopScript.Open(back: () => { }, hideCurrentScreen: true);
+            return;
+        }
         UIManager.Instance.CloseScreenById(id.name);
         PetShopScript.Open(back: () =>
         {

@@ -36,7 +36,7 @@ public abstract class WardrobeScreen : PopUp
     [Field] Button m_tutorialBtn = null!;
 
     List<VLCalendarRewardStatus> mCalenderRewards = [];
-    VLDeeplinkData? deeplinkData;
+    protected VLDeeplinkData? deeplinkData;
     Action? backBtnTap;
     Routine? mProud;
     bool mIsBusy;

@@ -60,8 +60,9 @@ public sealed class PetShopScript : PopUp
 
     /// <param name="itemId">A pod or a pet to stand in front.</param>
     /// <param name="back">Runs when the player leaves; none: he finds himself in the menu from which he came.</param>
-    public static void Open(PetShopTab tab = PetShopTab.ePod, string itemId = "", Action? back = null) =>
-        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = tab, ["item"] = itemId, ["bck"] = back });
+    public static void Open(PetShopTab tab = PetShopTab.ePod, string itemId = "", Action? back = null, bool hideCurrentScreen = false) =>
+        UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = tab, ["item"] = itemId, ["bck"] = back },
+            shouldHideCurrentScreen: hideCurrentScreen);
 
     public override void OnSetup()
     {
