@@ -3,11 +3,11 @@ namespace Client;
 /// <summary>Shows the theatre's own clips, which come with the game, and reports every step.</summary>
 public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManager) : IAdFormat
 {
-    AdFormatSettings adFormatSetting = new();
+    IAdFormatSetting adFormatSetting = new AdFormatSettings();
 
     public abstract AdFormatType FormatType { get; }
 
-    public void Init(AdFormatSettings adFormatSetting) => this.adFormatSetting = adFormatSetting;
+    public void Init(IAdFormatSetting adFormatSetting) => this.adFormatSetting = adFormatSetting;
     public bool HasPlacement(string placementId) => adFormatSetting.HasPlacement(placementId);
 
     public void Show(string placementId, Action<AdStatus> callback)

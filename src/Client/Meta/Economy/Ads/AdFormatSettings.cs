@@ -3,10 +3,11 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>Where a provider may show one kind of advertisement.</summary>
-public sealed class AdFormatSettings
+public sealed class AdFormatSettings : IAdFormatSetting
 {
     [JsonPropertyName("isact")] public bool IsActive { get; set; }
     [JsonPropertyName("pl")] public Dictionary<string, string> placements { get; set; } = [];
 
-    public bool HasPlacement(string placementId) => placements.GetValueOrDefault(placementId) is { Length: > 0 };
+    public bool HasPlacement(string placementId) => GetPlacement(placementId).Length > 0;
+    public string GetPlacement(string placementId) => placements.GetValueOrDefault(placementId) ?? "";
 }

@@ -4,7 +4,7 @@ namespace Client;
 public sealed class AdProvider : IAdProvider
 {
     readonly Dictionary<AdFormatType, IAdFormat> adFormats = [];
-    AdProviderSettings providerSetting = new();
+    IAdProviderSetting providerSetting = new AdProviderSettings();
     IAProviderEvents eventManager = null!;
 
     public string Id => providerSetting.Id;
@@ -12,7 +12,7 @@ public sealed class AdProvider : IAdProvider
     public int Priority => providerSetting.Priority;
     public bool IsActive => providerSetting.IsActive;
 
-    public void Init(AdProviderSettings setting, IAProviderEvents eventManager)
+    public void Init(IAdProviderSetting setting, IAProviderEvents eventManager)
     {
         (providerSetting, this.eventManager) = (setting, eventManager);
         foreach (var (type, format) in setting.GetActiveFormats())

@@ -4,7 +4,7 @@ namespace Client;
 public interface IAdFormat
 {
     AdFormatType FormatType { get; }
-    void Init(AdFormatSettings adFormatSetting);
+    void Init(IAdFormatSetting adFormatSetting);
     bool HasPlacement(string placementId);
 
     /// <summary>The callback is answered once.</summary>

@@ -7,7 +7,7 @@ public interface IAdProvider
     string Version { get; }
     int Priority { get; }
     bool IsActive { get; }
-    void Init(AdProviderSettings setting, IAProviderEvents eventManager);
+    void Init(IAdProviderSetting setting, IAProviderEvents eventManager);
     bool IsAdFormatActive(AdFormatType formatType);
     bool HasAdLoaded(AdFormatType formatType, string placementId);
 
