@@ -20,7 +20,7 @@ public sealed class MatchChat : Component
         mChatBtn.Tapped += ChatButtonOnTap;
         Game.RaiseEvent += OnGameEvent;
         mNewMessageNotif.Active = false;
-        if (!mIsAtTable) SetUpChatScreen(false);
+        SetUpChatScreen(show: false, clear: !mIsAtTable);
     }
 
     protected override void OnDisabled()
@@ -50,7 +50,7 @@ public sealed class MatchChat : Component
         : "";
 
     /// <summary>What is said while it is closed must be in it later.</summary>
-    void SetUpChatScreen(bool isAlreadyInitialized) => ChatScreen.Push(show: isAlreadyInitialized, clear: !isAlreadyInitialized, chat =>
+    void SetUpChatScreen(bool show, bool clear) => ChatScreen.Push(show, clear, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;
         chatScreen = chat;
@@ -60,7 +60,7 @@ public sealed class MatchChat : Component
     void ChatButtonOnTap()
     {
         QZPopUpManager.Instance?.HideEmoteWheel();
-        SetUpChatScreen(true);
+        SetUpChatScreen(show: true, clear: false);
     }
 
     void AppearingNewMessages(bool isNewMessageThere)

@@ -13,7 +13,8 @@ public sealed class DoorBadge : Component
     static readonly Dictionary<string, Func<int>> sWaiting = new()
     {
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
-        ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true ? 0 : GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed(),
+        ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true || !GameManager.GetInstance().UnlockBattelPass()
+            ? 0 : GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed(),
         ["Missions"] = () => GameManager.GetInstance().BattlePassManager.MissionsToClaim,
         ["Chat"] = () => InboxButton.Waiting,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,

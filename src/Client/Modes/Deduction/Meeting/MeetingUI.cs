@@ -13,7 +13,7 @@ public sealed class MeetingUI : PopUp
 
     const string kSkip = "SKIP", kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
-    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kChatBelow = -60;
+    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -600, kChatBelow = -60;
     const float kRow = 0.5f, kPopsApart = 0.04f, kFades = 1, kOverlay = 2, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
@@ -125,8 +125,9 @@ public sealed class MeetingUI : PopUp
         mMakesRoom = value;
         PlayersPanel.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatOpens);
         PlayersPanel.Rect!.SlideTo(value ? kChatAside : 0, value ? kChatBelow : 0, kChatOpens);
-        float aside = value ? kChatAside : -kChatAside;
-        foreach (var part in new[] { mRibbon.Rect!, mTimer.Rect!, mMeetingUIBg.Rect }) part.SlideTo(part.Position.X + aside, null, kChatOpens);
+        int way = value ? 1 : -1;
+        foreach (var (part, aside) in new[] { (mRibbon.Rect!, kChatAside), (mMeetingUIBg.Rect, kChatAside), (mTimer.Rect!, kTimeAside) })
+            part.SlideTo(part.Position.X + way * aside, null, kChatOpens);
         mChat.Scale = mSkip.Scale = value ? Vector2.Zero : Vector2.One;
         foreach (var seat in PlayerCardsGOList) seat.BeSmall(value);
     }

@@ -56,7 +56,7 @@ public sealed class PlayerCardInfo : Component
         (mPlayer, IsAlive, mLooksRight) = (player, player.IsAlive, looksRight);
         PlayerNameTxt.Text = ClassicLooks.NameOf(player, kNameLength);
         PlayerNameTxt.Color = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? sFellow : sName;
-        SetLevelInfo(player.PlayerGame?.GetLevel() ?? 1);
+        SetLevelInfo((player.PlayerGame?.GetLevel() ?? 0) + 1);
         mRunner.Color = ClassicFigure.ColorOf(player);
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
@@ -64,7 +64,7 @@ public sealed class PlayerCardInfo : Component
         if (isNew) EnableEjectedIcon(player.IsDead);
     }
 
-    void SetLevelInfo(int level) => m_levelTxt.Text = Math.Max(1, level).ToString(CultureInfo.InvariantCulture);
+    void SetLevelInfo(int level) => m_levelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Up from behind the table, one after the other.</summary>
     public void PopUp(float after)

@@ -70,7 +70,7 @@ public sealed class SREventInProgressResultScreen : PopUp
     /// <summary>By the room's clock, so that a break does not stretch it.</summary>
     void UpdateNextRoundStartTimer()
     {
-        if (!mIsCounting || Room is not { } room) return;
+        if (!mIsCounting || Room is not { GameStatus: GameStatus.IN_PROGRESS_RESULT } room) return;
         int mTimeRemainingForNextRound = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
         string words = room.NextStatus == GameStatus.MATCH_INIT ? NEXT_ROUND_STARTS : GAME_ENDS_IN;
         m_nextRoundStartTimerText.Text = mTimeRemainingForNextRound < 1 ? "" : string.Format(CultureInfo.InvariantCulture, words, mTimeRemainingForNextRound);

@@ -39,7 +39,7 @@ public sealed class SR_WinAnimReveal : Component
     {
         yield return Wait.Seconds(kCoins);
         particleCoinUIFX.Node.Active = hasWon;
-        SetPlayerName(true, player);
+        SetPlayerName(hasWon, player);
         mImposterName.Alpha = 0;
         mImposterName.FadeTo(1, kNameFade);
         mHumanFace.Play(0, hasWon ? "cop_win" : "idle_victory", true);

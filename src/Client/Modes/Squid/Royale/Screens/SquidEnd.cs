@@ -27,7 +27,7 @@ static class SquidEnd
             Players = players,
             winners = room.Winners,
             DidIWin = didIWin,
-            Role = me is null or { IsSpectator: true } ? SPECTATOR : "",
+            Role = me is null or { IsSpectator: true } ? SPECTATOR : ScriptLocalization.Get("PUMBLE"),
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
     }
