@@ -11,6 +11,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
     readonly LeagueEscrowHandler escrowHandler = new();
     League? currentLeague;
     string tournamentId = "";
+    int mDivision;
 
     public int RewardsToClaim => escrowHandler.Count;
 
@@ -18,8 +19,20 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
 
     public async Task Init()
     {
+        mDivision = ProfileStats.Mine.GetTrophyLeagueDivision();
+        GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
+        GameManager.GetInstance().OnProfileStatsUpdated += OnProfileStatsUpdated;
         await FetchCurrentTrophyLeague(false);
         await FetchLeagueEscrows();
+    }
+
+    /// <summary>Each new division brings a crate.</summary>
+    void OnProfileStatsUpdated(ProfileStats stats)
+    {
+        int division = stats.GetTrophyLeagueDivision();
+        if (division == mDivision) return;
+        mDivision = division;
+        FetchLeagueEscrows().Forget();
     }
 
     public async Task<League?> FetchCurrentTrophyLeague(bool fetchCached)

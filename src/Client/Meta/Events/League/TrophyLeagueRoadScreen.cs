@@ -43,11 +43,11 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (TrophyRaodReward)list.GetCell(m_trophyRoadReward);
-        row.Init(levelDetailsList[^(dataIndex + 1)], isNext: LowestWaiting == levelDetailsList.Count - 1 - dataIndex, ResetData);
+        row.Init(levelDetailsList[^(dataIndex + 1)], GetLowestWaiting, ResetData);
         return row;
     }
 
-    int LowestWaiting => levelDetailsList.FindIndex(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level));
+    int GetLowestWaiting() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
     /// <summary>What was known is there at once; which crates wait follows.</summary>
     async Task Load()

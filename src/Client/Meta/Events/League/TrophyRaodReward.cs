@@ -33,6 +33,7 @@ public sealed class TrophyRaodReward : BaseCellView
     TrophyLeagueLevelDetails m_details = new();
     CrateData? m_crateInfo;
     Action? callback;
+    Func<int> mLowestWaiting = () => -1;
     bool mIsClaiming;
 
     static GameManager Game => GameManager.GetInstance();
@@ -48,10 +49,10 @@ public sealed class TrophyRaodReward : BaseCellView
         Schedule(Hop, kHopEvery, kHopEvery);
     }
 
-    /// <param name="isNext">It is the first of the crates that wait.</param>
-    public void Init(TrophyLeagueLevelDetails details, bool isNext, Action callback)
+    /// <param name="lowestWaiting">The level of the first crate that waits.</param>
+    public void Init(TrophyLeagueLevelDetails details, Func<int> lowestWaiting, Action callback)
     {
-        (m_details, this.callback) = (details, callback);
+        (m_details, mLowestWaiting, this.callback) = (details, lowestWaiting, callback);
         var stats = ProfileStats.Mine;
         int mine = stats.GetTrophyLeagueDivision();
         bool isUnlocked = mine >= details.Level;
@@ -69,8 +70,12 @@ public sealed class TrophyRaodReward : BaseCellView
         m_CrateName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
         m_itemRarityTexture.Style = "skin-" + crate.Rarity.ToLowerInvariant();
         SetGuranteedReward(crate);
-        m_claimBtn.Style = isNext ? "good-ring" : "good";
         SetupCrateState(isUnlocked);
+    }
+
+    public override void Refresh()
+    {
+        if (m_crateInfo != null) SetupCrateState(ProfileStats.Mine.GetTrophyLeagueDivision() >= m_details.Level);
     }
 
     void ShowMe(bool isHere)
@@ -83,6 +88,7 @@ public sealed class TrophyRaodReward : BaseCellView
     void SetupCrateState(bool isUnlocked)
     {
         bool isWaiting = isUnlocked && IsWaiting;
+        m_claimBtn.Style = mLowestWaiting() == m_details.Level ? "good-ring" : "good";
         m_claimBtn.Node.Active = mLight.Active = isWaiting;
         m_infoBtn.Node.Active = !isUnlocked;
         mClaimed.Active = isUnlocked && !isWaiting;
