@@ -10,6 +10,9 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     /// <summary>In days: no round begins with an empty board.</summary>
     const double kFirstHours = 0.3;
 
+    /// <summary>In days of winning: a season's first winner still has somebody before him.</summary>
+    const double kHeadStart = 2;
+
     public Board? Find(string id, long now)
     {
         if (rules.Boards.FirstOrDefault(board => board.Id == id) is { } board)
@@ -126,7 +129,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kFirstHours;
         var zeal = ZealOf(person.Id, board);
         if (!board.IsOfEvent)
-            return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * days * (0.5 + zeal));
+            return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * (days + kHeadStart) * (0.5 + zeal));
         var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
         return (int)(lazy * Math.Pow(keen / lazy, zeal) * days);
     }
