@@ -9,13 +9,17 @@ public sealed class TestServer : IAsyncDisposable
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-server-");
     LocalServer? mServer;
     double mSpeed;
+    string mContent = GameFolders.Content;
 
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
-    public static async Task<TestServer> StartAsync(int port = 0, double speed = 1)
+    /// <summary>With <paramref name="tune"/> it goes by other numbers of one mode than the game's.</summary>
+    public static async Task<TestServer> StartAsync(int port = 0, double speed = 1, (string Mode, Func<string, string> Change)? tune = null)
     {
         var server = new TestServer { Port = port, mSpeed = speed };
+        if (tune is { } own)
+            server.mContent = server.Retuned(own.Mode + ".json", own.Change);
         await server.ComeBack();
         return server;
     }
@@ -25,7 +29,7 @@ public sealed class TestServer : IAsyncDisposable
         mServer = await LocalServer.StartAsync(new LocalServerOptions
         {
             DataFolder = mData.FullName,
-            ContentFolder = GameFolders.Content,
+            ContentFolder = mContent,
             BackendPort = Port,
             RoomPort = RoomPort,
             Seed = 7,
@@ -55,6 +59,22 @@ public sealed class TestServer : IAsyncDisposable
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
     public List<string> Players() => Run("SELECT id FROM accounts");
+
+    /// <summary>The game's content, with one file of its rules changed.</summary>
+    string Retuned(string file, Func<string, string> change)
+    {
+        var content = mData.CreateSubdirectory("content");
+        var rules = content.CreateSubdirectory("rules");
+        foreach (string entry in Directory.GetFileSystemEntries(GameFolders.Content).Where(entry => Path.GetFileName(entry) != "rules"))
+            Directory.CreateSymbolicLink(Path.Combine(content.FullName, Path.GetFileName(entry)), entry);
+        foreach (string rule in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules")))
+            File.Copy(rule, Path.Combine(rules.FullName, Path.GetFileName(rule)));
+        string changed = Path.Combine(rules.FullName, file), before = File.ReadAllText(changed);
+        string after = change(before);
+        Assert.NotEqual(before, after);
+        File.WriteAllText(changed, after);
+        return content.FullName;
+    }
 
     List<string> Run(string sql)
     {
