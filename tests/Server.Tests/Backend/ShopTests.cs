@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Api;
 
 namespace Server.Tests;
@@ -93,6 +94,18 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
             new FetchAvailableRequest { TournamentTypes = { TournamentType.Battlepass } }, _player.Headers)).Tournaments.Last();
         Assert.Equal(isSold ? (40, "golden") : (level, "free"), (pass.Properties["bplvl"].IntValue, pass.Properties["bptp"].StringValue));
         Assert.Equal(isSold ? 1480 : 2020, await _player.CoinsAsync("gem"));
+    }
+
+    [Fact]
+    public async Task The_offer_of_a_crate_promises_what_the_crate_does()
+    {
+        var offer = (await OffersAsync()).Single(offer => offer.OfferId == "OFF-10-GEM-CRATE");
+        var promise = JsonNode.Parse(offer.Attribute.DataAsJson)!["ccData"]!;
+        var reply = await _player.BuyAsync(offer.OfferId, "gem");
+
+        Assert.Equal(ErrorCode.Success, reply.Status.Code);
+        Assert.Equal((int)promise["gc"]!, reply.Rewards.Single(reward => reward.ItemId == "gold").Quantity);
+        Assert.Equal((int)promise["cc"]!, reply.Rewards.Where(reward => reward.ItemId != "gold").Sum(reward => reward.Quantity));
     }
 
     [LongFact]

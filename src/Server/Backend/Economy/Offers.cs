@@ -1,11 +1,16 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Api;
 
 namespace Server;
 
 /// <summary>The packs that a player can buy at the moment.</summary>
-public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grants grants, Catalogue catalogue)
+public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grants grants, Catalogue catalogue, GameContent content)
 {
+    const string kIsCrate = "crateOffer", kCrate = "ccData";
+    static readonly string[] sPromises = ["prob", "cc", "gc", "gcc"];
+
     public IEnumerable<OfferDetail> Open(GameRecord game, IReadOnlyCollection<string> types, long now) =>
         rules.Offers.Where(offer => (types.Count == 0 || types.Contains(offer.Attribute.Type)) && IsOpen(game, offer, now))
             .Select(offer => Describe(offer, now));
@@ -94,7 +99,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
                 SelectionMode = offer.Attribute.SelectionMode,
                 Priority = offer.Attribute.Priority,
                 IsConsumable = offer.Attribute.IsConsumable,
-                DataAsJson = offer.Attribute.Data.GetRawText(),
+                DataAsJson = LookOf(offer),
             },
         };
         detail.Packages.Add(offer.Packages.Select(price => new OfferPackage
@@ -110,6 +115,19 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
             Rewards = { contents.Rewards.Select(reward => new Reward { ItemId = reward.ItemId, Quantity = reward.Quantity }) },
         }));
         return detail;
+    }
+
+    /// <summary>An offer of a crate also says what is promised about that crate.</summary>
+    string LookOf(OfferPack offer)
+    {
+        var look = offer.Attribute.Data;
+        if (!look.TryGetProperty(kIsCrate, out var isCrate) || !isCrate.GetBoolean())
+            return look.GetRawText();
+        var crate = content.Config("jsons/crates").GetProperty("crates").EnumerateArray()
+            .First(known => known.GetProperty("id").GetString() == offer.Goods.First().Id);
+        var data = JsonObject.Create(look)!;
+        data[kCrate] = new JsonObject(sPromises.Select(key => KeyValuePair.Create(key, JsonSerializer.SerializeToNode(crate.GetProperty(key)))));
+        return data.ToJsonString();
     }
 
     public static int CostIn(OfferPack offer, string currency) =>

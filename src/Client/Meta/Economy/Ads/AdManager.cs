@@ -42,6 +42,14 @@ public sealed class AdManager : IAProviderEvents
     public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
         IsAdsEnabled && adProviders.GetValueOrDefault(providerId) is { IsActive: true } provider && provider.HasAdLoaded(formatType, placementId);
 
+    /// <summary>Everybody who has nothing ready gets something ready.</summary>
+    public void LoadAd(AdFormatType formatType, string placementId)
+    {
+        if (!IsAdsEnabled) return;
+        foreach (var provider in ActiveProviders.Where(provider => !provider.HasAdLoaded(formatType, placementId)).ToList())
+            provider.LoadAd(formatType, placementId);
+    }
+
     public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback)
     {
         (uiName, uiLocation) = (watchAdRequestArgs.uiName, watchAdRequestArgs.uiLocation);
@@ -137,6 +145,9 @@ public sealed class AdManager : IAProviderEvents
 
     public void LogAdEvent(AdLogArgs args) => adAnalytics?.LogAdEvent(args);
 
+    public void OnAdLoadFailed(AdFormatType adFormatType, IAdProvider provider, string placementId, string error) =>
+        LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId) with { error = error });
+
     public void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
         LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId));
 
@@ -150,6 +161,9 @@ public sealed class AdManager : IAProviderEvents
         LogAdEvent(Step(AdEventType.Completed, adFormatType, provider, placementId));
     public void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
         LogAdEvent(Step(AdEventType.Skipped, adFormatType, provider, placementId));
+
+    /// <summary>The next one is there before anybody asks for it.</summary>
+    public void OnAdClosed(AdFormatType adFormatType, IAdProvider provider, string placementId) => LoadAd(adFormatType, placementId);
     public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) =>
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 

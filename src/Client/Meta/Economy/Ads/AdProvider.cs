@@ -24,7 +24,9 @@ public sealed class AdProvider : IAdProvider
     }
 
     public bool IsAdFormatActive(AdFormatType formatType) => providerSetting.GetActiveFormats().ContainsKey(formatType);
-    public bool HasAdLoaded(AdFormatType formatType, string placementId) => FormatFor(formatType)?.HasPlacement(placementId) == true;
+    public bool HasAdLoaded(AdFormatType formatType, string placementId) =>
+        FormatFor(formatType) is { IsLoaded: true } format && format.HasPlacement(placementId);
+    public void LoadAd(AdFormatType formatType, string placementId) => FormatFor(formatType)?.Load(placementId);
 
     public void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback)
     {

@@ -7,6 +7,10 @@ public interface IAdFormat
     void Init(IAdFormatSetting adFormatSetting);
     bool HasPlacement(string placementId);
 
+    /// <summary>Something is there to be shown. Each time uses it up.</summary>
+    bool IsLoaded { get; }
+    void Load(string placementId);
+
     /// <summary>The callback is answered once.</summary>
     void Show(string placementId, Action<AdStatus> callback);
     void Close();

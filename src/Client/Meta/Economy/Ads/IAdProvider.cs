@@ -9,6 +9,7 @@ public interface IAdProvider
     bool IsActive { get; }
     void Init(IAdProviderSetting setting, IAProviderEvents eventManager);
     bool IsAdFormatActive(AdFormatType formatType);
+    void LoadAd(AdFormatType formatType, string placementId);
     bool HasAdLoaded(AdFormatType formatType, string placementId);
 
     /// <summary>The callback is answered once.</summary>

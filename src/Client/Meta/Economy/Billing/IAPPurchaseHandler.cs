@@ -7,7 +7,8 @@ namespace Client;
 /// Sells for pocket money. The pretend store takes it and gives a token, for which the server hands out the goods. What was paid
 /// and has not arrived, because the line broke or the game was closed, arrives at the next start or visit to the shop.
 /// </summary>
-public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurchaseFailDel onPurchaseFail) : IPurchaseHandler
+public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurchaseFailDel onPurchaseFail, OnProductsRetrievedDel onProductsRetrieved)
+    : IPurchaseHandler
 {
     const int kTries = 4;
     const float kTriesAgainAfter = 0.7f;
@@ -41,7 +42,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
                     VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId));
             // he has paid for it before, and only the goods are missing
             else if (money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId) is { } payment)
-                response = await FetchFor(payment, args, entry);
+                response = OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry);
             else
                 response = await PretendStoreSheet.Ask(PretendSale.Of(entry, args.itemId, money, () => PayAndFetch(args, entry)));
         }
@@ -60,29 +61,25 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     {
         string orderId = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
         var paid = await Insist(() => store.Pay(orderId, entry.ProductId, args.itemId), answer => answer.Status);
-        if (paid is not { IsSuccess: true, Response: { } payment })
-        {
-            var reason = paid.Status switch
-            {
-                ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
-                ErrorCode.PurchaseMakePurchaseRewardNotAvailable => VLPurchaseFailureReason.ProductUnavailable,
-                _ => VLPurchaseFailureReason.Unknown,
-            };
-            return PurchaseResponse.Failed(reason, entry.Id, new ClaimResponse(paid.Status, "", entry.ProductId));
-        }
-        return await FetchFor(payment, args, entry);
+        return paid is { IsSuccess: true, Response: { } payment }
+            ? OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry)
+            : OnPurchaseFailed(paid.Status, entry);
     }
 
-    static async Task<PurchaseResponse> FetchFor(Payment payment, PurchaseRequestArgs args, StoreItem entry)
+    /// <summary>The store did not take the money.</summary>
+    static PurchaseResponse OnPurchaseFailed(ErrorCode code, StoreItem entry) => PurchaseResponse.Failed(code switch
     {
-        var claimed = await Fetch(payment, args.itemType);
-        return claimed.IsSuccess
-            ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)
-            : PurchaseResponse.Failed(VLPurchaseFailureReason.VerificationFailed, entry.Id, claimed);
-    }
+        ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
+        ErrorCode.PurchaseMakePurchaseRewardNotAvailable => VLPurchaseFailureReason.ProductUnavailable,
+        _ => VLPurchaseFailureReason.Unknown,
+    }, entry.Id, new ClaimResponse(code, "", entry.ProductId));
+
+    static PurchaseResponse OnVerificationDone(ClaimResponse claimed, StoreItem entry) => claimed.IsSuccess
+        ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)
+        : PurchaseResponse.Failed(VLPurchaseFailureReason.VerificationFailed, entry.Id, claimed);
 
     /// <summary>Exchanges a payment for its goods. Were they handed out already and only the answer was lost, that is a success too.</summary>
-    static async Task<ClaimResponse> Fetch(Payment payment, string itemType)
+    static async Task<ClaimResponse> ProcessPurchase(Payment payment, string itemType)
     {
         var claimed = await Insist(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
         if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
@@ -114,13 +111,18 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
 
     async Task RequestProductData()
     {
-        if (await store.Look() is not { IsSuccess: true, Response: { } money }) return;
+        if (await store.Look() is { IsSuccess: true, Response: { } money }) await OnInitialized(money);
+    }
+
+    async Task OnInitialized(LookReply money)
+    {
         var sold = Store.InAppItems.Where(item => item.ProductId.Length > 0).DistinctBy(item => item.ProductId);
         Store.UpdateStoreItems([.. sold.Select(item => new StoreProduct(item.ProductId, item.DefaultPrice, item.CurrentPriceStr, item.DefaultCurrencyType))]);
+        onProductsRetrieved();
         foreach (var payment in money.Unclaimed)
         {
             // the purchase under way fetches its own
-            if (IsPurchaseInProgress || await Fetch(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
+            if (IsPurchaseInProgress || await ProcessPurchase(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
             GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
             Announce(rewards).Forget();
         }

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Client;
 
 /// <summary>What is promised about a crate. What really is in one the server draws.</summary>
-public sealed class CrateData : IPurchaseItem
+public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
 {
     GameElement? element;
 
@@ -11,11 +11,8 @@ public sealed class CrateData : IPurchaseItem
     [JsonPropertyName("ds")] public string Description { get; set; } = "";
     [JsonPropertyName("nm")] public string Name { get; set; } = "";
     [JsonPropertyName("img")] public string Image { get; set; } = "";
-    [JsonPropertyName("prob")] public Dictionary<string, ItemDistributionData> ItemDistribution { get; set; } = [];
     [JsonPropertyName("itp")] public string[] ItemTypesInCrate { get; set; } = [];
-    [JsonPropertyName("cc")] public int CardCount { get; set; }
     [JsonPropertyName("hcd")] public Dictionary<string, int> HighChanceDistribution { get; set; } = [];
-    [JsonPropertyName("gc")] public int GoldCount { get; set; }
     [JsonPropertyName("gmc")] public int GemsCount { get; set; }
     [JsonPropertyName("ckc")] public int CrateKeyCount { get; set; }
     [JsonPropertyName("ti")] public bool trophyImmunity { get; set; }
@@ -23,7 +20,6 @@ public sealed class CrateData : IPurchaseItem
     [JsonPropertyName("ctsk")] public string CrateTaskId { get; set; } = "";
     [JsonPropertyName("ctyp")] public int Type { get; set; }
     [JsonPropertyName("ProductId")] public string ProductId { get; set; } = "";
-    [JsonPropertyName("gcc")] public Dictionary<string, int> GuaranteedCards { get; set; } = [];
     [JsonPropertyName("isv")] public bool IsVisibleInStore { get; set; } = true;
     [JsonPropertyName("ck")] public string CrateKeyId { get; set; } = "IGB-BCUK";
     [JsonPropertyName("hList")] public string[] HeroList { get; set; } = [];

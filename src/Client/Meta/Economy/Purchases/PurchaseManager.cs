@@ -12,11 +12,13 @@ public sealed class PurchaseManager : IPurchaseController
     {
         gameCurrencyPurchaseHandler = new GameCurrencyPurchaseHandler(this);
         inappPurchaseHandler = new IAPPurchaseHandler((item, via, rewards) => OnIAPPurchaseSuccesful?.Invoke(item, via, rewards),
-            (product, transaction, reason, item) => OnIAPPurchaseFail?.Invoke(product, transaction, reason, item));
+            (product, transaction, reason, item) => OnIAPPurchaseFail?.Invoke(product, transaction, reason, item),
+            () => OnProductsRetrieved?.Invoke());
     }
 
     public static event OnPurchaseDel? OnIAPPurchaseSuccesful;
     public static event OnPurchaseFailDel? OnIAPPurchaseFail;
+    public static event OnProductsRetrievedDel? OnProductsRetrieved;
 
     public static PurchaseManager Instance => field ??= new PurchaseManager();
 

@@ -16,9 +16,9 @@ public sealed class OfferShopScreen : PopUp, IListSource
     [Field] List<Node> m_tabTags = [];
     [Field] Node m_loader = null!;
     [Field] ScrollList m_scrollView = null!;
-    [Field] List<ShopBuilding> mBuildings = [];
+    [Field] GroupItemRowScript m_GroupTemplate = null!;
 
-    List<ShopInfoData> shop_data = [];
+    List<ItemInfoData> shop_data = [];
     ShopTab? _startTab;
     Action<bool>? m_callBack;
     string baseScreen = "";
@@ -53,6 +53,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         GameActionManager.OfferScreenAction.ShowTab += ShowTab;
         m_scrollView.Changed += OnScrollValueChanged;
         Texts.Changed += m_scrollView.RefreshCells;
+        PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
         Schedule(WatchOffers, 1, 1);
     }
 
@@ -62,26 +63,17 @@ public sealed class OfferShopScreen : PopUp, IListSource
         GameActionManager.OfferScreenAction.ShowTab -= ShowTab;
         m_scrollView.Changed -= OnScrollValueChanged;
         Texts.Changed -= m_scrollView.RefreshCells;
+        PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
         Unschedule(WatchOffers);
     }
 
     public int GetNumberOfCells(ScrollList list) => shop_data.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => BuildingOf(shop_data[dataIndex]).WidthFor(shop_data[dataIndex]);
+    public float GetCellViewSize(ScrollList list, int dataIndex) => m_GroupTemplate.WidthOf(shop_data[dataIndex]);
 
-    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
-    {
-        var stall = shop_data[dataIndex];
-        var cell = list.GetCell(BuildingOf(stall).template);
-        cell.Node.Name = $"Offer_{stall.ItemId}";
-        SetOfferRow(cell, stall);
-        return cell;
-    }
+    public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex) => m_GroupTemplate.SetOfferRow(list, shop_data[dataIndex]);
 
-    static void SetOfferRow(Cell cell, ShopInfoData stall)
-    {
-        if (cell is OfferItemDetail card) card.SetOfferItemDetails(stall.ItemId);
-        else if (cell is OfferScreenStoreRow shelf) shelf.SetRowData(stall.ItemList, stall.ItemId);
-    }
+    /// <summary>What costs dollars has its price now.</summary>
+    void OnProductsRetrieved() => m_scrollView.RefreshCells();
 
     void RefreshOffer() => InitializeUI(isFirst: false).Forget();
 
@@ -161,7 +153,6 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     void Select(string tab) => m_tabGroup.SelectTab(Settings.GetShopTab(tab)?.index ?? 0, raiseCallback: false);
     int GetScrollIndex(string tab) => shop_data.FindIndex(stall => stall.Tab == tab);
-    ShopBuilding BuildingOf(ShopInfoData stall) => mBuildings[(int)stall.Kind];
 
     /// <summary>When an offer runs out, or can be taken again, the street is built anew.</summary>
     void WatchOffers()

@@ -6,6 +6,6 @@ public sealed record ShopBuilding
     public Template template = null!;
     public float width;
 
-    public float WidthFor(ShopInfoData stall) =>
-        stall.Kind == StallKind.Shelf ? OfferScreenStoreRow.ColumnsFor(stall.ItemList.Count) * OfferScreenStoreRow.kColumn + OfferScreenStoreRow.kEdge : width;
+    public float WidthFor(ItemInfoData stall) =>
+        stall is ShopInfoData shelf ? OfferScreenStoreRow.ColumnsFor(shelf.ItemList.Count) * OfferScreenStoreRow.kColumn + OfferScreenStoreRow.kEdge : width;
 }

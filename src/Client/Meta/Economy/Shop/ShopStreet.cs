@@ -10,10 +10,10 @@ static class ShopStreet
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    public static List<ShopInfoData> Build()
+    public static List<ItemInfoData> Build()
     {
         var shown = Game.GameOfferManager?.GetOfferToDisplay()?.FindAll(pack => pack.PackCustomData is { StoreShow: true }) ?? [];
-        var stalls = new List<ShopInfoData>();
+        var stalls = new List<ItemInfoData>();
         foreach (var tab in (Settings.ShopTabList ?? []).OrderBy(tab => tab.index))
             stalls.AddRange(tab.Type switch
             {
@@ -30,9 +30,9 @@ static class ShopStreet
     public static bool HasNews(string tab) => Game.GameOfferManager?.GetOfferToDisplay()?.Exists(pack =>
         pack is { CanClaim: true, PackCustomData.StoreShow: true } && (tab == kDaily ? IsFree(pack) : tab == kCrate && IsDailyCrate(pack))) == true;
 
-    static IEnumerable<ShopInfoData> Offers(List<OfferPack> shown)
+    static IEnumerable<ItemInfoData> Offers(List<OfferPack> shown)
     {
-        if (GetPremierPassOffer() is { Exists: true } pass) yield return new ShopInfoData(StallKind.PassBooth, kOffer, pass.Id);
+        if (GetPremierPassOffer() is { Exists: true } pass) yield return new ItemInfoData(StallKind.PassBooth, kOffer, pass.Id);
         var offers = shown.FindAll(pack => pack.PackCustomData is { IsDailyCrateOffer: false, IsResourceOffer: false });
         var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
@@ -41,7 +41,7 @@ static class ShopStreet
         var kind = StallKind.WideStall;
         foreach (var pack in dollars.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
         {
-            yield return new ShopInfoData(kind, kOffer, pack.Id);
+            yield return new ItemInfoData(kind, kOffer, pack.Id);
             kind = StallKind.Stall;
         }
     }
@@ -52,23 +52,23 @@ static class ShopStreet
         ? default
         : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
 
-    static IEnumerable<ShopInfoData> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ShopInfoData(StallKind.Cart, tab, pack.Id));
+    static IEnumerable<ItemInfoData> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ItemInfoData(StallKind.Cart, tab, pack.Id));
 
-    static IEnumerable<ShopInfoData> Crates(string currency)
+    static IEnumerable<ItemInfoData> Crates(string currency)
     {
         var crates = (Game.CrateManager?.GetStoreCratesToDisplay() ?? []).Where(crate => crate.DefaultCurrencyType == currency);
         return Ordered(crates, crate => crate.CurrentPrice, Settings.CrateByDescending)
-            .Select(crate => new ShopInfoData(StallKind.CrateStand, kCrate, crate.Id));
+            .Select(crate => new ItemInfoData(StallKind.CrateStand, kCrate, crate.Id));
     }
 
-    static IEnumerable<ShopInfoData> Money()
+    static IEnumerable<ItemInfoData> Money()
     {
         yield return Shelf(Gold);
         yield return Shelf(Gem);
-        if (Settings.ShopShowCreatorTab) yield return new ShopInfoData(StallKind.Creator, kResource);
+        if (Settings.ShopShowCreatorTab) yield return new ItemInfoData(StallKind.Creator, kResource);
     }
 
-    static ShopInfoData Shelf(string currency) => new(StallKind.Shelf, kResource, currency) { ItemList = [.. GetStoreTileDetails(currency)] };
+    static ShopInfoData Shelf(string currency) => new(kResource, currency, [.. GetStoreTileDetails(currency)]);
 
     public static IEnumerable<StoreTileDetail> GetStoreTileDetails(string currency)
     {

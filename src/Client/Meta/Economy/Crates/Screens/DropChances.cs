@@ -14,7 +14,7 @@ public sealed class DropChances : Component
 
     bool mIsOut;
 
-    public void Fill(CrateData? crate)
+    public void Fill(CustomCrateOfferData? crate)
     {
         var shares = crate?.ItemDistribution.ToArray() ?? [];
         float pitch = Math.Min(kRowPitch, kTagHeight / (float)Math.Max(1, shares.Length));

@@ -88,7 +88,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
 
     async Task OnTaken(OfferPack offerPack)
     {
-        await offerPack.Refresh(true);
+        await offerPackManager.RefreshOfferTask(offerPack);
         await offerPackManager.HandleOfferClaimSuccess(PlayerId, GameId, offerPack);
     }
 

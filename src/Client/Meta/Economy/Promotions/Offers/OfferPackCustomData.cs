@@ -24,6 +24,9 @@ public sealed class OfferPackCustomData
     [JsonPropertyName("resourceOffer")] public bool IsResourceOffer { get; set; }
     [JsonPropertyName("gemOffer")] public bool IsGemOffer { get; set; }
     [JsonPropertyName("skinOffer")] public bool IsSkinOffer { get; set; }
+
+    /// <summary>What is in the crate that it sells, if it sells one.</summary>
+    [JsonPropertyName("ccData")] public CustomCrateOfferData? CrateCustomData { get; set; }
     [JsonPropertyName("sot")] public bool ShowOfferTime { get; set; }
 
     /// <summary>A counted task says when it can be taken again.</summary>

@@ -18,7 +18,7 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         var packs = details.Select(detail => new OfferPack(detail))
             .Where(pack => pack.PackCustomData != null || string.IsNullOrEmpty(pack.GetPackDetail()?.Attribute?.DataAsJson)).ToList();
         // One call brings the tasks of all.
-        if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } gated) await gated.Refresh(true);
+        if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } gated) await RefreshOfferTask(gated);
         packs = packs.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
         offerEventHandler?.HandleOfferFetched([.. packs.OrderBy(pack => pack.Priority)]);
         CacheOffers(packs, offerTypes, removeCachedOffers);
@@ -31,6 +31,9 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         dataTracker.IncrementOfferClaim(offerPack);
         await FetchOfferPacks(playerId, gameId, [offerPack.Type], !offerPack.IsConsumable, false);
     }
+
+    /// <summary>What the server says of its task now.</summary>
+    public Task RefreshOfferTask(OfferPack offerPack) => offerPack.Refresh(true);
 
     /// <summary>Takes all that the server still holds for the player; null if it does not say.</summary>
     public async Task<List<Reward>?> ClaimUnclaimedOffers(string playerId, string gameId)

@@ -18,13 +18,25 @@ public sealed class CrateContents : Component
 
     public void SetCrateInfo(CrateData crate, string heroId)
     {
+        bool hasHero = heroId.Length > 0 && SetHighChanceInfo(crate, heroId);
+        // beside a hero there is room for the best one only
+        SetPromise(crate, hasHero ? 1 : m_guaranteed.Count);
+        m_highChance.Active = hasHero;
+    }
+
+    /// <summary>The crate of an offer.</summary>
+    public void SetCrateOfferInfo(CustomCrateOfferData crate)
+    {
+        SetPromise(crate, m_guaranteed.Count);
+        m_highChance.Active = false;
+    }
+
+    void SetPromise(CustomCrateOfferData crate, int most)
+    {
         m_cardCountTxt.Text = crate.CardCount.ToString(CultureInfo.InvariantCulture);
         m_currencyCountTxt.Text = crate.GoldCount.ToString("N0", CultureInfo.InvariantCulture);
         mGold.Active = crate.GoldCount > 0;
-        bool hasHero = heroId.Length > 0 && SetHighChanceInfo(crate, heroId);
-        m_highChance.Active = hasHero;
-        // beside a hero there is room for the best one only
-        var sure = crate.GuaranteedCards.Reverse().Take(hasHero ? 1 : m_guaranteed.Count).ToArray();
+        var sure = crate.GuaranteedCards.Reverse().Take(most).ToArray();
         m_guranteedObj.Active = sure.Length > 0;
         for (int i = 0; i < m_guaranteed.Count; i++)
         {

@@ -91,12 +91,12 @@ public sealed class OfferPopup : PopUp
     {
         ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
         m_Recommended.Active = m_crateDiscount.Node.Active = false;
-        if (look.IsCrateOffer && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
+        if (look is { IsCrateOffer: true, CrateCustomData: { } promise } && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
         {
             mWindow.ShowCrate(crate);
             ShowPanels(m_crate.Node);
-            m_crate.SetCrateInfo(crate, "");
-            m_infoPanel.Fill(crate);
+            m_crate.SetCrateOfferInfo(promise);
+            m_infoPanel.Fill(promise);
         }
         else
         {
