@@ -92,7 +92,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
     public string SquadEventId { get; set; } = "";
 
-    public BattlePassManager BattlePassManager { get; private set; } = new();
+    public IBattlePassManager BattlePassManager { get; private set; } = new BattlePassManager(QZPopUpManager.PurchaseUIController);
     public ITrophyLeagueManager TrophyLeagueManager { get; } = new TrophyLeagueManager();
 
     /// <summary>A season pass runs, and with it the boards of the season.</summary>
@@ -263,14 +263,14 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public void SetupMissions()
     {
-        MissionManager.Instance.ClearMissions();
+        MissionManager.Instance.Init(VLSDKManager.Instance.MissionService);
         this.UpdateMissionList.Clear();
     }
 
     public void InitBattlePassManager()
     {
         BattlePassManager.Dispose();
-        BattlePassManager = new();
+        BattlePassManager = new BattlePassManager(QZPopUpManager.PurchaseUIController);
         BattlePassManager.Init();
     }
 

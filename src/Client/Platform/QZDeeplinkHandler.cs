@@ -186,7 +186,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     /// <summary>Not to who has the golden pass.</summary>
     static async Task OfferPass()
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.BattlePassManager.Current is not { IsGold: false }) return;
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.BattlePassManager is not { Current: not null, IsGoldPassUser: false }) return;
         await PumblePassPopup.Open();
     }
 }

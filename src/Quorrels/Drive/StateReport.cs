@@ -39,7 +39,7 @@ static class StateReport
         {
             ["trophies"] = stats.GetTrophies(),
             ["xp"] = stats.GetXPPoints(),
-            ["pass"] = GameManager.GetInstance().BattlePassManager?.Current?.Points ?? 0,
+            ["pass"] = GameManager.GetInstance().BattlePassManager?.BattlePassPoints ?? 0,
         };
     }
 

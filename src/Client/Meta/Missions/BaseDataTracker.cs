@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>Counts something that missions ask for, and tells when it has changed.</summary>
-public abstract class BaseDataTracker
+public abstract class BaseDataTracker : IMissionDataTracker
 {
     const string FriendInGameCountKey = "fplay";
 
@@ -11,8 +11,7 @@ public abstract class BaseDataTracker
     public void SetValue(string key, object value) => data[key] = value;
     public void IncrementIntValue(string key, int value) => data[key] = value + (data.GetValueOrDefault(key) as int? ?? 0);
 
-    /// <summary>As whom the player plays.</summary>
-    protected void GetHeroData()
+    public void GetHeroData()
     {
         if (GameManager.GetInstance().CurrentHero is not { } hero) return;
         SetValue("hid", hero.Configuration.BaseId);
@@ -22,8 +21,7 @@ public abstract class BaseDataTracker
         if (avatar.SkinData is { } skin) SetValue("skrty", skin.Rarity);
     }
 
-    /// <summary>With how many friends, by what the match tells of itself.</summary>
-    protected void GetFriendPlayData(Dictionary<string, object> matchDict) =>
+    public void GetFriendPlayData(Dictionary<string, object> matchDict) =>
         SetValue(FriendInGameCountKey, matchDict.GetValueOrDefault("friendCount") as int? ?? 0);
 
     public void ClearTrackedData() => data.Clear();

@@ -39,6 +39,9 @@ public interface IMission
     /// <summary>What it is to look like.</summary>
     MissionData GetMissionData();
 
+    /// <summary>Reads both expressions, if that has not been done.</summary>
+    void CompileDSL();
+
     /// <summary>Takes over what an earlier copy of this mission has read already.</summary>
     void CopyDSLNodes(IMission other);
 

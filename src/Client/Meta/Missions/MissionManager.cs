@@ -6,13 +6,18 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>Keeps the missions that were fetched, counts towards them what the player does, and has finished ones paid.</summary>
-public sealed class MissionManager
+public sealed class MissionManager : IMissionManager
 {
+    public const string DAILY_MISSION_TYPE = "daily", WEEKLY_MISSION_TYPE = "weekly";
+
     static MissionManager? sInstance;
 
     readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => Clock.Utc)));
-    readonly MissionStatManager missionStatManager = new();
+    readonly IMissionStatsManager missionStatManager = new MissionStatManager();
     readonly Dictionary<string, IMissionHandler> missionHandlers = [];
+    readonly string[] missionTypes = [DAILY_MISSION_TYPE, WEEKLY_MISSION_TYPE];
+
+    IMissionService? missionService;
 
     MissionManager() => StatListener = new MissionStatListener(this);
 
@@ -21,42 +26,67 @@ public sealed class MissionManager
     /// <summary>The time of some missions of that type was up, and what comes after them is here.</summary>
     public event Action<string>? OnMissionsExpired;
 
+    public Action? OnMissionsEvaluateCompleted { get; set; }
     public MissionStatListener StatListener { get; }
 
     /// <summary>Type by type, as they were first asked for.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
-    public bool IsMissionAvailableToClaim => missionHandlers.Values.Any(handler => handler.missionsToClaim.Any());
 
-    static IMissionService missionService => VLSDKManager.Instance.MissionService;
-
-    /// <summary>Takes the place of all that were known of these types. The server has counted for itself, and is right.</summary>
-    public async Task FetchMissions(IReadOnlyCollection<string> types)
+    /// <summary>Those of the player before are forgotten. The season adds missions of its own.</summary>
+    public void Init(IMissionService missionService)
     {
-        if (await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types) is not { IsSuccess: true, Response: { } fetched })
-            return;
-        foreach (string type in types) GetMissionHandler(type).SetMissions(fetched.Where(mission => mission.type == type));
-    }
-
-    /// <summary>Another player's missions come next.</summary>
-    public void ClearMissions()
-    {
+        this.missionService = missionService;
         foreach (var handler in missionHandlers.Values) handler.ClearMissions();
+        FetchMissions(missionTypes, compileDSL: true, fetchCached: false).Forget();
     }
 
-    /// <summary>What is waiting to be paid first, and of the rest what was finished.</summary>
+    public Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL) => FetchMissions([type], compileDSL, fetchCached: false);
+
+    /// <summary>What is fetched takes the place of all that were known of these types. The server has counted for itself, and is right.</summary>
+    public async Task<VLAPIResponse<List<IMission>>> FetchMissions(IReadOnlyCollection<string> types, bool compileDSL, bool fetchCached)
+    {
+        if (fetchCached) return new(ErrorCode.Success, "", [.. types.SelectMany(type => GetMissionList(type)?.missions ?? [])]);
+        if (missionService is null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
+        var response = await missionService.FetchMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, types);
+        if (response is not { IsSuccess: true, Response: { } fetched }) return response;
+        foreach (string type in types)
+        {
+            GetMissionHandler(type).SetMissions(fetched.Where(mission => mission.type == type));
+            if (compileDSL) CompileMissionDSL(type);
+        }
+        return response;
+    }
+
+    public IMissionHandler? GetMissionList(string type) => missionHandlers.GetValueOrDefault(type);
+
     public List<IMission> GetSortedMissionList() =>
         [.. Missions.OrderBy(mission => mission.isRewarded).ThenByDescending(mission => mission.completionPercent)];
+
+    public bool IsMissionAvailableToClaim(string? type = null) =>
+        missionHandlers.Values.Any(handler => (type is null || handler.type == type) && handler.missionsToClaim.Any());
 
     public void SetServerStats(ObjectValue value) => missionStatManager.SetServerStats(value);
     public void SetClientStat(string key, object value) => missionStatManager.SetClientStat(key, value);
 
-    /// <summary>Every statistic counts once.</summary>
+    /// <summary>All that the player has done, in place of what was counted.</summary>
+    public void SetClientStats(Dictionary<string, object> stats) => missionStatManager.SetClientStats(stats);
+
+    public void CompileMissionDSL(string type)
+    {
+        foreach (var mission in GetMissionList(type)?.missionsInProgress ?? []) mission.CompileDSL();
+    }
+
+    public void EvaluateMissions(string type)
+    {
+        if (missionStatManager.StatObject.stats is not { } stats) return;
+        foreach (var mission in GetMissionList(type)?.missionsInProgress ?? []) mission.Evaluate(evaluator, stats);
+    }
+
     public Task EvaluateAllValidMissions(bool syncMissions)
     {
-        var stats = missionStatManager.StatObject.stats;
+        foreach (string type in missionHandlers.Keys) EvaluateMissions(type);
         missionStatManager.OnMissionsEvalDone();
-        if (stats != null)
-            foreach (var handler in missionHandlers.Values) EvaluateMissions(handler, stats);
+        OnMissionsEvaluateCompleted?.Invoke();
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 
@@ -64,39 +94,44 @@ public sealed class MissionManager
     public async Task SyncCompletedMissionsOnServer()
     {
         var sent = missionHandlers.Values.SelectMany(handler => handler.missionsToBeSynced).ToList();
-        if (sent.Count == 0 || !(await missionService.UpdateMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, sent)).IsSuccess) return;
+        if (sent.Count == 0 || !(await UpdateMissions(sent)).IsSuccess) return;
         foreach (var handler in missionHandlers.Values) handler.MarkMissionsSyncStatus(sent.Select(mission => mission.id), false);
-        await FetchMissions([.. missionHandlers.Keys]);
+        await FetchMissions([.. missionHandlers.Keys], compileDSL: false, fetchCached: false);
     }
 
-    /// <summary>Answers whether any of them was paid.</summary>
-    public async Task<bool> ClaimMissions(IReadOnlyList<IMission> missions)
+    public async Task<VLAPIResponse<bool>> UpdateMissions(IReadOnlyCollection<IMission> missions) => missionService is null
+        ? new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE)
+        : await missionService.UpdateMissions(VLConstants.ClientGameId, VLSDKManager.PlayerId, missions);
+
+    public Task<ClaimMissionResponse> ClaimMission(IMission mission) => ClaimMissions([mission.id]);
+
+    /// <summary>The server must have heard of the last progress before it pays.</summary>
+    public async Task<ClaimMissionResponse> ClaimMissions(IReadOnlyCollection<string> missionIds)
     {
-        if (missions.Count == 0) return false;
         await SyncCompletedMissionsOnServer();
-        var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missions.Select(mission => mission.id));
-        if (response.status.Code != ErrorCode.Success || response.missionRewards.Count == 0) return false;
-        foreach (var handler in missionHandlers.Values) handler.MarkMissionsAsRewarded(response.missionRewards.Keys);
-        foreach (var mission in missions.Where(mission => response.missionRewards.ContainsKey(mission.id)))
+        if (missionService is null) return new(new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE }, []);
+        var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
+        if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
+        return response;
+    }
+
+    void MarkMissionsAsClaimed(IReadOnlyCollection<string> missionIds)
+    {
+        foreach (var handler in missionHandlers.Values) handler.MarkMissionsAsRewarded(missionIds);
+        foreach (var mission in Missions.Where(mission => missionIds.Contains(mission.id)))
         {
             LogMissionClaim(mission);
             LogMissionTransaction(mission);
         }
-        return true;
     }
 
-    void EvaluateMissions(IMissionHandler handler, ObjectValue stats)
-    {
-        foreach (var mission in handler.missionsInProgress) mission.Evaluate(evaluator, stats);
-    }
-
-    IMissionHandler GetMissionHandler(string type) => missionHandlers.GetValueOrDefault(type) ?? AddMissionHandler(type);
+    IMissionHandler GetMissionHandler(string type) => GetMissionList(type) ?? AddMissionHandler(type);
 
     IMissionHandler AddMissionHandler(string type) => missionHandlers[type] = new MissionHandler(type, handler => OnMissionExpired(handler).Forget());
 
     async Task OnMissionExpired(IMissionHandler handler)
     {
-        await FetchMissions([handler.type]);
+        await FetchMissions(handler.type, compileDSL: true);
         OnMissionsExpired?.Invoke(handler.type);
     }
 

@@ -20,6 +20,7 @@ public sealed class MissionStatListener
         events.OnGameStateChanged += OnGameStateChanged;
         events.OnTrackedDataUpdated += OnTrackedDataUpdated;
         GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
+        missions.OnMissionsEvaluateCompleted += OnMissionsEvaluateCompleted;
     }
 
     public static MissionStatListener Instance => MissionManager.Instance.StatListener;
@@ -40,12 +41,14 @@ public sealed class MissionStatListener
         if (screen == kHome) mMissions.EvaluateAllValidMissions(true).Forget();
     }
 
-    /// <summary>What was reported counts now, and the counter begins anew.</summary>
+    /// <summary>What was reported counts now.</summary>
     void OnTrackedDataUpdated(BaseDataTracker tracker)
     {
         if (!clientTrackers.Contains(tracker)) return;
         foreach (var (key, value) in tracker.GetTrackedData()) mMissions.SetClientStat(key, value);
-        tracker.ClearTrackedData();
         mMissions.EvaluateAllValidMissions(true).Forget();
     }
+
+    /// <summary>What was counted begins anew.</summary>
+    void OnMissionsEvaluateCompleted() => clientTrackers.ForEach(tracker => tracker.ClearTrackedData());
 }

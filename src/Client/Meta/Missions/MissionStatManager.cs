@@ -3,16 +3,16 @@ using Conditions;
 namespace Client;
 
 /// <summary>What missions are measured by: the statistics of the last match, and what the player has done since they were last worked out.</summary>
-public sealed class MissionStatManager
+public sealed class MissionStatManager : IMissionStatsManager
 {
     readonly MissionStats currentStats = new();
 
     public IMissionStats StatObject => currentStats;
 
     public void SetServerStats(ObjectValue value) => currentStats.serverStats = value;
+    public void SetClientStats(Dictionary<string, object> valueDictionary) => currentStats.clientStatsDict = valueDictionary;
     public void SetClientStat(string key, object value) => (currentStats.clientStatsDict ??= [])[key] = value;
 
-    /// <summary>Everything starts anew.</summary>
     public void OnMissionsEvalDone() => (currentStats.serverStats, currentStats.clientStatsDict) = (null, null);
 
     sealed class MissionStats : IMissionStats

@@ -8,40 +8,53 @@ public sealed class BattlePassEscrowHandler
 {
     const string TOURAMENTID_KEY = "tid", LEVEL_KEY = "lvl", PASS_KEY = "bp";
 
-    Dictionary<string, EscrowEntry> escrowEntries = [];
+    readonly Dictionary<string, EscrowEntry> escrowEntries = [];
 
-    public int CountFor(string passId) => escrowEntries.Keys.Count(key => key.StartsWith(passId + "_", StringComparison.Ordinal));
+    public int CountFor(string passId) => KeysFor(passId).Count();
     public bool HasBattlePassRewardsToClaim(string passId) => CountFor(passId) > 0;
 
     public bool HasBattlePassRewardToClaim(string passId, int level, BattlePassTierType tier) =>
-        escrowEntries.ContainsKey(GetEscrowEntryKey(passId, level, NameOf(tier)));
+        GetCachedEscrowForBattlePassLevel(passId, level, tier) != null;
 
     /// <summary>Without an answer the last known stay.</summary>
     public async Task FetchBattlePassEscrows()
     {
         if (await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(
             VLConstants.ClientGameId, VLSDKManager.PlayerId) is not { IsSuccess: true, Response: { } entries }) return;
-        var known = new Dictionary<string, EscrowEntry>();
-        foreach (var entry in entries.Where(entry => entry.Type == (int)KnownEscrowTypes.PumblePass))
-            if (KeyOf(entry) is { } key) known[key] = entry;
-        escrowEntries = known;
+        escrowEntries.Clear();
+        foreach (var entry in entries.Where(entry => entry.Type == (int)KnownEscrowTypes.PumblePass)) CacheEscrow(entry);
     }
+
+    public EscrowEntry? GetCachedEscrowForBattlePassLevel(string passId, int level, BattlePassTierType tier) =>
+        escrowEntries.GetValueOrDefault(GetEscrowEntryKey(passId, level, NameOf(tier)));
 
     public Task<VLAPIResponse<List<Reward>>> ClaimBattlePassReward(BattlePassRewardDetails details) =>
         Claim([GetEscrowEntryKey(details.BattlePassId, details.Level, NameOf(details.TierType))]);
 
-    public Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId) =>
-        Claim([.. escrowEntries.Keys.Where(key => key.StartsWith(passId + "_", StringComparison.Ordinal))]);
+    public Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId) => Claim([.. KeysFor(passId)]);
 
     /// <summary>In one call, which also trades what the player has already: nothing can be lost halfway.</summary>
     async Task<VLAPIResponse<List<Reward>>> Claim(List<string> keys)
     {
+        keys.RemoveAll(key => !escrowEntries.ContainsKey(key));
+        if (keys.Count == 0) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
-        VLSDKManager.Instance.ClaimEscrows([.. keys.Where(escrowEntries.ContainsKey).Select(key => escrowEntries[key].EscrowId)], answer.SetResult);
+        VLSDKManager.Instance.ClaimEscrows(keys.ConvertAll(key => escrowEntries[key].EscrowId), answer.SetResult);
         var response = await answer.Task;
+        // taken now, or on another computer before
+        if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
         return response;
     }
+
+    void CacheEscrow(EscrowEntry entry)
+    {
+        if (KeyOf(entry) is { } key) escrowEntries[key] = entry;
+    }
+
+    void RemoveEscrowForBattlePassLevel(string key) => escrowEntries.Remove(key);
+
+    IEnumerable<string> KeysFor(string passId) => escrowEntries.Keys.Where(key => key.StartsWith(passId + "_", StringComparison.Ordinal));
 
     static string? KeyOf(EscrowEntry entry) => Protocol.Json.ReadObject(entry.JsonData) is { } data
         && data.GetValueOrDefault(TOURAMENTID_KEY) is string pass && data.GetValueOrDefault(PASS_KEY) is string tier

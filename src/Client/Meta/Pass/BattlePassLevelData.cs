@@ -7,6 +7,11 @@ public sealed class BattlePassLevelData
 {
     [JsonPropertyName("lvls")] public List<BattlePassLevelInfo> Levels { get; set; } = [];
     [JsonPropertyName("promo")] public BattlePassPromoData PromoData { get; set; } = new();
+
+    public BattlePassLevelInfo? GetLevelInfoForLevel(int level) => Levels.Find(info => info.Level == level);
+
+    /// <summary>The level that somebody with so many points has reached.</summary>
+    public BattlePassLevelInfo GetLevelInfo(int battlePassPoints) => Levels.FindLast(info => info.StartPoints <= battlePassPoints) ?? Levels[0];
 }
 
 /// <summary>How a season pass is advertised.</summary>

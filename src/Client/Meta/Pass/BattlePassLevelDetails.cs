@@ -4,16 +4,20 @@ namespace Client;
 public readonly record struct BattlePassLevelDetails(BattlePass Pass, BattlePassLevelInfo LevelInfo)
 {
     public int Level => LevelInfo.Level;
-    public bool IsUnlocked() => Pass.Level >= Level;
+
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+
+    public bool IsUnlocked() => Passes.IsBattlePassLevelUnlocked(Pass, LevelInfo);
 
     /// <summary>Its reward waits.</summary>
     public bool CanClaimReward(BattlePassTierType tier) =>
-        GetRewardDetails(tier) is { } details && GameManager.GetInstance().BattlePassManager.CanClaimBattlePassReward(details);
+        GetRewardDetails(tier) != null && Passes.CanClaimBattlePassReward(Pass.Id, tier, LevelInfo);
 
-    public bool IsRewardClaimed(BattlePassTierType tier) => IsReached(tier) && GetRewardDetails(tier) != null && !CanClaimReward(tier);
+    public bool IsRewardClaimed(BattlePassTierType tier) =>
+        GetRewardDetails(tier) != null && Passes.IsBattlePassLevelRewardClaimed(Pass, tier, LevelInfo);
 
     /// <summary>The golden side opens only with the golden pass.</summary>
-    public bool IsReached(BattlePassTierType tier) => IsUnlocked() && (tier == BattlePassTierType.FREE || Pass.IsGold);
+    public bool IsReached(BattlePassTierType tier) => IsUnlocked() && (tier == BattlePassTierType.FREE || Pass.BattlePassStats.IsGoldPassUser);
 
     /// <summary>Null where that side of the level gives nothing, or something that this client doesn't know.</summary>
     public BattlePassRewardDetails? GetRewardDetails(BattlePassTierType tier) =>

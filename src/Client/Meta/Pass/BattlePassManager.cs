@@ -2,49 +2,63 @@ using System.Globalization;
 using Api;
 using Tarsel.Analytics;
 using VelMora.Core;
+using VelMora.Core.Models;
 
 namespace Client;
 
 /// <summary>Knows the season pass that runs, its missions and its waiting rewards, and has both paid.</summary>
-public sealed class BattlePassManager : PollRequestSubscriber
+public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManager
 {
-    public const string kDailyTag = "daily-free";
+    const string levelsConfigId = "levels", kEnd = "_end";
 
-    const string kLevels = "levels", kEnd = "_end";
-    static readonly string[] sAllTypes = ["daily-free", "daily-golden", "stage-free", "stage-golden"];
-
+    /// <summary>Every pass that was seen since the start, by its id.</summary>
+    readonly Dictionary<string, BattlePass> battlePassCache = [];
+    readonly BattlePassMissionHandler missionHandler = new();
     readonly BattlePassEscrowHandler escrowHandler = new();
+    readonly BattlePassPurchaseHandler purchaseHandler;
+
+    BattlePass? currentPass;
+    int mKnownLevel;
     bool isFetching;
+
+    public BattlePassManager(IPurchaseUIController purchaseUIController) => purchaseHandler = new(this, purchaseUIController);
 
     static IVLTournamentClientService Tournaments => VLTournamentManager.Instance.GetTournamentClientService();
 
-    /// <summary>Another pass than before is the current one.</summary>
     public Action<BattlePass>? OnBattlePassFetched { get; set; }
-
-    /// <summary>The time of the pass with that id is up.</summary>
     public Action<string>? OnBattlePassEnd { get; set; }
     public Action<BattlePassStageInfo>? OnBattlePassStageUnlocked { get; set; }
-
-    /// <summary>The missions are as the server has them now.</summary>
-    public Action<List<IMission>>? OnBattlePassMissionRefreshed { get; set; }
+    public Action<BattlePassMissionType, List<IMission>>? OnBattlePassMissionRefreshed { get; set; }
     public Action<BattlePassLevelInfo>? OnBattlePassLevelUp { get; set; }
 
     public override bool ShouldCheckAllowStatus => true;
     public override bool IsRequestInProgress => isFetching;
     public override float PollRateInSeconds => 60;
 
-    public BattlePass? Current { get; private set; }
-
-    /// <summary>An earlier one of which rewards still wait.</summary>
-    public BattlePass? Ended { get; private set; }
-    public int BattlePassLevel => Current?.Level ?? 1;
-    public bool IsGoldPassUser => Current?.IsGold == true;
+    public BattlePass? Current => currentPass;
+    public BattlePass? Ended => GetCachedBattlePassList().Find(pass => pass.HasEnded && HasBattlePassRewardsToClaim(pass.Id));
+    public IBattlePassStats? BattlePassStatsForPlayer => currentPass?.BattlePassStats;
+    public int BattlePassPoints => BattlePassStatsForPlayer?.BattlePassPoints ?? 0;
+    public int BattlePassLevel => BattlePassStatsForPlayer?.BattlePassLevel ?? 1;
+    public bool IsGoldPassUser => BattlePassStatsForPlayer is { IsGoldPassUser: true };
+    public List<IMission> Missions => missionHandler.Missions;
     public int MissionsToClaim => Missions.Count(CanClaimBattlePassMission);
 
-    /// <summary>The daily ones, then those of the stages.</summary>
-    public List<IMission> Missions => [.. MissionManager.Instance.Missions.OrderBy(mission => Array.IndexOf(sAllTypes, mission.type))];
+    /// <summary>Runs out at that time of the server.</summary>
+    public static GameTimer TimerFor(string id, long end)
+    {
+        var timer = GameTimerManager.Instance.AddTimer(new TimerArgs
+        {
+            startTimeStamp = VLSDKManager.ServerTimestamp,
+            endTimeStamp = end,
+            type = TimerTypes.Single,
+            destroyOnComplete = true,
+            id = id,
+        });
+        timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, end));
+        return timer;
+    }
 
-    /// <summary>Asks now and from then on once a minute, until the next player takes over.</summary>
     public void Init()
     {
         PollRequestManager.GetInstance().Register(this);
@@ -56,6 +70,8 @@ public sealed class BattlePassManager : PollRequestSubscriber
     {
         PollRequestManager.GetInstance().UnRegister(this);
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
+        foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
+        if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);
     }
 
     public override async Task<bool> SendRequest()
@@ -63,7 +79,7 @@ public sealed class BattlePassManager : PollRequestSubscriber
         isFetching = true;
         try
         {
-            await Refresh();
+            await FetchCurrentBattlePass(false);
         }
         finally
         {
@@ -72,154 +88,220 @@ public sealed class BattlePassManager : PollRequestSubscriber
         return true;
     }
 
-    /// <summary>Without an answer the pass stays the one that was known.</summary>
     public async Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached)
     {
-        if (fetchCached && Current is { HasEnded: false }) return Current;
-        var open = await Tournaments.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.Battlepass);
-        if (!open.IsSuccess) return Current;
-        var passes = open.Response ?? [];
-        Ended = await Describe(passes.Find(entry => entry.HasEnded));
-        var now = await Describe(passes.Find(entry => !entry.HasEnded));
-        // another fetch may have been faster
-        var last = Current;
-        Current = now;
-        if (now is null) return null;
-        if (now.Id != last?.Id)
-        {
-            SetupTimers(now);
-            OnBattlePassFetched?.Invoke(now);
-        }
-        else if (now.Level > last.Level) RaiseBattlePassLevelUp(now);
-        return now;
+        if (!fetchCached) await FetchAvailableBattlePass();
+        if (GetCachedBattlePassList().Find(pass => !pass.HasEnded) is { } now) SetCurrentPass(now);
+        if (fetchCached || currentPass is null) return currentPass;
+        await RefreshBattlePassRewards();
+        await LoadBattlePassMissions();
+        return currentPass;
     }
 
-    /// <summary>Pass, missions and rewards as they are now; where a mission stands when it is first seen is remembered for the results.</summary>
-    public async Task Refresh()
+    public async Task<BattlePass?> FetchBattlePass(string tournamentId)
     {
-        if (await FetchCurrentBattlePass(false) is null) return;
-        // the golden ones are shown to everybody, and paid to who has the golden pass
-        await MissionManager.Instance.FetchMissions(sAllTypes);
-        await escrowHandler.FetchBattlePassEscrows();
-        ShowMissions();
+        if ((await Tournaments.FetchTournament(VLConstants.ClientGameId, VLSDKManager.PlayerId, tournamentId)).Response is not { } entry) return null;
+        await SetBattlePassTournament(entry, refreshCache: false);
+        if (currentPass?.Id == tournamentId) SetCurrentPass(battlePassCache[tournamentId]);
+        return battlePassCache.GetValueOrDefault(tournamentId);
     }
 
-    void OnMissionsExpired(string type) => ShowMissions();
-
-    void ShowMissions()
+    public async Task<List<IMission>?> FetchBattlePassMissions(BattlePassMissionType type, bool fetchCached)
     {
-        var game = GameManager.GetInstance();
-        var missions = Missions;
-        foreach (var mission in missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id)))
-            game.UpdateMissionsInfo(mission.id, mission.currentValue);
-        OnBattlePassMissionRefreshed?.Invoke(missions);
+        var missions = await missionHandler.FetchBattlePassMissions(type, fetchCached);
+        if (!fetchCached && missions != null) RaiseMissionsRefreshed(type);
+        return missions;
     }
 
-    public bool CanClaimBattlePassMission(IMission mission) => mission is { isCompleted: true, isRewarded: false } && (IsGoldPassUser || !mission.IsGolden);
+    public Task<List<IMission>?> FetchBattlePassStageMissions(string stageTag, bool fetchCached) =>
+        missionHandler.FetchBattlePassStageMissions(stageTag, fetchCached);
 
-    /// <summary>Has every finished mission paid; answers whether there was one.</summary>
-    public Task<bool> AutoClaim() => ClaimMissions(Missions.FindAll(CanClaimBattlePassMission));
+    /// <summary>Its missions begin with it.</summary>
+    public async Task HandleBattleStageUnlocked(BattlePassStageInfo stage)
+    {
+        OnBattlePassStageUnlocked?.Invoke(stage);
+        await FetchBattlePassMissions(BattlePassMissionType.STAGE, fetchCached: false);
+    }
 
-    public Task<bool> ClaimBattlePassMissionReward(IMission mission) => ClaimMissions([mission]);
+    public bool CanClaimBattlePassMission(IMission mission) => missionHandler.CanClaimBattlePassMission(mission);
 
-    /// <summary>How many rewards of the running pass wait.</summary>
-    public int CanRewardBeClaimed() => Current is { } pass ? escrowHandler.CountFor(pass.Id) : 0;
+    public bool IsMissionAvailableToClaim(string? missionTag = null) =>
+        Missions.Exists(mission => CanClaimBattlePassMission(mission) && (missionTag is null || mission.tags.Contains(missionTag)));
 
-    public bool HasBattlePassRewardsToClaim(BattlePass pass) => escrowHandler.HasBattlePassRewardsToClaim(pass.Id);
+    public async Task<ClaimMissionResponse> ClaimBattlePassMissionReward(IMission mission)
+    {
+        var response = await missionHandler.ClaimBattlePassMissionReward(mission);
+        await OnMissionsClaimed(response);
+        return response;
+    }
 
-    public bool CanClaimBattlePassReward(BattlePassRewardDetails details) =>
-        escrowHandler.HasBattlePassRewardToClaim(details.BattlePassId, details.Level, details.TierType);
+    public async Task AutoClaim()
+    {
+        var finished = Missions.FindAll(CanClaimBattlePassMission);
+        if (finished.Count > 0) await OnMissionsClaimed(await MissionManager.Instance.ClaimMissions([.. finished.Select(mission => mission.id)]));
+    }
+
+    public bool IsBattlePassLevelUnlocked(BattlePass pass, BattlePassLevelInfo level) => pass.BattlePassStats.BattlePassLevel >= level.Level;
+
+    public bool IsBattlePassLevelRewardClaimed(BattlePass pass, BattlePassTierType tier, BattlePassLevelInfo level)
+    {
+        var stats = pass.BattlePassStats;
+        bool isGolden = tier == BattlePassTierType.GOLDEN;
+        int claimed = isGolden ? stats.BattlePassGoldenClaimedLevel : stats.BattlePassFreeClaimedLevel;
+        // later ones may have been taken before it
+        return (!isGolden || stats.IsGoldPassUser) && level.Level <= claimed && !CanClaimBattlePassReward(pass.Id, tier, level);
+    }
+
+    public bool CanClaimBattlePassReward(string passId, BattlePassTierType tier, BattlePassLevelInfo level) =>
+        escrowHandler.HasBattlePassRewardToClaim(passId, level.Level, tier);
+
+    public bool HasBattlePassRewardsToClaim(string passId) => escrowHandler.HasBattlePassRewardsToClaim(passId);
+    public int CanRewardBeClaimed() => currentPass is { } pass ? escrowHandler.CountFor(pass.Id) : 0;
+    public Task RefreshBattlePassRewards() => escrowHandler.FetchBattlePassEscrows();
 
     public async Task<VLAPIResponse<List<Reward>>> ClaimBattlePassLevelRewards(BattlePassRewardDetails details)
     {
         var response = await escrowHandler.ClaimBattlePassReward(details);
-        if (response.IsSuccess) LogBattlePassTransaction(details, response.Response);
-        await FetchCurrentBattlePass(false);
+        if (!response.IsSuccess) return response;
+        LogBattlePassTransaction(details, response.Response);
+        await FetchBattlePass(details.BattlePassId);
         return response;
     }
 
-    public async Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(BattlePass pass)
+    public async Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId)
     {
-        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(pass.Id);
-        await FetchCurrentBattlePass(false);
+        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(passId);
+        await FetchBattlePass(passId);
         return response;
     }
 
-    /// <summary>What the shop sells to make the pass golden.</summary>
-    /// <param name="shouldRefresh">Its offer may have changed.</param>
+    public void PurchaseBattlePass(string passId, Action<PurchaseResponse>? callback, string currencyTypeUsed = "")
+    {
+        if (IsOpenForPurchase(passId, callback)) purchaseHandler.PurchaseBattlePass(passId, callback, currencyTypeUsed);
+    }
+
+    public void PurchaseBattlePass(string passId, OfferPack offerPack, Action<PurchaseResponse>? callback, string currencyTypeUsed, UIInteractionData via)
+    {
+        if (IsOpenForPurchase(passId, callback)) purchaseHandler.PurchaseBattlePassItem(passId, offerPack, callback, currencyTypeUsed, via);
+    }
+
+    public void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback)
+    {
+        if (IsOpenForPurchase(passId, callback)) purchaseHandler.PurchaseBattlePassTierSkip(passId, callback);
+    }
+
     public async Task<GameElement?> FetchPremierPassItem(bool shouldRefresh)
     {
-        if (GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } item || GameManager.GetInstance().GameOfferManager is not { } offers)
-            return null;
+        if (GameElementManager.GetGameElementByType(BattlePassPurchaseHandler.kPass) is not { } item
+            || GameManager.GetInstance().GameOfferManager is not { } offers) return null;
         if (shouldRefresh || !GetPremierPassOffer(item.Id).Exists) await offers.RefreshOffers();
         return item;
     }
 
     public OfferPack GetPremierPassOffer(string offerId) => GameManager.GetInstance().GameOfferManager?.GetOfferPack(offerId) ?? default;
 
-    /// <summary>The end of a pass and of the wait for each stage is noticed to the second.</summary>
-    void SetupTimers(BattlePass pass)
+    /// <summary>What is bought for a season that is over would be lost.</summary>
+    bool IsOpenForPurchase(string passId, Action<PurchaseResponse>? callback)
     {
-        CallAt(pass.EndTime, pass.Id + kEnd, () => EndPass(pass).Forget());
-        foreach (var stage in pass.Stages.Where(stage => !stage.IsUnlocked))
+        bool isOpen = battlePassCache.GetValueOrDefault(passId) is { HasEnded: false };
+        if (!isOpen) callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable, passId));
+        return isOpen;
+    }
+
+    /// <summary>Without an answer those that are known stay.</summary>
+    async Task FetchAvailableBattlePass()
+    {
+        var open = await Tournaments.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.Battlepass);
+        if (open is { IsSuccess: true, Response: { } entries }) await Task.WhenAll(entries.Select(entry => SetBattlePassTournament(entry, refreshCache: true)));
+    }
+
+    /// <param name="refreshCache">Its stages and boards may have changed as well.</param>
+    async Task SetBattlePassTournament(VLTournamentEntry entry, bool refreshCache)
+    {
+        var known = battlePassCache.GetValueOrDefault(entry.id);
+        if (known != null && !refreshCache)
         {
-            CallAt(stage.StartTime, stage.Tag, () =>
-            {
-                OnBattlePassStageUnlocked?.Invoke(stage);
-                Refresh().Forget();
-            });
+            known.SetTournament(entry);
+            return;
         }
+        // the levels of a season stay as they are
+        if ((known?.GetBattlePassLevels() ?? await FetchBattlePassLevelData(entry.id)) is not { Levels.Count: > 0 } levels) return;
+        battlePassCache.GetValueOrDefault(entry.id)?.Data.Dispose();
+        var pass = battlePassCache[entry.id] = new BattlePass(entry, this);
+        pass.SetLevelData(levels);
     }
 
-    /// <summary>By the server's clock. A timer of the player before is his own.</summary>
-    static void CallAt(long time, string id, Action act)
+    static async Task<BattlePassLevelData?> FetchBattlePassLevelData(string battlePassTournamentId) =>
+        ConfigFile.Parse<BattlePassLevelData>((await Tournaments.FetchTournamentConfig(battlePassTournamentId, levelsConfigId)).Response?.Data);
+
+    List<BattlePass> GetCachedBattlePassList() => [.. battlePassCache.Values.OrderBy(pass => pass.StartTime)];
+
+    void SetCurrentPass(BattlePass pass)
     {
-        GameTimerManager.Instance.RemoveTimer(id);
-        var timer = GameTimerManager.Instance.AddTimer(new TimerArgs
-        {
-            startTimeStamp = VLSDKManager.ServerTimestamp,
-            endTimeStamp = time,
-            type = TimerTypes.Single,
-            destroyOnComplete = true,
-            id = id,
-        });
-        timer.SubscribeToTimerTickEvent(() => timer.UpdateTime(VLSDKManager.ServerTimestamp, time));
-        timer.SubscribeToTimerEndEvent(_ => act());
+        bool isOther = pass.Id != currentPass?.Id;
+        currentPass = pass;
+        missionHandler.SetBattlePassStats(pass.BattlePassStats);
+        int level = BattlePassLevel;
+        bool isHigher = !isOther && level > mKnownLevel;
+        mKnownLevel = level;
+        if (isHigher) RaiseBattlePassLevelUp();
+        if (!isOther) return;
+        SetupBattlePassExpiryTimer();
+        OnBattlePassFetched?.Invoke(pass);
     }
 
-    async Task EndPass(BattlePass pass)
+    /// <summary>Where a mission stands when it is first seen is remembered for the results.</summary>
+    async Task LoadBattlePassMissions()
     {
-        if (Current?.Id != pass.Id) return;
+        if (await missionHandler.FetchBattlePassMissions(useCache: false) is not { } missions) return;
+        var game = GameManager.GetInstance();
+        foreach (var mission in missions.Where(mission => !game.UpdateMissionList.ContainsKey(mission.id)))
+            game.UpdateMissionsInfo(mission.id, mission.currentValue);
+        RaiseMissionsRefreshed(BattlePassMissionType.DAILY);
+        RaiseMissionsRefreshed(BattlePassMissionType.STAGE);
+    }
+
+    void OnMissionsExpired(string type)
+    {
+        if (Missions.Find(mission => mission.type == type) is { } one) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(one));
+    }
+
+    void RaiseMissionsRefreshed(BattlePassMissionType type) =>
+        OnBattlePassMissionRefreshed?.Invoke(type, Missions.FindAll(mission => BattlePassMissionHandler.KindOf(mission) == type));
+
+    /// <summary>Points of a mission may have reached a level, whose rewards then wait.</summary>
+    async Task OnMissionsClaimed(ClaimMissionResponse response)
+    {
+        if (!response.IsPaid || currentPass is null) return;
+        int oldLevel = BattlePassLevel;
+        await FetchBattlePass(currentPass.Id);
+        if (BattlePassLevel > oldLevel) await RefreshBattlePassRewards();
+    }
+
+    void SetupBattlePassExpiryTimer()
+    {
+        if (currentPass is { HasStarted: true, HasEnded: false } pass) TimerFor(pass.Id + kEnd, pass.EndTime).SubscribeToTimerEndEvent(OnTimerExpired);
+    }
+
+    void StopBattlePassExpiryTimer(string passId) => GameTimerManager.Instance.GetTimerWithId(passId + kEnd)?.UnSubscribeFromTimerEndEvent(OnTimerExpired);
+
+    void OnTimerExpired(GameTimer timer)
+    {
+        if (currentPass is not { } pass || timer.Id != pass.Id + kEnd) return;
         OnBattlePassEnd?.Invoke(pass.Id);
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
-        await Refresh();
+        FetchCurrentBattlePass(false).Forget();
     }
 
-    void RaiseBattlePassLevelUp(BattlePass pass)
+    void RaiseBattlePassLevelUp()
     {
-        if (pass.Levels.FirstOrDefault(level => level.Level == pass.Level) is not { } reached) return;
+        if (currentPass?.GetBattlePassLevelInfoForLevel(BattlePassLevel) is not { } reached) return;
         OnBattlePassLevelUp?.Invoke(reached);
-        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("battlePassLevelUp", new() { ["bplvl"] = reached.Level });
+        GameAnalyticsEventTracker.Instance.LogEventWithBasicParameters("battlePassLevelUp", new() { [BattlePassConstants.BattlePassLevelId] = reached.Level });
     }
 
     static void LogBattlePassTransaction(BattlePassRewardDetails details, List<Reward>? rewards) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
         GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.IGPTransaction,
         string.Create(CultureInfo.InvariantCulture, $"{details.BattlePassId}_LVL{details.Level}"), details.TierType.ToString(), rewards,
         new() { ["itemRarity"] = GameElementManager.GetGameElementById(details.LevelReward.ItemId)?.Rarity ?? Rarity.Common });
-
-    /// <summary>Points of a mission may have reached a level, whose rewards then wait.</summary>
-    async Task<bool> ClaimMissions(List<IMission> missions)
-    {
-        bool isPaid = await MissionManager.Instance.ClaimMissions(missions);
-        if (isPaid) await Refresh();
-        return isPaid;
-    }
-
-    async Task<BattlePass?> Describe(VLTournamentEntry? season)
-    {
-        if (season is null) return null;
-        var levels = new[] { Current, Ended }.FirstOrDefault(pass => pass?.Id == season.id)?.LevelData
-            ?? ConfigFile.Parse<BattlePassLevelData>((await Tournaments.FetchTournamentConfig(season.id, kLevels)).Response?.Data);
-        return levels is { Levels.Count: > 0 } ? new BattlePass(season, levels) : null;
-    }
 }

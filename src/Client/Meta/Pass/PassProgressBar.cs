@@ -16,8 +16,9 @@ public sealed class PassProgressBar : Component
     BattlePass mPass = null!;
     int mShown;
 
-    public void SetPreLevelProgressBar(BattlePass pass, int points)
+    public void SetPreLevelProgressBar(BattlePass pass)
     {
+        int points = pass.BattlePassStats.BattlePassPoints;
         (mPass, mShown, Node.Active) = (pass, points, true);
         mTitle.Text = ScriptLocalization.Get(pass.Title).ToUpperInvariant();
         Show(points);
@@ -34,8 +35,8 @@ public sealed class PassProgressBar : Component
 
     void Show(int points)
     {
-        var level = mPass.LevelAt(points);
-        if (level != mPass.LevelAt(mShown))
+        var level = mPass.GetBattlePassLevels().GetLevelInfo(points);
+        if (level != mPass.GetBattlePassLevels().GetLevelInfo(mShown))
         {
             QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
             mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);

@@ -16,7 +16,7 @@ public sealed class PumblePassBtn : Component
 
     BattlePass? battlePass;
 
-    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>Says how many matches are missing, if any are.</summary>
     public static void Enter(bool missions)
@@ -60,7 +60,7 @@ public sealed class PumblePassBtn : Component
         pumblePass_CG.Alpha = isRunning || (Passes.Current is null && GameSettingsManager.ConfigDetails.ShowBattlePassBtn) ? 1 : 0;
         comingSoon_panel.Active = !isRunning;
         m_progress.Active = isRunning;
-        if (!isRunning || Passes.Current is not { } pass || pass == battlePass) return;
+        if (!isRunning || Passes.Current is not { } pass) return;
         if (battlePass != null && battlePass.Id != pass.Id)
         {
             // that is told when he looks at home
@@ -73,9 +73,10 @@ public sealed class PumblePassBtn : Component
 
     void SetLevelProgressBar(BattlePass pass)
     {
-        var level = pass.Levels[Math.Min(pass.Level, pass.Levels.Count) - 1];
-        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(pass.Points - level.StartPoints, 0, whole);
-        currentSplevel.Text = $"{pass.Level}";
+        var stats = pass.BattlePassStats;
+        var level = pass.Levels[Math.Min(stats.BattlePassLevel, pass.Levels.Count) - 1];
+        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(stats.BattlePassPoints - level.StartPoints, 0, whole);
+        currentSplevel.Text = $"{stats.BattlePassLevel}";
         spTxt.Text = pass.IsAtTop ? QZ_UI_Screen_Strings.COMPLETED : $"{reached}/{whole}";
         m_progressIndicator.SetSilently(pass.IsAtTop ? 1 : (float)reached / whole);
     }

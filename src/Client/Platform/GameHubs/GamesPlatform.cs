@@ -74,7 +74,7 @@ public sealed class GamesPlatform
 
     static async Task Load(Action<IReadOnlyList<IMission>> callback)
     {
-        await GameManager.GetInstance().BattlePassManager.Refresh();
+        await GameManager.GetInstance().BattlePassManager.FetchCurrentBattlePass(false);
         callback(MissionManager.Instance.Missions);
     }
 

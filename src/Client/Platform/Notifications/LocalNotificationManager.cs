@@ -28,7 +28,7 @@ public sealed class LocalNotificationManager
 
     public void SetupMissionNotification()
     {
-        if (MissionManager.Instance.IsMissionAvailableToClaim) RemindInItsTime(NotificationType.Mission, HOUR);
+        if (MissionManager.Instance.IsMissionAvailableToClaim()) RemindInItsTime(NotificationType.Mission, HOUR);
     }
 
     public void SetUpDailySpinnerNotification(ISpinner? spinner)

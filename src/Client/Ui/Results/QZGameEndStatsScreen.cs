@@ -146,7 +146,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
         // on a narrow window it would lie on the button for new friends
         if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kRoomForBoth) return;
-        if (Game.BattlePassManager.Current is { HasEnded: false } pass) PumblePassHUD.SetPreLevelProgressBar(pass, pass.Points);
+        if (Game.BattlePassManager.Current is { HasEnded: false } pass) PumblePassHUD.SetPreLevelProgressBar(pass);
     }
 
     IEnumerator ShowMissionPopup()

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Decides when home offers something unasked, and what: the season pass, one of the offers or a crate, in turns.</summary>
 public sealed class OfferPopupManager
 {
-    internal const string bpId = "bp", crateId = "crate";
+    internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate";
     const string dailyCrateId = "OFF-10-GEM-CRATE", kNudge = "Nudge";
     const string kHome = "Home_Screen", kHeroOfferDay = "hero_offer_day";
     const int kDay = 86400;

@@ -9,6 +9,8 @@ static class ShopCounter
 {
     const int kOfferMessage = 3;
 
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+
     /// <summary>Shows what was bought in the shop's own way; null shows it card by card.</summary>
     public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
 
@@ -30,36 +32,37 @@ static class ShopCounter
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
         LogInteractionEvent(BuyingOf(pack), via.eventLocation, pack.Name, uiType);
-        GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, response =>
+        if (IsPass(pack)) Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", pack, End, pack.DefaultCurrencyType, via);
+        else GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, End, via);
+
+        void End(PurchaseResponse response)
         {
             UIManager.Instance.PopLoadingScreen();
             if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
             else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
             done(response.IsSuccess);
-        }, via);
+        }
     }
 
     static void OnBought(OfferPack pack, List<Reward> rewards, ShowGoods? show)
     {
-        bool isPass = pack.PackCustomData is { ItemType: OfferPopupManager.bpId };
         RemoveOfferRelatedMsg(pack.Id).Forget();
-        // what a pass brings waits on its road, where it is celebrated too
-        if (isPass) QZPopUpManager.Instance?.ShowPassFx(!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId), false);
+        if (IsPass(pack)) AfterBattlePassPurchase();
         else if (show?.Invoke(rewards) != true) OpenCards(rewards, SoldCrate(pack)?.Image ?? "", pack.Name);
         OfferPopupManager.Instance.RemoveOfferFromQueue(pack.Id);
         OfferPopupManager.Instance.OfferPurchase = true;
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
-        if (isPass) AfterBattlePassPurchase().Forget();
     }
 
-    /// <summary>Once the pass is known to be golden, nobody offers it any more.</summary>
-    static async Task AfterBattlePassPurchase()
+    /// <summary>Nobody offers it any more. What it brings waits on its road, where it is celebrated too.</summary>
+    public static void AfterBattlePassPurchase()
     {
         OfferPopupManager.Instance.RemoveOfferFromQueue(OfferPopupManager.bpId);
-        await GameManager.GetInstance().BattlePassManager.Refresh();
         GameActionManager.PumblePassUIAction.UpdateBattlePassBtnOnPurchase?.Invoke();
-        GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+        QZPopUpManager.Instance?.ShowPassFx(!UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId), false);
     }
+
+    static bool IsPass(OfferPack pack) => pack.PackCustomData is { ItemType: BattlePassPurchaseHandler.kPass };
 
     static CrateData? SoldCrate(OfferPack pack) => pack.Rewards is [var only] ? GameManager.GetInstance().CrateManager?.GetCrate(only.ItemId) : null;
 

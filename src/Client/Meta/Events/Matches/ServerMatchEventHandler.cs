@@ -33,7 +33,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
         await gameMatchHandler.SendGameStart();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         // a new day or a new stage may have brought other missions
-        await gameManager.BattlePassManager.Refresh();
+        await gameManager.BattlePassManager.FetchCurrentBattlePass(false);
     }
 
     async Task SendGameEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive)

@@ -68,9 +68,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static BattlePass? Pass => Game.EventLeaderboard ? Game.BattlePassManager.Current : null;
-    static EventLeaderBoardCustomData? currentdata => Pass?.CurrentLbCustomData;
-    static EventLeaderBoardCustomData? lastdata => Pass?.LastLbCustomData;
-    static EventLeaderBoardCustomData? lastGlobaldata => Pass?.LastGlobleLbCustomData;
+    static EventLeaderBoardCustomData? currentdata => Pass?.Data.CurrentLbCustomData;
+    static EventLeaderBoardCustomData? lastdata => Pass?.Data.LastLbCustomData;
+    static EventLeaderBoardCustomData? lastGlobaldata => Pass?.Data.LastGlobleLbCustomData;
 
     /// <param name="ofSeason">Begins with the board of the season pass.</param>
     public static void Open(bool ofSeason, string baseScreen) => ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false, new()

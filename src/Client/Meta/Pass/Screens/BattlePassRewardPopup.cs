@@ -18,7 +18,7 @@ public sealed class BattlePassRewardPopup : PopUp
     [Field] Button m_btn_ok = null!;
     [Field] CustomButtonView m_btn_active_op2 = null!;
 
-    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>The best first: outfits and heroes, then crates, cards, what helps, and money.</summary>
     public static List<Reward> BestOf(IEnumerable<Reward> rewards) =>
@@ -37,13 +37,14 @@ public sealed class BattlePassRewardPopup : PopUp
             Close();
             return;
         }
-        m_headerTxt.Text = ScriptLocalization.Format("TIER {0} UNLOCKED!", pass.Level);
-        m_levelTxt.Text = $"{pass.Level}";
+        int level = Passes.BattlePassLevel;
+        m_headerTxt.Text = ScriptLocalization.Format("TIER {0} UNLOCKED!", level);
+        m_levelTxt.Text = $"{level}";
         QZ_SoundManager.Instance.PlayAudioClip("Hero_Reveal");
-        var free = pass.GetRewardDetails(pass.Level, BattlePassTierType.FREE);
+        var free = pass.GetRewardDetails(level, BattlePassTierType.FREE);
         m_freeRewardList.Node.Active = free != null;
         if (free != null) m_freeRewardList.Show(free.LevelReward.ToReward());
-        var golden = pass.LevelDetails.Take(pass.Level).Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN))
+        var golden = pass.LevelDetails.Take(level).Select(details => details.GetRewardDetails(BattlePassTierType.GOLDEN))
             .OfType<BattlePassRewardDetails>();
         SetPassOffer().Forget();
         Run(Present(BestOf(golden.Select(details => details.LevelReward.ToReward()))));

@@ -40,11 +40,11 @@ public sealed class MissionNotification : Component
             yield return Tween.Value(this, 0, 1, kFill, UpdateMissionProgress(mission));
             var claim = Game.BattlePassManager.ClaimBattlePassMissionReward(mission);
             yield return claim;
-            if (claim.Result) ShowClaimed();
+            if (claim.Result.IsPaid) ShowClaimed();
             yield return Wait.Seconds(kReadingTime);
             trophyCollection.Active = false;
             yield return Slide(kShown, kHidden);
-            if (!claim.Result) yield break;
+            if (!claim.Result.IsPaid) yield break;
         }
     }
 

@@ -45,7 +45,7 @@ public sealed class MissionNotificationManger : Component
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
         HideMissionNotification();
-        if (Game.BattlePassManager.MissionsToClaim == 0) yield break;
+        if (!Game.BattlePassManager.IsMissionAvailableToClaim()) yield break;
         // what can't be paid now would come down again and again
         Unschedule(GetAllMissionInfo);
         Schedule(GetAllMissionInfo, kAfterRefusal, kLooksEvery);

@@ -28,9 +28,9 @@ public sealed class MissionPopup : Component, IListSource
     long nextStageTime;
     bool mIsRefreshing;
 
-    IReadOnlyList<BattlePassStageInfo> stageMissionInfo => mPass!.Stages;
+    IReadOnlyList<BattlePassStageInfo> stageMissionInfo => mPass!.Data.BattlePassStages;
 
-    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
     /// <summary>Every row ends with its golden mission.</summary>
     public static List<IMission> RearrangeMissions(List<IMission> missions)
@@ -63,8 +63,8 @@ public sealed class MissionPopup : Component, IListSource
     public async Task ClaimMission(IMission mission)
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        bool isPaid = await Passes.ClaimBattlePassMissionReward(mission).For(this);
-        if (isPaid) await mScreen.RefreshData();
+        var response = await Passes.ClaimBattlePassMissionReward(mission).For(this);
+        if (response.IsPaid) await mScreen.RefreshData();
         else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
     }
 
@@ -85,10 +85,7 @@ public sealed class MissionPopup : Component, IListSource
         currentIndex = index;
         SetMissionTypeInfo();
         SetMissionNotification();
-        SetMissionItemOfType(index);
-        m_MissionView.Source = this;
-        m_MissionView.Reload(isNew ? 0 : null);
-        SetResetCounter();
+        SetMissionItemOfType(index, isNew).Forget();
     }
 
     void SetMissionTypeInfo()
@@ -109,16 +106,22 @@ public sealed class MissionPopup : Component, IListSource
     void SetMissionNotification()
     {
         foreach (var (i, dot) in mDots.Index())
-            dot.Active = StageButtonUnlocked(i)
-                && Passes.Missions.Exists(mission => mission.tags.Contains(TagOf(i)) && Passes.CanClaimBattlePassMission(mission));
+            dot.Active = StageButtonUnlocked(i) && Passes.IsMissionAvailableToClaim(TagOf(i));
     }
 
-    void SetMissionItemOfType(int index)
+    /// <param name="isNew">Begins at the top.</param>
+    async Task SetMissionItemOfType(int index, bool isNew)
     {
-        missionItems = RearrangeMissions(Passes.Missions.FindAll(mission => mission.tags.Contains(TagOf(index))));
+        var missions = index == 0
+            ? Passes.FetchBattlePassMissions(BattlePassMissionType.DAILY, fetchCached: true)
+            : Passes.FetchBattlePassStageMissions(TagOf(index), fetchCached: true);
+        missionItems = RearrangeMissions(await missions.For(this) ?? []);
         m_noState.Active = missionItems.Count == 0;
         nextStageTime = index == 0 ? GeDailyMissionExprireTime(missionItems.FirstOrDefault()) : GetNextStageExprireTime();
         m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
+        m_MissionView.Source = this;
+        m_MissionView.Reload(isNew ? 0 : null);
+        SetResetCounter();
     }
 
     /// <summary>The daily ones always are.</summary>
@@ -126,7 +129,7 @@ public sealed class MissionPopup : Component, IListSource
 
     static long GeDailyMissionExprireTime(IMission? mission) => mission?.expiryTimeStamp ?? 0;
     long GetNextStageExprireTime() => stageMissionInfo.FirstOrDefault(stage => !stage.IsUnlocked)?.StartTime ?? 0;
-    string TagOf(int index) => index == 0 ? BattlePassManager.kDailyTag : stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
+    string TagOf(int index) => index == 0 ? BattlePassMissionHandler.DAILY_FREE : stageMissionInfo.ElementAtOrDefault(index - 1)?.Tag ?? "";
 
     void SetResetCounter()
     {

@@ -16,12 +16,13 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     [Field] ScrollList mMissions = null!;
     [Field] Template mCard = null!;
     [Field] Button m_claimBtn = null!;
-    [Field] Button m_PurchaseHolder = null!;
+    [Field] Node m_PurchaseHolder = null!;
+    [Field] CustomButtonView m_btn_purches_option1 = null!;
     [Field] Button m_closeBtn = null!;
 
     List<IMission> mWaiting = [];
 
-    static BattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
     static List<IMission> GoldenOnes =>
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
@@ -31,11 +32,11 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public static async Task ShowAfterMatch(PopUp results)
     {
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return;
-        await Passes.Refresh().For(results);
+        await Passes.FetchCurrentBattlePass(false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return;
         bool isOffer = IsOfferDue();
         if (isOffer && GoldenOnes.Count == 0) PumblePassPopup.Open().Forget();
-        else if (isOffer || Passes.MissionsToClaim > 0) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId, new() { [kGolden] = isOffer });
+        else if (isOffer || Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId, new() { [kGolden] = isOffer });
     }
 
     static bool IsOfferDue()
@@ -56,11 +57,6 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
             Hide();
             PumblePassScreen.Open(missions: true).Forget();
         });
-        m_PurchaseHolder.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_PurchaseHolder.Node, AudioClipHandler.ClickDefault, () =>
-        {
-            Hide();
-            PumblePassPopup.Open().Forget();
-        });
     }
 
     public override void OnPush(Data data)
@@ -71,8 +67,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         mWaiting = isOffer ? GoldenOnes : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
         m_header.Text = ScriptLocalization.Get(isOffer ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
         m_info.Text = QZ_UI_Screen_Strings.MISSION_CLAIM_INFO;
-        m_claimBtn.Node.Active = !isOffer;
-        m_PurchaseHolder.Node.Active = isOffer;
+        SetButtons(isOffer);
         // a few hang in the middle
         float free = Math.Max(0, mMissions.Rect.Size.X - mWaiting.Count * kCard) / 2;
         mMissions.Padding = new(free, free, 0, 0);
@@ -90,6 +85,22 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         card.SetGameEndStateMissionInfo(mWaiting[dataIndex], mWaiting[dataIndex].currentValue, 0);
         return card;
     }
+
+    void SetButtons(bool isOffer)
+    {
+        m_claimBtn.Node.Active = !isOffer;
+        m_PurchaseHolder.Active = isOffer;
+        if (!isOffer || GameElementManager.GetGameElementByType(BattlePassPurchaseHandler.kPass) is not { } pass) return;
+        string price = pass.GetCurrentPriceAsString(pass.DefaultCurrencyType);
+        m_btn_purches_option1.Init(price, AudioClipHandler.ClickBuy, OnCurrencyPurchesTap);
+        m_btn_purches_option1.SetButtonWithIcon(price, OfferGoods.CoinOf(pass.DefaultCurrencyType));
+    }
+
+    void OnCurrencyPurchesTap() => Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", response =>
+    {
+        if (response.IsSuccess) ShopCounter.AfterBattlePassPurchase();
+        if (this.IsAlive()) Hide();
+    });
 
     void Hide() => UIManager.Instance.CloseScreen(id);
 }

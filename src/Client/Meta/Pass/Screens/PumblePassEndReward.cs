@@ -19,8 +19,8 @@ public sealed class PumblePassEndReward : PopUp
     public static async Task<Action?> WhenDue()
     {
         var passes = GameManager.GetInstance().BattlePassManager;
-        await passes.Refresh();
-        return passes.Ended is { } pass && passes.HasBattlePassRewardsToClaim(pass) ? () => Open(pass).Forget() : null;
+        await passes.FetchCurrentBattlePass(false);
+        return passes.Ended is { } pass ? () => Open(pass).Forget() : null;
     }
 
     public static Task Open(BattlePass pass) => UIManager.Instance.Show(ScreenId.PumblePassEndRewardId, new() { [kPass] = pass });
@@ -52,7 +52,7 @@ public sealed class PumblePassEndReward : PopUp
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         m_btn_claim.Interactable = false;
-        var response = await GameManager.GetInstance().BattlePassManager.ClaimAllUnclaimedBattlePassRewards(battlePass).For(this);
+        var response = await GameManager.GetInstance().BattlePassManager.ClaimAllUnclaimedBattlePassRewards(battlePass.Id).For(this);
         m_btn_claim.Interactable = true;
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
         {

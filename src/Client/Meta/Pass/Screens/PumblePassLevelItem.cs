@@ -20,10 +20,11 @@ public sealed class PumblePassLevelItem : Cell
         Node.Name = $"level_{info.Level}";
         freePassReward.SetRewardInfo(screen, details, BattlePassTierType.FREE);
         goldenPassPassReward.SetRewardInfo(screen, details, BattlePassTierType.GOLDEN);
-        bool isMine = info.Level == pass.Level;
+        int reached = pass.BattlePassStats.BattlePassLevel;
+        bool isMine = info.Level == reached;
         unlockState.Active = details.IsUnlocked();
         currentState.Active = isMine;
-        mMarker.Sprite = Content.Get<Sprite>(isMine ? "pass_level" : info.Level < pass.Level ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
+        mMarker.Sprite = Content.Get<Sprite>(isMine ? "pass_level" : info.Level < reached ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
         mMarker.Rect.SizeDelta = new(isMine ? kMine : kOther);
         tierLevel.Text = $"{info.Level}";
     }

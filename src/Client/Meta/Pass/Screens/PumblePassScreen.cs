@@ -54,8 +54,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>The ticket that the niche shows.</summary>
     public BattlePassRewardDetails? Picked { get; private set; }
 
+    int Reached => battlePass.BattlePassStats.BattlePassLevel;
+
     static GameManager Game => GameManager.GetInstance();
-    static BattlePassManager Passes => Game.BattlePassManager;
+    static IBattlePassManager Passes => Game.BattlePassManager;
 
     /// <param name="missions">Begins with those in place of the rewards.</param>
     /// <param name="offersPass">The golden ticket is the first thing that the niche shows to who has none.</param>
@@ -69,7 +71,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         PressOnline(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
         Press(m_claimAllBtn, AudioClipHandler.ClickDefault, () => ClaimAll().Forget());
         PressOnline(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => SkipTier().Forget());
-        Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(battlePass.Level));
+        Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(Reached));
         Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
         Press(m_introVideoBtn, AudioClipHandler.ClickPositive, PlayIntroVideo);
         PressOnline(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
@@ -148,9 +150,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
     }
 
     /// <summary>All that can have changed, as it is now.</summary>
-    public Task RefreshData() => Passes.Refresh().For(this);
+    public Task RefreshData() => Passes.FetchCurrentBattlePass(false).For(this);
 
-    void OnRefreshed(List<IMission> missions)
+    void OnRefreshed(BattlePassMissionType type, List<IMission> missions)
     {
         if (battlePass != null) Show();
     }
@@ -165,7 +167,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         // what was known is there at once, what is new follows
         if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
         await MissionManager.Instance.EvaluateAllValidMissions(true).For(this);
-        await Passes.Refresh().For(this);
+        await Passes.FetchCurrentBattlePass(false).For(this);
         if (Passes.Current is not { } pass)
         {
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
@@ -185,8 +187,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
             if ((OfferGoods.HeroOf(item)?.BaseId ?? OfferGoods.SkinOf(item)?.BaseHeroId) is { } owner) UpdateRewardHero(owner, reward.Level);
         }
         int level = hero is null ? -1 : GetHeroRewardLevel(hero);
-        if (level < 0) level = pass.Level;
-        SetBattlePassItemInfo(ChasedFrom(pass.Level));
+        if (level < 0) level = Reached;
+        SetBattlePassItemInfo(ChasedFrom(Reached));
         Show();
         Run(MoveToRequiredLevel(level));
         Schedule(SetBattlePassCounterTime, 0, 1);
@@ -198,10 +200,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
         myPassTxt.Text = ScriptLocalization.Get(battlePass.Title).ToUpperInvariant();
         m_scrollView.Reload();
         SetCurrentProgressValue();
-        m_passActiveBtn.Node.Active = !battlePass.IsGold;
+        m_passActiveBtn.Node.Active = !battlePass.BattlePassStats.IsGoldPassUser;
         m_tierSkipBtn.Node.Active = !battlePass.IsAtTop;
-        m_introVideoBtn.Node.Active = battlePass.LevelData.PromoData.WebActivationURL.Length > 0;
-        m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass);
+        m_introVideoBtn.Node.Active = battlePass.GetBattlePassLevels().PromoData.WebActivationURL.Length > 0;
+        m_claimAllBtn.Node.Active = Passes.HasBattlePassRewardsToClaim(battlePass.Id);
         if (!m_claimAllBtn.Node.Active) BattlePassTutorialObject.Skip(BattlePassTutroialSteps.RewardTap);
         CheckForBattlePointBooster();
         m_MissionTabView.Show(this, battlePass);
@@ -209,13 +211,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void SetCurrentProgressValue()
     {
-        var level = battlePass.Levels[Math.Min(battlePass.Level, battlePass.Levels.Count) - 1];
-        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.Points - level.StartPoints, 0, whole);
+        var level = battlePass.Levels[Math.Min(Reached, battlePass.Levels.Count) - 1];
+        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, whole);
         m_progress.Active = !battlePass.IsAtTop;
         m_completed.Active = battlePass.IsAtTop;
-        if (m_currentlevelText.Text != $"{battlePass.Level}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
-        m_currentlevelText.Text = $"{battlePass.Level}";
-        m_NextlevelText.Text = $"{battlePass.Level + 1}";
+        if (m_currentlevelText.Text != $"{Reached}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
+        m_currentlevelText.Text = $"{Reached}";
+        m_NextlevelText.Text = $"{Reached + 1}";
         spTxt.Text = $"{reached}/{whole}";
         m_progressIndicator.SetSilently((float)reached / whole);
     }
@@ -237,7 +239,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>The next milestone that is still ahead, from that level on; after the last one the end of the road.</summary>
     BattlePassRewardDetails? ChasedFrom(int level)
     {
-        var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > battlePass.Level);
+        var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > Reached);
         return battlePass.GetRewardDetails(next?.Level ?? battlePass.Levels.Count, BattlePassTierType.GOLDEN);
     }
 
@@ -255,8 +257,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     BattlePassRewardDetails? WaitingCardsOf(string heroId) =>
         Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero || Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false
             ? null
-            : battlePass.LevelDetails.SelectMany(level => sTiers.Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
-                .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId && Passes.CanClaimBattlePassReward(details));
+            : battlePass.LevelDetails.SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
+                .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId);
 
     /// <summary>-1 for a hero who is not in this season.</summary>
     int GetHeroRewardLevel(string heroId) => battlePassRewardHeroList.GetValueOrDefault(heroId, -1);
@@ -267,7 +269,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         if (details is null || details == Picked) return;
         Picked = details;
-        m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !battlePass.IsGold);
+        m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !battlePass.BattlePassStats.IsGoldPassUser);
         showFomo = false;
     }
 
@@ -281,9 +283,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, 0.5f, 0.5f, time: kMoveTime);
 
-    void PlayIntroVideo() => MilestoneScripts.Open(battlePass.LevelData.PromoData.WebActivationURL).Forget();
+    void PlayIntroVideo() => MilestoneScripts.Open(battlePass.GetBattlePassLevels().PromoData.WebActivationURL).Forget();
 
-    Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass), m_claimAllBtn.Node.WorldPosition);
+    Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass.Id), m_claimAllBtn.Node.WorldPosition);
 
     async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from)
     {
@@ -323,7 +325,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         await RefreshData().For(this);
         m_lvlFx.Node.Active = true;
         m_lvlFx.Play();
-        MoveScrollToLevel(battlePass.Level);
+        MoveScrollToLevel(Reached);
     }
 
     void OnGoldenPassBought()
@@ -347,7 +349,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         m_BattlePassTabView.Active = isRewards;
         m_MissionTabView.Node.Active = !isRewards;
-        if (isRewards && battlePass != null) MoveScrollToLevel(battlePass.Level);
+        if (isRewards && battlePass != null) MoveScrollToLevel(Reached);
     }
 
     void OnBackBtnClicked()

@@ -6,7 +6,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>Sells the way to the next level of the pass.</summary>
 public sealed class TierSkipPopup : PopUp
 {
-    const string kPass = "pass", kBought = "bought", kSkip = "bpts";
+    const string kPass = "pass", kBought = "bought";
 
     [Field] Label currentLevel = null!;
     [Field] Label nextlevel = null!;
@@ -18,6 +18,7 @@ public sealed class TierSkipPopup : PopUp
     [Field] Label upgradeBtnValue = null!;
     [Field] Button mCloseBtn = null!;
 
+    BattlePass battlePass = null!;
     Action? onBought;
 
     /// <summary>True when it was bought.</summary>
@@ -44,19 +45,21 @@ public sealed class TierSkipPopup : PopUp
             Close();
             return;
         }
-        var pass = known!;
-        currentLevel.Text = $"{pass.Level}";
-        nextlevel.Text = $"{pass.Level + 1}";
-        int missing = pass.Levels[Math.Min(pass.Level, pass.Levels.Count - 1)].StartPoints - pass.Points;
+        battlePass = known!;
+        var (stats, levels) = (battlePass.BattlePassStats, battlePass.Levels);
+        int level = stats.BattlePassLevel;
+        currentLevel.Text = $"{level}";
+        nextlevel.Text = $"{level + 1}";
+        int missing = levels[Math.Min(level, levels.Count - 1)].StartPoints - stats.BattlePassPoints;
         info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);
-        Show(m_freeReward, pass.GetRewardDetails(pass.Level + 1, BattlePassTierType.FREE), false);
-        Show(m_paidReward, pass.GetRewardDetails(pass.Level + 1, BattlePassTierType.GOLDEN), !pass.IsGold);
+        Show(m_freeReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.FREE), false);
+        Show(m_paidReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.GOLDEN), !stats.IsGoldPassUser);
         SetUpgradeButton();
     }
 
     void SetUpgradeButton()
     {
-        if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] }) return;
+        if (GameElementManager.GetGameElementByType(BattlePassPurchaseHandler.kTierSkip) is not { Currencies: [var price, ..] }) return;
         upgradeBtnIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(price.Type);
         upgradeBtnValue.Text = GameElementCurrency.RoundUp(price.Value);
     }
@@ -71,16 +74,14 @@ public sealed class TierSkipPopup : PopUp
 
     void OnUpgradeButtonTap()
     {
-        if (GameElementManager.GetGameElementByType(kSkip) is not { Currencies: [var price, ..] } skip) return;
-        QZPopUpManager.PurchaseUIController.PurchaseItem(new(skip) { currencyTypeUsed = price.Type, purchaseCallback = OnAnswer });
-
-        void OnAnswer(PurchaseResponse response)
+        if (GameElementManager.GetGameElementByType(BattlePassPurchaseHandler.kTierSkip) is not { Currencies: [var price, ..] }) return;
+        GameManager.GetInstance().BattlePassManager.PurchaseBattlePassTierSkip(battlePass.Id, response =>
         {
             if (!response.IsSuccess) return;
             QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(true, price.Type, (int)Math.Ceiling(price.Value));
             onBought?.Invoke();
             Close();
-        }
+        });
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);

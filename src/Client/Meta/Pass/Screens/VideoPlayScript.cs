@@ -27,7 +27,7 @@ public sealed class VideoPlayScript : Component
     void GetUrl()
     {
         if (mIsPlaying || videoParent.Active == tutorialObj.IsDue) return;
-        m_url = GameManager.GetInstance().BattlePassManager.Current?.LevelData.PromoData.WebActivationURL ?? "";
+        m_url = GameManager.GetInstance().BattlePassManager.Current?.GetBattlePassLevels().PromoData.WebActivationURL ?? "";
         videoParent.Scale = new(1);
         if (m_url.Length > 0) videoParent.Active = tutorialObj.IsDue;
         else tutorialObj.SkipStep();

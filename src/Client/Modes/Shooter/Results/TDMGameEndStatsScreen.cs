@@ -128,7 +128,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         int experience = stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey);
         mStage.ShowTrophies(stats.GetTrophies());
         mExperience.SetProgressBarAtPreviousXp(experience);
-        if (RunningPass is { } pass) mPass.SetPreLevelProgressBar(pass, pass.Points);
+        if (RunningPass is { } pass) mPass.SetPreLevelProgressBar(pass);
         if (!isShowPlayerInfo)
         {
             CheckAndShowCrateReward(Game.LastGameEndResponse!.Value);
@@ -197,7 +197,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     async Task FillPass()
     {
-        if (RunningPass != null && await Game.BattlePassManager.FetchCurrentBattlePass(false) is { } pass && this.IsAlive()) mPass.FillTo(pass.Points);
+        if (RunningPass != null && await Game.BattlePassManager.FetchCurrentBattlePass(false) is { } pass && this.IsAlive())
+            mPass.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
     async Task CheckForNewBattlePassLevel()

@@ -1,0 +1,24 @@
+using VelMora.Core.Models;
+using static Client.BattlePassConstants;
+
+namespace Client;
+
+/// <summary>How far the player has come, as the pass itself has it. What is missing or of another kind counts as nothing.</summary>
+public sealed class PlayerBattlePassTournamentStats(VLTournamentEntry tournamentEntry) : IBattlePassStats
+{
+    const string kFree = "free", kGolden = "golden";
+
+    VLTournamentEntry tournamentEntry = tournamentEntry;
+
+    public int BattlePassPoints => Number(BattlePassPointsId);
+    public bool IsGoldPassUser => BattlePassType == kGolden;
+    public int BattlePassLevel => Math.Max(1, Number(BattlePassLevelId));
+    public int BattlePassFreeClaimedLevel => Number(BattlePassFreeClaimedLvlId);
+    public int BattlePassGoldenClaimedLevel => Number(BattlePassGoldenClaimedLvlId);
+    public string BattlePassType => Value(BattlePassTypeId) as string ?? kFree;
+
+    public void SetTournament(VLTournamentEntry entry) => tournamentEntry = entry;
+
+    int Number(string key) => Value(key) as int? ?? 0;
+    object? Value(string key) => tournamentEntry.properties.GetValueOrDefault(key)?.valueObject;
+}

@@ -1,0 +1,42 @@
+using Api;
+using VelMora.Core;
+using VelMora.Core.Models;
+using Mission = VelMora.Core.Models.Mission;
+
+namespace Client.Tests;
+
+/// <summary>What the game reads from a season's pass.</summary>
+public sealed class BattlePassTests
+{
+    [Theory]
+    [InlineData(7, "golden", 7, true)]
+    [InlineData(0, "Golden", 1, false)]
+    [InlineData(-3, null, 1, false)]
+    [InlineData(7L, 3, 1, false)]
+    [InlineData(null, null, 1, false)]
+    public void What_a_pass_does_not_say_properly_counts_as_its_beginning(object? level, object? type, int expectedLevel, bool isGolden)
+    {
+        var entry = new VLTournamentEntry();
+        if (level != null) entry.properties["bplvl"] = new VLValue(level);
+        if (type != null) entry.properties["bptp"] = new VLValue(type);
+
+        var stats = new PlayerBattlePassTournamentStats(entry);
+
+        Assert.Equal((expectedLevel, isGolden, 0), (stats.BattlePassLevel, stats.IsGoldPassUser, stats.BattlePassPoints));
+    }
+
+    [Theory]
+    [InlineData("daily-free", "free", 5, false, true)]
+    [InlineData("daily-free", "free", 4, false, false)]
+    [InlineData("daily-free", "free", 5, true, false)]
+    [InlineData("stage-golden", "free", 5, false, false)]
+    [InlineData("stage-golden", "golden", 5, false, true)]
+    public void Only_the_golden_pass_pays_golden_missions(string type, string pass, int value, bool isRewarded, bool expected)
+    {
+        var missions = new BattlePassMissionHandler();
+        missions.SetBattlePassStats(new PlayerBattlePassTournamentStats(new VLTournamentEntry { properties = { ["bptp"] = new VLValue(pass) } }));
+        var mission = new Mission(new PlayerMission { Type = type, CurrentValue = value, TargetValue = 5, IsRewarded = isRewarded });
+
+        Assert.Equal(expected, missions.CanClaimBattlePassMission(mission));
+    }
+}
