@@ -136,6 +136,27 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_copy_of_its_looks_shows_a_node_and_does_nothing()
+    {
+        var wall = new Node("Wall");
+        wall.TakeRect(Rect.Parse("center 600 400")!);
+        var button = new Node("Button", wall).Add<Button>();
+        button.Node.TakeRect(Rect.Parse("stretch 50 50 0 0")!);
+        button.Node.Add<Sample>();
+        button.Node.Add<Canvas>();
+        button.Text = "GO";
+        bool isTapped = false;
+        button.Tapped += () => isTapped = true;
+
+        var copy = button.Node.CopyLooks(new Node("Elsewhere"));
+        var copied = copy.Get<Button>()!;
+        copied.Tap();
+        Assert.Equal(("GO", new Vector2(500, 400), false), (copied.Text, copy.Rect!.Size, isTapped));
+        Assert.Equal((null, null), (copy.Get<Sample>(), copy.Get<Canvas>()));
+        Assert.False(FadeGroup.IsTouchable(copy));
+    }
+
+    [Fact]
     public void A_template_of_a_node_keeps_it_as_it_was()
     {
         var card = new Node("Card");

@@ -397,6 +397,17 @@ public class Node
     /// <summary>Takes over all that a template can set, as it is now; without a parent it lands beside the original.</summary>
     public Node Copy(Node? parent = null) => Capture.Of(this).Make(parent ?? mParent, parent is null ? mIndex + 1 : null)[0];
 
+    /// <summary>A picture of it as it is now, in its size: nothing of it acts, and it takes no touches.</summary>
+    public Node CopyLooks(Node parent)
+    {
+        var copy = Capture.Of(this, onlyLooks: true).Make(parent)[0];
+        (copy.Get<FadeGroup>() ?? copy.Add<FadeGroup>()).Touchable = false;
+        if (copy.Rect is not { } rect) return copy;
+        rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
+        rect.Size = Rect!.Size;
+        return copy;
+    }
+
     // ---- end ----
 
     /// <summary>At once, or after some game time.</summary>

@@ -14,9 +14,14 @@ sealed class Capture
     readonly Dictionary<Node, PatternNode> mNodes = [];
     readonly Dictionary<Component, PatternComponent> mComponents = [];
 
-    internal static Pattern Of(Node root)
+    readonly bool mOnlyLooks;
+
+    Capture(bool onlyLooks) => mOnlyLooks = onlyLooks;
+
+    /// <param name="onlyLooks">Without all that acts, listens or arranges.</param>
+    internal static Pattern Of(Node root, bool onlyLooks = false)
     {
-        var capture = new Capture();
+        var capture = new Capture(onlyLooks);
         var pattern = capture.Take(root, null);
         foreach (var (component, target) in capture.mComponents) capture.TakeFields(component, target);
         return new Pattern(pattern);
@@ -40,6 +45,7 @@ sealed class Capture
         parent?.Children.Add(pattern);
         foreach (var component in node.ComponentList)
         {
+            if (mOnlyLooks && !IsLook(component)) continue;
             var taken = new PatternComponent(component.GetType(), pattern) { Enabled = component.Enabled };
             pattern.Components.Add(taken);
             mComponents.Add(component, taken);
@@ -47,6 +53,10 @@ sealed class Capture
         foreach (var child in node.ChildList) Take(child, pattern);
         return pattern;
     }
+
+    /// <summary>What a game class draws may need the rest of its game.</summary>
+    static bool IsLook(Component component) => component is Mask or Shadow or GradientEffect or FadeGroup
+        || (component is Graphic && component.GetType().Assembly == typeof(Graphic).Assembly);
 
     /// <summary>Its numbers as they are: the node may change or end before a copy is made.</summary>
     static Rect Now(Rect rect)
@@ -88,7 +98,7 @@ sealed class Capture
             case Component component when mComponents.TryGetValue(component, out var own): return new FieldValue.ToComponent(own);
             case Rect { Node: { } node } when mNodes.TryGetValue(node, out var own): return new FieldValue.ToRect(own);
             case null or string or Node or Component: return new FieldValue.Shared(value);
-            case Delegate handlers: return HandlerOf(handlers, type);
+            case Delegate handlers: return mOnlyLooks ? null : HandlerOf(handlers, type);
             case IList list when FieldForms.ElementOf(type) is { } element && depth < kDeepest:
                 return new FieldValue.ToList(type, element,
                     [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(null))]);

@@ -89,15 +89,30 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
-    public void A_control_on_a_canvas_of_its_own_is_framed_above_the_darkness()
+    public void A_control_on_a_canvas_of_its_own_is_seen_as_a_copy_above_the_darkness()
     {
         var missions = Control("home.missions");
         missions.Node.Add<Canvas>();
+        (missions.Rect.Size, missions.Node.WorldPosition) = (new(200, 100), new(700, 400));
         bool isTapped = false;
         missions.Tapped += () => isTapped = true;
         Assert.NotEqual("", Shown(matches: 4));
+        Assert.Equal(missions.Rect.Box, Copy()!.Rect!.Box);
+        Assert.Empty(Copy()!.GetAllBelow<TutorialItem>());
+
+        // it follows the control, and goes with it
+        (missions.Rect.Size, missions.Node.WorldPosition) = (new(300, 90), new(500, 600));
+        App.Advance(0.1f);
+        Assert.Equal(missions.Rect.Box, Copy()!.Rect!.Box);
+        missions.Node.Active = false;
+        Assert.Equal((null, false), (Copy(), Panel.IsShowing()));
+        missions.Node.Active = true;
+        Assert.NotEqual("", Shown(matches: 4));
+
         TapFrameOn(Panel.Node);
-        Assert.Equal((true, false), (isTapped, Panel.IsShowing()));
+        Assert.Equal((true, false, null), (isTapped, Panel.IsShowing(), Copy()));
+
+        static Node? Copy() => Panel.Node.Find("home.missions");
     }
 
     [Fact]

@@ -26,8 +26,8 @@ public sealed class TutorialItem : Component
     /// <summary>What has a canvas of its own already stays on it.</summary>
     public bool CanBeLifted => Node.Get<Canvas>() == null;
 
-    /// <summary>Nothing lies over its screen.</summary>
-    public bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
+    /// <summary>It is there to be tapped, and nothing lies over its screen.</summary>
+    public bool IsInFront => Framed.IsActive && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
 
     protected override void OnCreated()
     {

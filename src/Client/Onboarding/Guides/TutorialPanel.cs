@@ -28,6 +28,11 @@ public sealed class TutorialPanel : Component, ITutorialView
     string clickTargetId = "", clickDeeplink = "";
     bool canSkipOnBgTap;
 
+    /// <summary>A picture of what can't be lifted out of the darkness, the control itself, and the frame over both.</summary>
+    Node? clonedTarget;
+    TutorialItem? mCloned;
+    Rect? mFrameOfClone;
+
     protected override void OnCreated()
     {
         m_backgroundMask.Tapped += () =>
@@ -38,7 +43,11 @@ public sealed class TutorialPanel : Component, ITutorialView
     }
 
     /// <summary>What is shown may move, and the window may change.</summary>
-    protected override void OnLateFrame() => PlacePointers();
+    protected override void OnLateFrame()
+    {
+        PlaceClone();
+        PlacePointers();
+    }
 
     public void Show() => Node.Active = true;
     public void Hide() => Node.Active = false;
@@ -52,6 +61,7 @@ public sealed class TutorialPanel : Component, ITutorialView
         mPointedAt = null;
         m_squareHighlightPrefab.RecycleAll();
         m_circularHighlightPrefab.RecycleAll();
+        DestroyClone();
         Hide();
     }
 
@@ -122,16 +132,39 @@ public sealed class TutorialPanel : Component, ITutorialView
         Begin(item, tutorialItem, highlightItem);
     }
 
-    /// <summary>For what lies on a canvas of its own: the frame lies above the darkness instead, and takes its place.</summary>
+    /// <summary>For what lies on a canvas of its own: a copy of it is seen above the darkness instead, and the frame lies on that.</summary>
     void SetHighlightAsOverlayOnTutorialItem(Template template, TutorialItem tutorialItem, HighlightItem highlightItem)
     {
+        CloneTarget(tutorialItem);
         var item = template.Spawn<TutorialHighlightItem>(Node);
-        var target = tutorialItem.Framed.Rect!.Box;
-        var rect = item.Node.Rect!;
-        rect.AnchorMin = new Vector2(target.X, target.Y) / Screen.Size;
-        rect.AnchorMax = new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size;
-        SetSizeOffsetForHighlight(rect, highlightItem);
+        mFrameOfClone = item.Node.Rect!;
+        PlaceClone();
+        SetSizeOffsetForHighlight(mFrameOfClone, highlightItem);
         Begin(item, tutorialItem, highlightItem);
+    }
+
+    void CloneTarget(TutorialItem item)
+    {
+        DestroyClone();
+        (mCloned, clonedTarget) = (item, item.Node.CopyLooks(Node));
+        clonedTarget.Index = m_backgroundMask.Node.Index + 1;
+    }
+
+    void DestroyClone()
+    {
+        clonedTarget?.Destroy();
+        (clonedTarget, mCloned) = (null, null);
+    }
+
+    /// <summary>It stays where the control is, and becomes as large.</summary>
+    void PlaceClone()
+    {
+        if (mCloned is not { } item || !item.IsAlive()) return;
+        if (clonedTarget!.Rect!.Size != item.Rect.Size) CloneTarget(item);
+        (clonedTarget.Scale, clonedTarget.WorldAngle, clonedTarget.WorldPosition) = (item.Node.WorldScale, item.Node.WorldAngle, item.Node.WorldPosition);
+        var target = item.Framed.Rect!.Box;
+        mFrameOfClone!.AnchorMin = new Vector2(target.X, target.Y) / Screen.Size;
+        mFrameOfClone.AnchorMax = new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size;
     }
 
     /// <summary>How far the frame reaches beyond what it shows.</summary>
