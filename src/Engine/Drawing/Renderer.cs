@@ -95,6 +95,12 @@ public static class Renderer
         png.SaveTo(stream);
     }
 
+    /// <summary>For a game without a window: a figure knows how high it reaches only when it was drawn.</summary>
+    public static void Draw()
+    {
+        using var unseen = Shot();
+    }
+
     internal static SKImage Shot()
     {
         Waits = true;

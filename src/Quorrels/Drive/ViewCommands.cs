@@ -80,6 +80,12 @@ sealed class ViewCommands(FrameTimes frames)
     static IEnumerable<object?> Shoot(DriveLine line)
     {
         if (line.Rest == "") throw new DriveException("shot FILE.png");
+        if (App.Options.Headless)
+        {
+            // what nobody saw until now has yet to find its place, such as a name above a hat
+            Renderer.Draw();
+            yield return null;
+        }
         Renderer.SaveShot(line.Rest);
         yield return new JsonObject { ["file"] = Path.GetFullPath(line.Rest) };
     }

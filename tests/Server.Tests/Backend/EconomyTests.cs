@@ -113,25 +113,35 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal([true, false, true, true], ready.Crates.Select(crate => crate.IsAvailable));
     }
 
-    [Fact]
-    public async Task A_borrowed_outfit_goes_back_when_its_time_is_up()
+    [Theory]
+    [InlineData("IGH-000")]
+    [InlineData("IGH-001")]
+    public async Task A_borrowed_hat_goes_back_when_its_time_is_up_and_the_one_before_is_worn_again(string before)
     {
+        await PutOn(before);
         var clips = new Escrow.EscrowClient(_player.Channel);
         var watch = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = "free_skin#IGH-004" }, _player.Headers);
         await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = watch.Escrow.EscrowId }, _player.Headers);
-        var worn = await _player.RecordAsync();
-        worn.Inventory.Equipped.Add(new EquippedItem { Slot = "hat", ItemId = "IGH-004" });
-        worn = (await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = worn },
-            _player.Headers)).PlayerForGame;
-        Assert.Contains(worn.Inventory.Equipped, slot => slot is { Slot: "hat", ItemId: "IGH-004" });
+        var worn = await PutOn("IGH-004");
+        Assert.Equal("IGH-004", HatOf(worn));
         Assert.Contains(worn.Inventory.Mods, mod => mod.AppliedTo == "IGH-004");
 
         _server.Local.Clock.Advance(TimeSpan.FromSeconds(1800));
 
         var later = await _player.RecordAsync();
         Assert.DoesNotContain("IGH-004", later.Inventory.Items);
-        Assert.Contains(later.Inventory.Equipped, slot => slot is { Slot: "hat", ItemId: "IGH-000" });
+        Assert.Equal(before, HatOf(later));
         Assert.Empty(later.Inventory.Mods);
+
+        static string HatOf(PlayerGame record) => record.Inventory.Equipped.Single(slot => slot.Slot == "hat").ItemId;
+
+        async Task<PlayerGame> PutOn(string hat)
+        {
+            var sent = await _player.RecordAsync();
+            sent.Inventory.Equipped.Single(slot => slot.Slot == "hat").ItemId = hat;
+            return (await _player.Account.UpdatePlayerForGameAsync(
+                new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = sent }, _player.Headers)).PlayerForGame;
+        }
     }
 
     [Theory]

@@ -8,7 +8,7 @@ namespace Client;
 public abstract class ClassicFigure : Component
 {
     protected const float kJumpBeyond = 30;
-    const float kNameFollows = 8, kEmoteTime = 2, kHalfWidth = 0.6f, kGhostAlpha = 0.6f;
+    const float kEmoteTime = 2, kHalfWidth = 0.6f, kGhostAlpha = 0.6f;
     const string kSheet = "ghost";
     const int kNameLength = 14;
 
@@ -176,12 +176,7 @@ public abstract class ClassicFigure : Component
 
     protected override void OnLateFrame() => SetPlayerNamePos();
 
-    /// <summary>Hats are of all heights; the name floats above them.</summary>
-    void SetPlayerNamePos()
-    {
-        float top = HumanAnim.Top * HumanAnim.Node.Scale.Y;
-        mHead.Position = new(0, mHead.Position.Y + (top - mHead.Position.Y) * MathF.Min(1, kNameFollows * Clock.Delta));
-    }
+    void SetPlayerNamePos() => mHead.FloatAbove(HumanAnim);
 
     /// <summary>Tells the room where I am; it hears only of what is new.</summary>
     public void UpdatePosition()

@@ -2,7 +2,7 @@ namespace Client;
 
 public delegate void OnInteractableItemDel(InteractableBase item);
 
-/// <summary>A piece of furniture that lights up while I stand before it, and leads to a screen.</summary>
+/// <summary>A piece of furniture that leads to a screen; it lights up while I stand before it and a tap would do that.</summary>
 public sealed class InteractableBase : Component
 {
     const string kShop = "lobbyshop", kInventory = "inventory", kMissions = "missions";
@@ -33,7 +33,7 @@ public sealed class InteractableBase : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (!IsMe(other) || !IsItemInteractable(Game.currentSelectableLobbyItem)) return;
+        if (!IsMe(other) || !CanClickOnItem() || !IsItemInteractable(Game.currentSelectableLobbyItem)) return;
         ShowHighlight(CanUse = true);
         DecoratedLobby.OnInteractableItemEnter?.Invoke(this);
     }

@@ -32,6 +32,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     Node? clonedTarget;
     TutorialItem? mCloned;
     Rect? mFrameOfClone;
+    (Vector2 Size, int Parts) mShapeOfClone;
 
     protected override void OnCreated()
     {
@@ -146,7 +147,7 @@ public sealed class TutorialPanel : Component, ITutorialView
     void CloneTarget(TutorialItem item)
     {
         DestroyClone();
-        (mCloned, clonedTarget) = (item, item.Node.CopyLooks(Node));
+        (mCloned, clonedTarget, mShapeOfClone) = (item, item.Node.CopyLooks(Node), ShapeOf(item));
         clonedTarget.Index = m_backgroundMask.Node.Index + 1;
     }
 
@@ -156,12 +157,15 @@ public sealed class TutorialPanel : Component, ITutorialView
         (clonedTarget, mCloned) = (null, null);
     }
 
-    /// <summary>It stays where the control is, and becomes as large.</summary>
+    /// <summary>A part of it may come or go while it is shown.</summary>
+    static (Vector2 Size, int Parts) ShapeOf(TutorialItem item) => (item.Rect.Size, item.Node.Below.Count(part => part.IsActive));
+
+    /// <summary>It stays where the control is, and changes with it.</summary>
     void PlaceClone()
     {
         if (mCloned is not { } item || !item.IsAlive()) return;
-        if (clonedTarget!.Rect!.Size != item.Rect.Size) CloneTarget(item);
-        (clonedTarget.Scale, clonedTarget.WorldAngle, clonedTarget.WorldPosition) = (item.Node.WorldScale, item.Node.WorldAngle, item.Node.WorldPosition);
+        if (mShapeOfClone != ShapeOf(item)) CloneTarget(item);
+        (clonedTarget!.Scale, clonedTarget.WorldAngle, clonedTarget.WorldPosition) = (item.Node.WorldScale, item.Node.WorldAngle, item.Node.WorldPosition);
         var target = item.Framed.Rect!.Box;
         mFrameOfClone!.AnchorMin = new Vector2(target.X, target.Y) / Screen.Size;
         mFrameOfClone.AnchorMax = new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size;

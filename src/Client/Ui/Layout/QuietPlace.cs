@@ -5,10 +5,11 @@ public sealed class QuietPlace : Component
 {
     const float kEdge = 8, kLowest = 440, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000;
 
-    /// <summary>A new screen first comes to rest.</summary>
+    /// <summary>A new screen may move until it comes to rest.</summary>
     const float kOpens = 0.4f, kMoves = 0.2f;
 
     (string Scene, PopUp? Screen) mOver;
+    bool mLooksAgain;
 
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
 
@@ -25,9 +26,15 @@ public sealed class QuietPlace : Component
 
     protected override void OnFrame()
     {
-        if (UIManager.Instance.IsBusy || Front == mOver) return;
-        mOver = Front;
-        Unschedule(Move);
+        if (Front != mOver)
+        {
+            mOver = Front;
+            mLooksAgain = true;
+            Unschedule(Move);
+            Move();
+        }
+        if (!mLooksAgain || UIManager.Instance.IsBusy) return;
+        mLooksAgain = false;
         Schedule(Move, kOpens);
     }
 

@@ -57,7 +57,7 @@ public sealed class Records(
         var (hero, looks) = (game.ChosenHero, game.Equipped.GetValueOrDefault(GameRecord.kLooks));
         foreach (var slot in sent?.Inventory?.Equipped ?? [])
             if (MayWear(game, slot))
-                game.Equipped[slot.Slot] = slot.ItemId;
+                Rentals.PutOn(game, slot.Slot, slot.ItemId);
         // whoever chooses another hero also looks like him, until he dresses up again
         if (game.ChosenHero != hero && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looks)
             game.Equipped[GameRecord.kLooks] = game.ChosenHero;

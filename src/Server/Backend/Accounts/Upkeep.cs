@@ -10,7 +10,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         foreach (var over in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
         {
             game.Mods.Remove(over);
-            rentals.TakeBack(game, over.AppliedTo);
+            rentals.TakeBack(game, over);
         }
         // What the pass gave waits until it is taken.
         game.Held.RemoveAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now);

@@ -16,7 +16,7 @@ public sealed class Rentals(PlayerRules rules)
         foreach (var earlier in game.Mods.FindAll(mod => mod.Item.StartsWith(kPrefix, StringComparison.Ordinal)))
         {
             game.Mods.Remove(earlier);
-            TakeBack(game, earlier.AppliedTo);
+            TakeBack(game, earlier);
         }
         game.Mods.Add(new AppliedMod { Item = kPrefix + item, AppliedTo = item, Expires = now + rules.Rental.Seconds, Quantity = 1 });
         GameRecord.AddOnce(game.Owned, item);
@@ -25,12 +25,26 @@ public sealed class Rentals(PlayerRules rules)
     /// <summary>Ends a rental without taking the outfit off, because it was bought.</summary>
     public static void End(GameRecord game, string item) => game.Mods.RemoveAll(mod => mod.Item == kPrefix + item);
 
-    /// <summary>Takes back what is over and puts the player's default things on again.</summary>
-    public void TakeBack(GameRecord game, string item)
+    /// <summary>Puts on what the player may wear, and remembers what a rented thing takes the place of.</summary>
+    public static void PutOn(GameRecord game, string slot, string item)
     {
-        game.Owned.Remove(item);
+        if (game.Equipped.GetValueOrDefault(slot, "") is var before && before != item && game.Mods.Find(mod => mod.Item == kPrefix + item) is { } rental)
+            rental.WornBefore = before;
+        game.Equipped[slot] = item;
+    }
+
+    /// <summary>Takes back what is over. The player wears again what he wore before; if that has gone too, his default things.</summary>
+    public void TakeBack(GameRecord game, AppliedMod over)
+    {
+        game.Owned.Remove(over.AppliedTo);
         foreach (var (slot, worn) in game.Equipped.ToList())
-            if (worn == item)
+        {
+            if (worn != over.AppliedTo)
+                continue;
+            if (game.Owns(over.WornBefore))
+                game.Equipped[slot] = over.WornBefore;
+            else
                 game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
+        }
     }
 }

@@ -11,4 +11,7 @@ public sealed class AppliedMod
 
     /// <summary>Hundredths for upgrades.</summary>
     public int Quantity { get; set; }
+
+    /// <summary>What had to make room for a rented thing, and comes back after it.</summary>
+    public string WornBefore { get; set; } = "";
 }

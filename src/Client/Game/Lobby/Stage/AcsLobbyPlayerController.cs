@@ -8,7 +8,7 @@ namespace Client;
 public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
-    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kNameFollows = 8, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
+    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
         kHalfWidth = 1.2f, kPetSize = 1;
     const int kNameLength = 12, kFallbackRate = 10;
 
@@ -213,12 +213,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     protected override void OnLateFrame() => SetPlayerNamePos();
 
-    /// <summary>Hats are of all heights; the name floats above them.</summary>
     void SetPlayerNamePos()
     {
         if (mHead == null) return;
-        float top = HumanAnim.Top * HumanAnim.Node.Scale.Y;
-        mHead.Position = new(0, mHead.Position.Y + (top - mHead.Position.Y) * MathF.Min(1, kNameFollows * Clock.Delta));
+        mHead.FloatAbove(HumanAnim);
         if (playerLevelWidget is { Node: var star }) star.Position = new(txtPlayerName.Bounds.X - mHead.WorldPosition.X - kStarGap, star.Position.Y);
     }
 
