@@ -9,7 +9,7 @@ public sealed class WardrobeTests
     const string kRentedHat = "IGH-004", kNoHat = "IGH-000", kOwnHat = "IGH-001", kEmote = "IGE-006", kSkin = "IGS-2";
 
     [Fact]
-    public async Task A_friend_in_the_lobby_sees_a_rented_hat_go_back_and_another_hat_colour_and_skin_put_on()
+    public async Task A_friend_in_the_lobby_sees_a_rented_hat_go_back_for_the_one_before_and_another_colour_and_skin_put_on()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         try
@@ -19,6 +19,7 @@ public sealed class WardrobeTests
             {
                 record["Owned"]!.AsArray().Add(kSkin);
                 record["Unlocked"]!.AsArray().Add(kSkin);
+                record["Equipped"]!["hat"] = kOwnHat;
                 record["Wallet"]!["gold"] = 100;
                 record["Statistics"]!["lvl"] = 13;
             });
@@ -55,7 +56,7 @@ public sealed class WardrobeTests
         await SeesOnHost(guest, kRentedHat);
 
         await host.Do("clock +1900");
-        await SeesOnHost(guest, kNoHat);
+        await SeesOnHost(guest, kOwnHat);
 
         await host.WaitForState(state => state["screens"]!.AsArray().Count == 1);
         await host.RefuseMicrophone();
@@ -63,9 +64,9 @@ public sealed class WardrobeTests
         await host.Do("run 1");
         await host.Tap("HatsTab");
         await host.Do("run 1");
-        await host.Tap(kOwnHat);
+        await host.Tap(kNoHat);
         await host.Tap("InventoryScreen/Stage/Action");
-        await SeesOnHost(guest, kOwnHat);
+        await SeesOnHost(guest, kNoHat);
 
         await host.Tap("ColorsTab");
         await host.Do("run 1");

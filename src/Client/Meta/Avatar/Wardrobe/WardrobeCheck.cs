@@ -1,12 +1,15 @@
+using System.Text.Json;
+
 namespace Client;
 
 /// <summary>Whatever the wardrobe shows has a picture, a name, something to see on the figure and a way to get it.</summary>
 sealed class WardrobeCheck : IChecksContent
 {
     const string kParts = "jsons/zor_customization", kEmotes = "jsons/zor_emotes", kPets = "jsons/zor_pets", kPods = "\"pods\"";
+    const string kOutfits = "jsons/skins", kCrates = "rules/crates";
 
     /// <summary>Who plays begins with it, or wins, opens, earns or unlocks it here.</summary>
-    static readonly string[] sSources = ["rules/players", "rules/crates", "rules/pass", "rules/tasks", "rules/events", "rules/calendar", "jsons/zor_level"];
+    static readonly string[] sSources = ["rules/players", kCrates, "rules/pass", "rules/tasks", "rules/events", "rules/calendar", "jsons/zor_level"];
 
     public IEnumerable<string> FindProblems()
     {
@@ -17,7 +20,8 @@ sealed class WardrobeCheck : IChecksContent
         var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();
         return clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName))
             .Concat(emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name)))
-            .Concat(clothes.SelectMany(FindFigureFaults));
+            .Concat(clothes.SelectMany(FindFigureFaults))
+            .Concat(FindWhatNobodyWears([.. clothes.Select(part => part.Id), .. emotes.Emotes.Select(emote => emote.Id)]));
 
         IEnumerable<string> FindFaults(string id, string picture, string? name)
         {
@@ -25,6 +29,15 @@ sealed class WardrobeCheck : IChecksContent
             if (Texts.Find(name ?? "") is null) yield return $"{id}: its name {name} is no text";
             if (!ways.Contains($"\"{id}\"", StringComparison.Ordinal)) yield return $"{id}: nobody can ever get it";
         }
+    }
+
+    /// <summary>What lies in crates beside the cards is worn or played by somebody.</summary>
+    static IEnumerable<string> FindWhatNobodyWears(HashSet<string> known)
+    {
+        string outfits = Content.Text(kOutfits) ?? "";
+        using var crates = JsonDocument.Parse(Content.Text(kCrates) ?? "{}");
+        foreach (string? item in crates.RootElement.GetProperty("extraItems").EnumerateArray().Select(item => item.GetString()))
+            if (!known.Contains(item!) && !outfits.Contains($"\"{item}\"", StringComparison.Ordinal)) yield return $"{kCrates}: nobody can wear {item}";
     }
 
     static IEnumerable<string> FindFigureFaults(PartInfo part)
