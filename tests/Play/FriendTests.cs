@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Play;
 
@@ -33,9 +34,9 @@ public sealed class FriendTests
         await host.Do("open ReferFriendsView");
         await host.Do("run 1");
         await host.Tap("CopyLink");
-        await host.Do("run 1");
-        var copied = (string)(await host.Do("clipboard"))["clipboard"]!;
-        await friend.Do("link " + copied[copied.IndexOf("quorrels://", StringComparison.Ordinal)..].Split()[0]);
+        Match link;
+        while (!(link = Regex.Match((string)(await host.Do("clipboard"))["clipboard"]!, @"quorrels://\S+")).Success) await host.Do("run 0.1");
+        await friend.Do("link " + link.Value);
         await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 35);
         Assert.Contains(NamesIn(await host.Do("texts"), "ReferFriendsView"), text => text.Contains("1/100", StringComparison.Ordinal));
         await host.Tap("Back");
