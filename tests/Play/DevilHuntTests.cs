@@ -48,6 +48,31 @@ public sealed class DevilHuntTests
         Assert.Equal(guest["match"]!["people"]!.AsArray().Count, again["match"]!["people"]!.AsArray().Count);
     }
 
+    [Fact]
+    public async Task At_the_table_one_reads_writes_and_votes_without_closing_the_chat()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("match MURDER_MYSTERY");
+        await game.Wait("MeetingUI", 1500);
+        await game.WaitForState(state => (string?)state["room"]?["status"] == "MEETING_VOTING");
+        await game.Do("key Enter");
+        await game.Do("run 0.5");
+        await game.Tap("Handle");
+        await game.Tap("CueTopicTile/Card");
+        await game.Do("run 0.5");
+        await game.Tap("PhrasesBack");
+        await game.Tap("SkipVote");
+        await game.Tap("Contents/No");
+        await game.Do("run 0.5");
+        await game.Do("key Enter");
+        await game.Do("type Beep");
+        await game.Do("key Enter");
+        await game.Do("run 1");
+        Assert.Contains("Beep", (await game.Do("texts")).ToJsonString());
+        Assert.Equal("Chat_Screen", (string?)(await game.State())["screens"]![0]);
+    }
+
     static bool IsOnMap(JsonObject state) =>
         (string?)state["room"]?["status"] == "IN_PROGRESS" && state["match"] != null && state["screens"]!.AsArray().Count == 0;
 }

@@ -8,7 +8,7 @@ namespace Client;
 public sealed partial class ChatScreen : PopUp
 {
     const int kMaxUserMsgLength = 100;
-    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kTooFastFades = 2;
+    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kTooFastFades = 2;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -41,7 +41,7 @@ public sealed partial class ChatScreen : PopUp
         mUserNameIp.Submitted += OnChatEditEnded;
         mUserNameIp.Changed += ShowLength;
         mUserNameIp.Cancelled += CloseButtonOnTap;
-        mSend.Tapped += () => OnChatEditEnded(mUserNameIp.Text);
+        mSend.Tapped += OnSendTapped;
         mClose.Tapped += CloseButtonOnTap;
         OnLocalize();
         ShowLength("");
@@ -54,7 +54,18 @@ public sealed partial class ChatScreen : PopUp
         UpdateVoteTimerText("");
         AppearingNewMsg?.Invoke(false);
         ScrollDown();
-        m_screenRect.Scale = new(Engine.Screen.Aspect < kNarrow ? kNarrowScale : 1);
+        SetIPadUI();
+    }
+
+    /// <summary>Smaller on a narrow screen, but as high as the window all the same.</summary>
+    void SetIPadUI()
+    {
+        bool isNarrow = Engine.Screen.Aspect < kNarrow;
+        float beyond = isNarrow ? kNarrowBeyond : 0;
+        var rect = m_screenRect.Rect!;
+        m_screenRect.Scale = new(isNarrow ? kNarrowScale : 1);
+        rect.OffsetMin = rect.OffsetMin with { Y = -beyond };
+        rect.OffsetMax = rect.OffsetMax with { Y = beyond };
     }
 
     protected override void OnDisabled()
@@ -116,6 +127,13 @@ public sealed partial class ChatScreen : PopUp
     {
         AppearingNewMsg?.Invoke(false);
         Hide(true);
+    }
+
+    /// <summary>Its key also leads back to the field, after a vote or a look elsewhere.</summary>
+    void OnSendTapped()
+    {
+        OnChatEditEnded(mUserNameIp.Text);
+        mUserNameIp.Focus();
     }
 
     public void OnChatEditEnded(string text)

@@ -13,7 +13,7 @@ public sealed class MeetingUI : PopUp
 
     const string kSkip = "SKIP", kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
-    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -600, kChatBelow = -60;
+    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kChatBelow = -60, kBeside = 0.85f;
     const float kRow = 0.5f, kPopsApart = 0.04f, kFades = 1, kOverlay = 2, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
@@ -128,7 +128,8 @@ public sealed class MeetingUI : PopUp
         int way = value ? 1 : -1;
         foreach (var (part, aside) in new[] { (mRibbon.Rect!, kChatAside), (mMeetingUIBg.Rect, kChatAside), (mTimer.Rect!, kTimeAside) })
             part.SlideTo(part.Position.X + way * aside, null, kChatOpens);
-        mChat.Scale = mSkip.Scale = value ? Vector2.Zero : Vector2.One;
+        mChat.Scale = value ? Vector2.Zero : Vector2.One;
+        foreach (var part in new[] { mSkip, mTimer }) part.ScaleTo(value ? kBeside : 1, value ? kBeside : 1, kChatOpens);
         foreach (var seat in PlayerCardsGOList) seat.BeSmall(value);
     }
 
