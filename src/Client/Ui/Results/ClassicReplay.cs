@@ -25,13 +25,13 @@ public sealed class ClassicReplay : Component
 
     readonly HashSet<string> mWanting = [];
     Routine? mReplayTimerCo;
-    bool mHasPressedReplay, mIsLeaving;
+    bool mIsOffered, mHasPressedReplay, mIsLeaving;
 
     /// <summary>The offer is over, or never was one.</summary>
     public Action? Ended { get; set; }
 
-    /// <summary>It waits for my answer, and not for long.</summary>
-    public bool IsOpen => !mHasPressedReplay && mReplayTimerCo is { IsRunning: true };
+    /// <summary>It waits for my answer, and not for long, even where no countdown is shown.</summary>
+    public bool IsOpen => mIsOffered && !mHasPressedReplay;
 
     /// <summary>I have asked for it.</summary>
     public bool HasPressed => mHasPressedReplay;
@@ -50,7 +50,11 @@ public sealed class ClassicReplay : Component
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
         if (IsWatching) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
-        else if (Game.SFS.IsConnectedToGameRoom() && IsMatchOver) ShowReplayTimerInfo(REPLAY_STARTS_IN);
+        else if (Game.SFS.IsConnectedToGameRoom() && IsMatchOver)
+        {
+            mIsOffered = true;
+            ShowReplayTimerInfo(REPLAY_STARTS_IN);
+        }
         else Ended?.Invoke();
     }
 
@@ -77,6 +81,7 @@ public sealed class ClassicReplay : Component
     void OnReplayTimerEnded(string? why = null)
     {
         Stop(mReplayTimerCo);
+        mIsOffered = false;
         if (why != null) QZPopUpManager.Instance?.ShowNotice(why);
         Ended?.Invoke();
     }

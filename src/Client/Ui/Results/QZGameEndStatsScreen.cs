@@ -33,7 +33,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
 
-    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mDidMyPlayerLevelUp, mHoldsBack;
+    bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mHoldsBack;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
     IReadOnlyDictionary<string, string>? mPlayerSquadDict;
     Color? mSquadColor;
@@ -132,10 +132,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return Wait.Seconds(kBeforeOffer);
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
         if (IsWatching) yield break;
+        bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;
         bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
         if (!mayOffer || IsReplayOpen) ShowMissionHUD();
         yield return UntilNothingIsCovered();
         if (HasGone) yield break;
+        if (mDidMyPlayerLevelUp) yield return ShowLevelUp();
         if (mayOffer) AfterMatchOffer.Show(mIsVictoryForPlayer);
         yield return ShowMissionPopup();
     }
@@ -204,8 +206,11 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
         m_rewardsHolder.Active = false;
         if (!m_gameEndRewardsView.mIsSkipped) yield return ShowMissions();
-        if (!UnseenRewards.IsLevelUpDue || isLeaving) yield break;
-        mDidMyPlayerLevelUp = true;
+    }
+
+    /// <summary>Its gifts take their time. Who goes on before meets them at home.</summary>
+    IEnumerator ShowLevelUp()
+    {
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
         yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && UIManager.Instance.GetTopScreen() == this);
     }
