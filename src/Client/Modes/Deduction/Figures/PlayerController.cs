@@ -275,6 +275,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
 
+    /// <summary>One cheer at the end of a maze.</summary>
+    public void PlayMazeInAnimOnes() => HumanAnim.Play(0, MazeWinAnimKey, false);
+
     /// <summary>I am a cop and have touched him.</summary>
     public void CapturePlayer()
     {

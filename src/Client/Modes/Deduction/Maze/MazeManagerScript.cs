@@ -11,7 +11,7 @@ public sealed class MazeManagerScript : Component
 {
     /// <summary>In the prison heads and clock stand above.</summary>
     const float kHigher = 200;
-    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kLooksUp = 0.2f, kStops = 1.25f;
+    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f;
 
     [Field] MapView mMap = null!, mMazeContainer = null!;
     [Field] FieldOfView fieldOfView = null!;
@@ -94,7 +94,7 @@ public sealed class MazeManagerScript : Component
         mCamera.Width = maze.Size;
         SetMazeRaceStatusMessage(ScriptLocalization.Get(IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
         GoWhereTheRoomHasMe();
-        if (mHasFinished) Figure?.UpdatePlayerState(PlayerState.MazeWin);
+        if (mHasFinished) Figure?.ignoreJoystickMovement = true;
     }
 
     void MakeGate(MapMaze maze)
@@ -155,7 +155,7 @@ public sealed class MazeManagerScript : Component
         QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
     }
 
-    /// <summary>The last steps he does by himself, then he is glad.</summary>
+    /// <summary>The last steps he does by himself; there he is glad, and waits for the others.</summary>
     IEnumerator PlayerReachedMazeEndPoint(PlayerController pController)
     {
         float time = 0;
@@ -170,9 +170,12 @@ public sealed class MazeManagerScript : Component
             pController.petController?.PlayHappyAnim(isLong: true);
         }
         yield return Wait.Seconds(time);
-        pController.ignoreJoystickMovement = pController.ignoreSetNewAnim = false;
-        pController.UpdatePlayerState(PlayerState.MazeWin);
-        if (pController.mainPlayer) mCamera.Width = 0;
+        // it may be decided by now, and he cheers already
+        if (pController.pCurrPlayerState is not PlayerState.MazeWin) pController.PlayMazeInAnimOnes();
+        yield return Wait.Seconds(kCheers);
+        pController.ignoreSetNewAnim = false;
+        // devils go on watching who is late
+        if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = 0;
     }
 
     void ShowMsgWhoPlayerFishedRace(Player? victim)
