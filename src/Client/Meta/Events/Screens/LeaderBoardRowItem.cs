@@ -23,11 +23,14 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     [Field] List<Sprite> mMedals = [];
 
-    /// <summary>For the first, the second, the third, all others, and the player himself.</summary>
+    /// <summary>For the first, the second, the third and all others.</summary>
     [Field] List<Color> gradientList = [];
 
-    /// <summary>The same on the board of the season; between the last two stands what lies beyond the zone that counts.</summary>
+    /// <summary>The same on the board of the season, and last for those beyond the zone that counts.</summary>
     [Field] List<Color> mSeasonColors = [];
+
+    /// <summary>For the player himself, and for him beyond the season's zone.</summary>
+    [Field] List<Color> gradientBGList = [];
 
     VLLeaderboardEntry? _leaderboardEntry;
     bool _isMyPlayer, isBpLeaderboard;
@@ -59,7 +62,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
     void SetPlayerName(string name)
     {
         mName.Text = Label.Escape(name) + (_isMyPlayer ? " (YOU)" : "");
-        mName.Style = isBpLeaderboard && !_isMyPlayer ? "heading" : "tag";
+        mName.Style = isBpLeaderboard ? "heading" : "tag";
     }
 
     void SetPlayerRank(int rank)
@@ -75,7 +78,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
     {
         var colors = isBpLeaderboard ? mSeasonColors : gradientList;
         bool isBeyond = isBpLeaderboard && rank > GameSettingsManager.ConfigDetails.EventLeaderboardWinZone;
-        img.Color = _isMyPlayer ? colors[^1] : rank is >= 1 and <= kMedals ? colors[rank - 1] : colors[isBeyond ? kMedals + 1 : kMedals];
+        img.Color = _isMyPlayer ? gradientBGList[isBeyond ? 1 : 0] : colors[rank is >= 1 and <= kMedals ? rank - 1 : isBeyond ? kMedals + 1 : kMedals];
     }
 
     void SetPlayerAvatar(VLPlayerGame playerGame)
