@@ -13,6 +13,7 @@ public sealed class FeaturedEventButton : Component
     [Field] Label m_gameEventNameTxt = null!;
     [Field] DownloablePicView m_eventBtnView = null!;
     [Field] DownloablePicView m_eventBtnHighlightView = null!;
+    [Field] ModeStakes mStakes = null!;
 
     bool mShouldFetchCachedData;
     GameEventEntryDetail? eventEntryDetail;
@@ -77,6 +78,7 @@ public sealed class FeaturedEventButton : Component
         var look = eventEntryDetail?.eventCustomData;
         Show(m_eventBtnView, look?.eventTileBgImg);
         Show(m_eventBtnHighlightView, look?.eventTileHighlightImg);
+        mStakes.Show(eventEntryDetail is { IsEventRunning: true } ? eventEntryDetail : null);
         m_gameEventAvaibilityText.Node.Parent!.Active = look is { ShowTileText: true };
         OnLocalize();
     }

@@ -13,6 +13,7 @@ public sealed class EventButton : Component
     [Field] Image backGround = null!;
     [Field] CustomButtonView eventButton = null!;
     [Field] Label tagText = null!;
+    [Field] ModeStakes mStakes = null!;
 
     string eventId = "";
     GameEventEntryDetail? currentEvent;
@@ -26,6 +27,7 @@ public sealed class EventButton : Component
         eventName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(url, backGround);
         tagText.Text = ScriptLocalization.Get(isComingSoon ? "COMING SOON" : "NEW EVENT");
+        mStakes.Show(isComingSoon ? null : currentEvent);
         if (currentEvent.eventCustomData?.PopupDetails?.ShouldResetPopupCountDaily == true) ResetEventPopupShowCount();
         CacheTutorialImages();
     }

@@ -13,6 +13,7 @@ public sealed class EventScreenPopup : PopUp
     [Field] CustomButtonView closeButton = null!;
     [Field] CustomButtonView tutorialButton = null!;
     [Field] EventTutorialView eventTutorialView = null!;
+    [Field] ModeStakes mStakes = null!;
 
     GameEventEntryDetail? _currentEvent;
 
@@ -37,6 +38,7 @@ public sealed class EventScreenPopup : PopUp
         description.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
         IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
         playButton.Init(ScriptLocalization.Get(current.IsEventActive ? "PLAY" : "COMING SOON").ToUpperInvariant(), OnPlayButtonTapped);
+        mStakes.Show(current.IsEventActive ? current : null);
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
         eventTutorialView.Node.Active = false;
