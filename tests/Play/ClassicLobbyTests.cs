@@ -79,6 +79,23 @@ public sealed class ClassicLobbyTests
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu" && state["room"] is null);
     }
 
+    [Fact]
+    public async Task Whoever_waits_for_an_event_that_ends_hears_of_it_and_gets_home()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do($"clock +{9 * 86400}");
+        await game.Do("link quorrels://play?event=EVT-MARCH");
+        await game.Wait("EventSeasonDetailScreen");
+        await game.Do("run 2");
+        await game.Tap("Entry/Play");
+        await game.Wait("Scene_ClassicLobby");
+        await game.Do($"clock +{5 * 86400}");
+        await Until(game, state => (string?)state["screens"]!.AsArray().FirstOrDefault() == "DefaultAlertDialog", "open at the moment");
+        await game.Tap("Positive");
+        await Until(game, state => (string?)state["scene"] == "Scene_MainMenu");
+    }
+
     static async Task Choose(PlayedGame game, string button, string screen, string choice)
     {
         await game.Tap(button);

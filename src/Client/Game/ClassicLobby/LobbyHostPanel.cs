@@ -191,7 +191,7 @@ public sealed class LobbyHostPanel : Component
             GameMode.DEVIL_PLAYGROUND => GameModeDevilPlayGround,
             _ => null,
         };
-        mModeTitle.Text = QZ_UtilityClass.GetModeName(Settings.Mode).ToUpperInvariant();
+        mModeTitle.Text = Game.GetMatchName(Settings.Mode).ToUpperInvariant();
     }
 
     void StartMatch() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mStartButton.Node, AudioClipHandler.ClickDefault, Game.SFS.StartGame);

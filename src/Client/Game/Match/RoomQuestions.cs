@@ -1,4 +1,6 @@
 using Protocol.Rooms;
+using QZ_MiniTasks;
+using VelMora.Core;
 using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
@@ -19,6 +21,11 @@ public static class RoomQuestions
         public bool IsPublic() => game.GameData.Game?.GameSettings?.IsPublic ?? game.GameData.State.GeneralSettings()?.isPublic ?? false;
         public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
+
+        /// <summary>The name of the event that the room is for, else that of its mode.</summary>
+        public string GetMatchName(GameMode mode) =>
+            GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(game.GameEventId)?.eventEntry is { } entry
+                ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
 
         /// <summary>Only people: the game's own don't count.</summary>
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);

@@ -101,7 +101,8 @@ public sealed class QZScreenManager : Component
                 && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
                 QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
-            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode == Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD
+            case DisconnectionReason.USER_REQUESTED_LEAVE
+                when lost.ErrorCode is Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD or Protocol.Rooms.ErrorCode.EVENT_CLOSED
                 && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName:
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;

@@ -81,8 +81,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
-        string? title = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventEntry?.Title;
-        mGameModeHeader.Text = (title is null ? QZ_UtilityClass.GetModeName(Game.Mode) : ScriptLocalization.Get(title)).ToUpperInvariant();
+        mGameModeHeader.Text = Game.GetMatchName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText;
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
