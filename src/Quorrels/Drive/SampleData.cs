@@ -15,6 +15,9 @@ static class SampleData
     /// <summary>The key of the match that the screen is shown in.</summary>
     internal const string kRoom = "room";
 
+    /// <summary>The key of what that match has paid, by what it was paid for.</summary>
+    internal const string kPay = "pay";
+
     const string kPlayer = "Player", kPlayers = "List<Player>";
 
     /// <summary>The classic round that the data has named, whose players it can name after that.</summary>
@@ -31,12 +34,23 @@ static class SampleData
         foreach (var entry in json.RootElement.EnumerateObject())
         {
             string place = $"{Path.GetFileName(file)}/{entry.Name}";
-            object? value = entry.Name == kRoom ? SampleRoom.Read(entry.Value, place) : ValueOf(entry.Value, place);
+            object? value = entry.Name switch
+            {
+                kRoom => SampleRoom.Read(entry.Value, place),
+                kPay => Paid(entry.Value),
+                _ => ValueOf(entry.Value, place),
+            };
             sRound = value as Protocol.Rooms.Game ?? sRound;
             data.Add(entry.Name, value);
         }
         return data;
     }
+
+    static GameEndResponse Paid(JsonElement json) => new(Api.ErrorCode.Success, "")
+    {
+        earnings = json.EnumerateObject().ToDictionary(part => part.Name, part => part.Value.EnumerateObject()
+            .Select(item => new Api.Reward { ItemId = item.Name, Quantity = item.Value.GetInt32() }).ToList()),
+    };
 
     static object? ValueOf(JsonElement json, string place)
     {

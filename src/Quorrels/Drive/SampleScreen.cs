@@ -19,6 +19,7 @@ static class SampleScreen
     internal static string Name { get; private set; } = "";
 
     static GameManager Game => GameManager.GetInstance();
+    static ServerMatchEventHandler Payer => Game.IsACS() ? Game.acsMatchEventHandler : Game.gameDataMatchEventHandler;
 
     internal static void Open(string name, string? file)
     {
@@ -30,7 +31,10 @@ static class SampleScreen
             var data = SampleData.Read(name, file);
             // a real match is not disturbed
             if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
+            {
                 (Game.GameData.State, Game.GameData.Game) = (sRoom, sRound) = (room as State, room as Game);
+                if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) Pay(pay);
+            }
             UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
             {
                 if (sRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kInFront);
@@ -46,9 +50,20 @@ static class SampleScreen
         sNode?.Destroy();
         if (Name != "" && UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(new PopUp.Id(Name)) is not null)
             UIManager.Instance.CloseScreenById(Name);
+        if (sRoom is not null || sRound is not null)
+        {
+            Payer.ResetEndStats();
+            Game.RestGameEndResponse();
+        }
         if (sRoom is not null && Game.GameData.State == sRoom) Game.GameData.State = null;
         if (sRound is not null && Game.GameData.Game == sRound) Game.GameData.Game = null;
         (Name, sRoom, sRound) = ("", null, null);
+    }
+
+    static void Pay(GameEndResponse pay)
+    {
+        Payer.SetEndStats(pay);
+        Game.OnMatchEndResponse(pay);
     }
 
     internal static void OpenAgain()

@@ -55,12 +55,14 @@ public sealed class MatchWorthTests : IDisposable
         var reply = new EndMatchReply { Status = new Status() };
         reply.Earnings["win"] = new RewardList { Rewards = { Pay("gold", 70), Pay("trp", -8), Pay("bppt", 14) } };
         reply.Earnings["kills"] = new RewardList { Rewards = { Pay("gold", 5), Pay("gold", 12) } };
+        reply.Earnings["sp"] = new RewardList { Rewards = { Pay("gold", 150), Pay("gem", 5) } };
         var stats = new GameEndDisplayStats(new GameEndResponse(reply));
 
         Assert.Equal(70, stats.GetEarnedValueFor(GameEndReward.eWinLose, "gold"));
         Assert.Equal(17, stats.GetEarnedValueFor(GameEndReward.eKills, "gold"));
         Assert.Equal(0, stats.GetEarnedValueFor(GameEndReward.eAlive, "gold"));
         Assert.Equal((87, -8), (stats.GetTotalGold(), stats.GetTrophies()));
+        Assert.Equal((237, 5), (stats.GetAllEarned("gold"), stats.GetAllEarned("gem")));
 
         static Reward Pay(string item, int amount) => new() { ItemId = item, Quantity = amount };
     }

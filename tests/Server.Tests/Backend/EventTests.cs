@@ -55,6 +55,19 @@ public sealed class EventTests
     }
 
     [Fact]
+    public async Task No_clip_pays_an_events_prize_again()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        server.Local.Clock.Advance(TimeSpan.FromDays(11));
+        var gold = await player.CoinsAsync("gold");
+        await PlayAsync(player, "EVT-PILLOW", MatchResult.Win);
+        using var accounts = new AccountStore(server.DataFolder);
+        var offered = accounts.Run(store => store.Find(player.Id)!.Game!.Held.Find(held => held.For == HeldFor.MatchEnd)!.Goods.Sum(goods => goods.Quantity));
+        Assert.Equal(await player.CoinsAsync("gold") - gold - 150, offered);
+    }
+
+    [Fact]
     public async Task Whoever_signs_up_is_let_in_to_that_run_alone()
     {
         await using var server = await RunningServer.StartAsync();

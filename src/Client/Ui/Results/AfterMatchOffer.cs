@@ -25,7 +25,7 @@ static class AfterMatchOffer
     static void OfferDoubleGold()
     {
         var stats = Game.GetGameEndDisplayStats();
-        int gold = stats.GetTotalEarnedPointsFor(MatchRewards.kCoinKey);
+        int gold = stats.GetTotalGold();
         if (gold > 0 && stats.GetEscrow().Length > 0 && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd))
             DoubleRewardPopup.Open(stats.GetEscrow(), gold);
         else QZ_GameEventHandler.Instance().ShowMissionHUD?.Invoke();

@@ -27,7 +27,7 @@ public sealed class GameEndHeaderInfoPanelScript : Component
         if (gameEnd != GAME_END.NONE)
             imgVictoryLine1.Color = imgVictoryLine2.Color = gameEnd switch { GAME_END.WIN => colorVictory, GAME_END.LOST => colorLost, _ => colorDraw };
         victoryTextScript.SetHeaderText(gameEnd);
-        ShowTrophies(Enum.GetValues<GameEndReward>().Sum(reward => GameManager.GetInstance().GetGameEndDisplayStats().GetEarnedValueFor(reward, kTrophyKey)));
+        ShowTrophies(GameManager.GetInstance().GetGameEndDisplayStats().GetAllEarned(kTrophyKey));
     }
 
     /// <summary>They are the ends of a ribbon: without one they would hang in the air.</summary>

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The till that prints what a match has paid: first the gold, then the experience.</summary>
+/// <summary>The till that prints what a match has paid: first the gold, then the experience, last the gems of an event's prize.</summary>
 public class GameEndRewardsView : Component
 {
     const float kRings = 0.4f, kStands = 1.1f, kReads = 2.5f, kFade = 0.5f;
@@ -26,6 +26,9 @@ public class GameEndRewardsView : Component
     /// <summary>He wants to get on.</summary>
     public bool mIsSkipped { get; private set; }
 
+    static (string Item, string Header, string Total) Gems =>
+        (GameEndDisplayStats.GEM_KEY, ScriptLocalization.Get("GEMS EARNED"), ScriptLocalization.Get("TOTAL GEMS"));
+
     /// <summary>What is counted out, in this order, and the words above and below it.</summary>
     protected virtual (string Item, string Header, string Total)[] Stages =>
         [(MatchRewards.kCoinKey, QZ_UI_Screen_Strings.GOLD_EARNED, QZ_UI_Screen_Strings.TOTAL_GOLD),
@@ -40,26 +43,23 @@ public class GameEndRewardsView : Component
     /// <summary>The wallet has it all already: purse and bar begin without.</summary>
     public void SetLevelItemInfo(GameEndDisplayStats stats)
     {
-        mCoins.Begin(stats.GetTotalGold());
-        m_levelInfoItem.SetProgressBarAtPreviousXp(stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey));
+        mCoins.Begin(stats.GetAllEarned(MatchRewards.kCoinKey));
+        m_levelInfoItem.SetProgressBarAtPreviousXp(stats.GetAllEarned(MatchRewards.kXPKey));
     }
 
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
-        if (MatchFamilies.Current is { PaysAtOnce: true })
+        bool paysAtOnce = MatchFamilies.Current is { PaysAtOnce: true };
+        if (paysAtOnce) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
+        foreach (var (item, header, total) in paysAtOnce ? [Gems] : Stages.Append(Gems))
         {
-            yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
-            yield break;
-        }
-        foreach (var (item, header, total) in Stages)
-        {
-            int earned = stats.GetTotalEarnedPointsFor(item);
+            int earned = stats.GetAllEarned(item);
             if (earned <= 0) continue;
             m_SkipButton.Node.Active = !mIsSkipped;
             if (m_rewardRow.IsPrinted) yield return m_rewardRow.TearOff();
             yield return ShowReward(stats, item, didMyPlayerWin, header, total);
             if (item == MatchRewards.kCoinKey) mCoins.ShowRewardCreditAnimation(mTotalIcon.Node.WorldPosition, earned);
-            else yield return m_levelInfoItem.ShowProgressAnim(earned);
+            else if (item == MatchRewards.kXPKey) yield return m_levelInfoItem.ShowProgressAnim(earned);
             yield return Pause(kStands);
         }
         m_SkipButton.Node.Active = false;
@@ -68,7 +68,7 @@ public class GameEndRewardsView : Component
     /// <summary>All on one receipt, and below it what I have now.</summary>
     IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
     {
-        int gold = stats.GetTotalGold(), experience = stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey);
+        int gold = stats.GetAllEarned(MatchRewards.kCoinKey), experience = stats.GetAllEarned(MatchRewards.kXPKey);
         var rows = (from reward in Enum.GetValues<GameEndReward>()
                     where reward != GameEndReward.eSP && stats.GetRewardListFor(reward) is { Count: > 0 }
                     select (HeaderOf(reward, MatchRewards.kXPKey, didWin), Signed(stats.GetEarnedValueFor(reward, MatchRewards.kXPKey)),
@@ -101,12 +101,13 @@ public class GameEndRewardsView : Component
     IEnumerator ShowReward(GameEndDisplayStats stats, string item, bool didWin, string header, string total)
     {
         bool isGold = item == MatchRewards.kCoinKey;
-        var icon = m_rewardIcons[(int)(isGold ? ProfileRewardType.eCoin : ProfileRewardType.eIq)];
+        var icon = item == GameEndDisplayStats.GEM_KEY
+            ? IconManager.Instance.GetIconSprite(item)! : m_rewardIcons[(int)(isGold ? ProfileRewardType.eCoin : ProfileRewardType.eIq)];
         var rows = (from reward in Enum.GetValues<GameEndReward>()
                     let earned = stats.GetEarnedValueFor(reward, item)
                     where earned != 0
                     select (HeaderOf(reward, item, didWin), earned)).ToList();
-        mTotalIcon.Sprite = icon;
+        (mTotalIcon.Sprite, mTotalIcon.Node.Active, m_profileDataHolder.Active) = (icon, true, false);
         (mTotalTitle.Text, mTotalValue.Text) = (total, "0");
         yield return m_rewardRow.ShowRewardInfo(header, isGold ? mGoldPile : icon, rows, icon);
         int sum = rows.Sum(row => row.earned);

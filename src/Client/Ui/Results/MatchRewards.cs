@@ -22,6 +22,10 @@ public static class MatchRewards
     public static int GetEarnedValueFor(this GameEndDisplayStats stats, GameEndReward reward, string itemId) =>
         stats.GetRewardListFor(reward)?.Where(earned => earned.ItemId == itemId).Sum(earned => earned.Quantity) ?? 0;
 
+    /// <summary>The prize of an event too, which is in none of the match's totals.</summary>
+    public static int GetAllEarned(this GameEndDisplayStats stats, string itemId) =>
+        Enum.GetValues<GameEndReward>().Sum(reward => stats.GetEarnedValueFor(reward, itemId));
+
     /// <summary>Prizes of an event come under the heading of the season.</summary>
     public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result) =>
         itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch

@@ -5,8 +5,12 @@ namespace Client;
 /// <summary>The pay of a match, pile after pile, and the offer to have its gold once more for a clip.</summary>
 public sealed class RewardPiles : Component
 {
-    const int kGoldOfDisc = 5, kPointsOfDisc = 3, kWidePiles = 4;
+    const int kWidePiles = 4;
     const float kPitch = 158, kNarrowPitch = 116, kBetweenPiles = 0.2f, kMove = 0.25f;
+
+    /// <summary>What lies on the piles, and what a disc of it is worth.</summary>
+    static readonly (string Item, string Disc, int Worth)[] sDiscs =
+        [(MatchRewards.kCoinKey, "coin_disc", 5), (MatchRewards.kSpKey, "point_disc", 3), (GameEndDisplayStats.GEM_KEY, "gem_disc", 1)];
 
     [Field] Node mGridRewards = null!;
     [Field] Template tDMRewardsRowPrefab = null!;
@@ -20,24 +24,22 @@ public sealed class RewardPiles : Component
     public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result)
     {
         var paid = (from reward in Enum.GetValues<GameEndReward>()
-                    from item in (string[])[MatchRewards.kCoinKey, MatchRewards.kSpKey]
-                    let earned = stats.GetEarnedValueFor(reward, item)
+                    from disc in sDiscs
+                    let earned = stats.GetEarnedValueFor(reward, disc.Item)
                     where earned > 0
-                    select (reward, item, earned)).ToList();
-        int gold = paid.Where(row => row.item == MatchRewards.kCoinKey).Sum(row => row.earned);
+                    select (reward, disc, earned)).ToList();
+        int gold = stats.GetAllEarned(MatchRewards.kCoinKey);
         mCoins.Begin(gold);
         float pitch = paid.Count <= kWidePiles ? kPitch : kNarrowPitch;
         for (int i = 0; i < paid.Count; i++)
         {
-            var (reward, item, earned) = paid[i];
-            bool isGold = item == MatchRewards.kCoinKey;
+            var (reward, disc, earned) = paid[i];
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
             row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
-            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, item, result), earned,
-                Content.Get<Sprite>(isGold ? "coin_disc" : "point_disc"), isGold ? kGoldOfDisc : kPointsOfDisc);
+            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
             yield return row.Drop();
             yield return Wait.Seconds(kBetweenPiles);
-            if (isGold) mCoins.ShowRewardCreditAnimation(row.Top, earned);
+            if (disc.Item == MatchRewards.kCoinKey) mCoins.ShowRewardCreditAnimation(row.Top, earned);
         }
         mEscrow = stats.GetEscrow();
         if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;

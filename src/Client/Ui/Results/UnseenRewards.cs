@@ -22,7 +22,7 @@ public static class UnseenRewards
     public static void Note(GameEndResponse response)
     {
         var stats = new GameEndDisplayStats(response);
-        if (LevelManager.Instance.DidPlayerLevelUp(stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey))) IsLevelUpDue = true;
+        if (LevelManager.Instance.DidPlayerLevelUp(stats.GetAllEarned(MatchRewards.kXPKey))) IsLevelUpDue = true;
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
         sCrateSlot = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
     }

@@ -76,9 +76,9 @@ public sealed class Matches(
             reply.Earnings[category] = new RewardList { Rewards = { grants.Give(game, goods, now).Shown } };
         PayTrophies(game, outcome, reply, now);
         deeds.CountMatch(game, outcome, Category(reply, "win").FirstOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0, now);
+        OfferDoubling(game, reply, now);
         PayEvent(game, outcome, match.StartedAt, reply, now);
         GiveCrate(game, outcome, reply);
-        OfferDoubling(game, reply, now);
         reply.Unlocked.Add(game.Unlocked.Skip(unlockedBefore));
         match.Answer = reply.ToByteArray();
     }
@@ -145,7 +145,7 @@ public sealed class Matches(
             reply.Rewards.Add(new Reward { ItemId = crate, Quantity = 1, DataAsJson = Json.Write(new Dictionary<string, object> { ["slotIndex"] = slot }) });
     }
 
-    /// <summary>A clip after the match pays its gold once more.</summary>
+    /// <summary>A clip after the match pays its gold once more, but not the prize of an event.</summary>
     void OfferDoubling(GameRecord game, EndMatchReply reply, long now)
     {
         var goods = reply.Earnings.Values.SelectMany(list => list.Rewards).Where(reward => earnings.CanBeDoubled(reward.ItemId))

@@ -14,6 +14,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
     protected bool IsPlaying => gameManager.GameData.GetCurrentGamePlayer() is { IsSpectator: false };
 
     public GameEndDisplayStats GetGameEndDisplayStats() => gameEndDisplayStats;
+    public void SetEndStats(GameEndResponse response) => gameEndDisplayStats = new GameEndDisplayStats(response, response.roundStats);
     public void ResetEndStats() => gameEndDisplayStats = default;
 
     public void HandleMatchStart(Dictionary<string, object?> stats, int mode, string eventId, string matchId)
@@ -47,7 +48,7 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
         response.roundStats = stats;
         if (response.IsSuccess)
         {
-            gameEndDisplayStats = new GameEndDisplayStats(response, stats);
+            SetEndStats(response);
             if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats = new ProfileStats(record);
             CountLeagueTrophies();
             gameMatchHandler.Reset();

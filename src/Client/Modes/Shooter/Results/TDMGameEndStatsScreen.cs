@@ -125,7 +125,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
             yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });
         }
         var stats = Game.GetGameEndDisplayStats();
-        int experience = stats.GetTotalEarnedPointsFor(MatchRewards.kXPKey);
+        int experience = stats.GetAllEarned(MatchRewards.kXPKey);
         mStage.ShowTrophies(stats.GetTrophies());
         mExperience.SetProgressBarAtPreviousXp(experience);
         if (RunningPass is { } pass) mPass.SetPreLevelProgressBar(pass);
