@@ -50,7 +50,13 @@ public static class Renderer
 
     internal static void DrawFrame()
     {
-        if (GameWindow.Surface is not { } surface) return;
+        if (GameWindow.Surface is not { } surface)
+        {
+            // nobody looks, but what a picture of the screen has needed must go again
+            Frame++;
+            Keeping.EndFrame();
+            return;
+        }
         int missed = Missed;
         DrawOn(surface);
         if (sHeld.IsRunning && !MayShow(missed == Missed)) return;

@@ -115,10 +115,10 @@ public class Texture
         }
     }
 
-    /// <summary>The same on a worker, before somebody draws it.</summary>
+    /// <summary>The same on a worker, before somebody draws it; without a window nobody will.</summary>
     internal void PrepareLater()
     {
-        if (mLoad == null || mImage != null || Interlocked.Exchange(ref mIsAsked, 1) == 1) return;
+        if (!GameWindow.IsOpen || mLoad == null || mImage != null || Interlocked.Exchange(ref mIsAsked, 1) == 1) return;
         Task.Run(() =>
         {
             try { Prepare(); }

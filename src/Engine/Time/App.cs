@@ -252,7 +252,7 @@ public static class App
         LayoutPass.Finish();
         Routines.Advance(frameEnd: true);
         Stage.FirstFrames();
-        if (draw && Draws && !sOptions.Headless) Renderer.DrawFrame();
+        if (draw && Draws) Renderer.DrawFrame();
         Prefs.Save();
         sIsInFrame = false;
     }
