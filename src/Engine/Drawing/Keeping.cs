@@ -4,7 +4,7 @@ namespace Engine;
 static class Keeping
 {
     // all in frames; what a new scene has not shown soon, it will hardly ever show
-    const int kPatience = 600, kPatienceWithOldScene = 30, kBetweenSweeps = 30;
+    const int kPatience = 600, kPatienceWithOldScene = 30, kBetweenSweeps = 30, kUntilOldSceneHasGone = 150;
 
     /// <summary>Milliseconds that the graphics card keeps what nothing draws any more.</summary>
     const int kUnusedFor = 1000;
@@ -24,6 +24,7 @@ static class Keeping
         Pictures.Sweep();
         Outfits.Sweep();
         Renderer.Context?.PurgeUnusedResources(kUnusedFor);
-        if (Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+        bool hasOldSceneGone = (Renderer.Frame - sSceneBegan) / kBetweenSweeps == kUntilOldSceneHasGone / kBetweenSweeps;
+        if (hasOldSceneGone || Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }
 }

@@ -397,9 +397,9 @@ public class Skeleton : Graphic, IAnimated
     void ChangeOutfit()
     {
         if (mData == null || App.Options.Headless && !mWasSeen) return;
-        // who stands outside the picture is drawn ahead in the size in which he will walk into it
-        if (!mWasSeen && !InInterface && Camera.Main is { } camera)
-            mPixels = MathF.Sqrt(MathF.Abs((Placing * camera.Seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
+        // who is not in the picture yet is drawn ahead in the size in which he will come into it
+        if (!mWasSeen && (InInterface ? Matrix3x2.Identity : Camera.Main?.Seeing) is { } seeing)
+            mPixels = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
         mNextOutfit = OutfitFor(mPixels);
         AskForParts(mNextOutfit);
         mNextOutfit.Draw(false);

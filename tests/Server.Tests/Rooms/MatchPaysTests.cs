@@ -24,6 +24,19 @@ public class MatchPaysTests
     }
 
     [Theory]
+    [InlineData(GameMode.SQUID_ROYALE, MatchResult.Loss, false, true)]
+    [InlineData(GameMode.SQUID_ROYALE, MatchResult.Loss, true, false)]
+    [InlineData(GameMode.SQUID_ROYALE, MatchResult.Win, false, false)]
+    [InlineData(GameMode.MURDER_MYSTERY, MatchResult.Loss, false, false)]
+    public void Only_who_drops_out_of_the_playground_is_paid_for_a_few_seconds(GameMode mode, MatchResult result, bool quit, bool isPaid)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var earnings = new MatchEarnings(content.Rules<RewardRules>("rewards"), content.Rules<EventRules>("events"));
+        var outcome = new MatchOutcome { RoomMatchId = "m", PlayerId = "p", Mode = (int)mode, Map = 0, Rules = "", Result = result, Seconds = 8, Quit = quit };
+        Assert.Equal(isPaid, earnings.Of(new GameRecord(), outcome).Count > 0);
+    }
+
+    [Theory]
     [InlineData(1, 12, 0, 70, 30)]
     [InlineData(2, 12, 900, 52, 10)]
     [InlineData(2, 12, 0, 28, 0)]

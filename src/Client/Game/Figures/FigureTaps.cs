@@ -7,8 +7,9 @@ public sealed class FigureTaps : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Whoever sits in the pipes taps the arrows there.</summary>
-    protected override void OnFrame() => mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null;
+    /// <summary>Whoever sits in the pipes taps the arrows there, and at the biscuit its tins.</summary>
+    protected override void OnFrame() =>
+        mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && SquidRound.Current is not { CoversPeople: true };
 
     protected override void OnPointerClick(Pointer p)
     {

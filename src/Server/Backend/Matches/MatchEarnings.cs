@@ -15,7 +15,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     public Dictionary<string, List<Goods>> Of(GameRecord game, MatchOutcome match)
     {
         var earnings = new Dictionary<string, List<Goods>>();
-        if (match.Quit || match.Seconds < rules.ShortestPaid || PayFor(match) is not { } pay)
+        if (match.Quit || IsTooShort(match) || PayFor(match) is not { } pay)
             return earnings;
 
         var place = PlaceOf(pay, match);
@@ -39,11 +39,11 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         }
     }
 
-    public int Brains(MatchOutcome match) => match.Quit || match.Seconds < rules.ShortestPaid ? 0 : By(PayFor(match)?.Iq, match);
+    public int Brains(MatchOutcome match) => match.Quit || IsTooShort(match) ? 0 : By(PayFor(match)?.Iq, match);
 
     public bool BringsCrate(GameRecord game, MatchOutcome match)
     {
-        if (match.Quit || match.Seconds < rules.ShortestPaid || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
+        if (match.Quit || IsTooShort(match) || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
             return false;
         return game.Statistic("gms") <= rules.FirstMatches.CrateAlsoOnLoss || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
     }
@@ -51,7 +51,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     /// <summary>Whoever leaves pays for a defeat.</summary>
     public int Trophies(GameRecord game, MatchOutcome match)
     {
-        if (!rules.TrophyModes.Contains(match.Mode) || (!match.Quit && match.Seconds < rules.ShortestPaid))
+        if (!rules.TrophyModes.Contains(match.Mode) || (!match.Quit && IsTooShort(match)))
             return 0;
         var row = rules.Trophies.Last(row => row.From <= game.Statistic(League.kTrophies));
         var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match))
@@ -68,6 +68,10 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     }
 
     public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
+
+    /// <summary>Such a match was none, unless it is one in which somebody can be out at the first game.</summary>
+    bool IsTooShort(MatchOutcome match) =>
+        match.Seconds < rules.ShortestPaid && !(match.Result == MatchResult.Loss && PayFor(match) is { PaysEarlyDefeat: true });
 
     MatchPay? PayFor(MatchOutcome match) =>
         rules.Modes.TryGetValue(match.Mode.ToString(CultureInfo.InvariantCulture), out var table) ? rules.Paid[table] : null;

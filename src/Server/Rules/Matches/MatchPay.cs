@@ -12,6 +12,9 @@ public sealed record MatchPay
 
     /// <summary>For so many places `ByPlace` is written; 0: it holds as it stands, however many there are.</summary>
     public int OfPlaces { get; init; }
+
+    /// <summary>Also who is out after a few seconds has played to his end.</summary>
+    public bool PaysEarlyDefeat { get; init; }
     public ExtraPay? PerKill { get; init; }
     public ExtraPay? PerAssist { get; init; }
     public ExtraPay? PerTask { get; init; }

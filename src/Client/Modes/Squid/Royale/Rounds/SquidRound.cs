@@ -34,6 +34,9 @@ public abstract class SquidRound : Component
     /// <summary>My hands are free for a gesture.</summary>
     public virtual bool LetsEmote => true;
 
+    /// <summary>Something of mine lies over all the people, and wants my taps for itself.</summary>
+    public virtual bool CoversPeople => false;
+
     /// <summary>It shows its time itself.</summary>
     public virtual bool HasOwnClock => false;
 

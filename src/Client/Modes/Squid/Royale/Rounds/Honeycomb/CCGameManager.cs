@@ -41,6 +41,7 @@ public sealed class CCGameManager : SquidRound
 
     public override bool ShowsNames => false;
     public override bool LetsEmote => !mIsOpen;
+    public override bool CoversPeople => mIsOpen;
 
     protected override void OnFirstFrame()
     {
