@@ -75,6 +75,19 @@ public sealed class DrawingTests : IDisposable
     [InlineData("Linear", 0.5f, 0.5f)]
     public void A_curve_runs_through_its_keys(string written, float at, float expected) => Assert.Equal(expected, Curve.Parse(written)!.At(at), 3);
 
+    [Fact]
+    public void Without_a_window_pictures_are_read_for_a_shot_only_and_given_back()
+    {
+        var image = TestGame.Place("Image", "stretch").Add<Image>();
+        image.Sprite = Content.Get<Sprite>("home_stage");
+        App.Advance(1);
+        Assert.Equal(0, image.Sprite!.Texture.LoadedPixels);
+        using (Renderer.Shot()) { }
+        Assert.NotEqual(0, image.Sprite.Texture.LoadedPixels);
+        for (int frame = 0; frame < 700; frame++) App.Advance(1 / 30f);
+        Assert.Equal(0, image.Sprite.Texture.LoadedPixels);
+    }
+
     static Image InWorld(Color color)
     {
         var image = new Node("Image").Add<Image>();

@@ -34,6 +34,19 @@ public sealed class PlaygroundTests
         Assert.Equal("SettingScreen", (string?)(await game.State())["screens"]![0]);
     }
 
+    [Fact]
+    public async Task Before_the_biscuit_is_carved_a_click_chooses_its_tin()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("server game 2");
+        await game.Do("match SQUID_ROYALE");
+        await game.WaitForState(state => (string?)state["room"]?["status"] == "READY_TO_GO" && state["screens"]!.AsArray().Count == 0);
+        await game.Do("tap Tin3");
+        await game.Do("run 1");
+        await Assert.ThrowsAnyAsync<Exception>(() => game.Do("tap Tin3"));
+    }
+
     [LongFact]
     public async Task After_an_events_match_replay_leads_to_its_page()
     {
