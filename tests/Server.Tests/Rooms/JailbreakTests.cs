@@ -1,4 +1,6 @@
 using System.Numerics;
+using Maps;
+using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms.Deduction;
@@ -55,6 +57,27 @@ public class JailbreakTests
         Assert.NotNull(task.Started);
         match.Pets.Help(robbers[0]);
         Assert.False(match.Pets.IsActive(robbers[0])); // behind bars there is nothing to be saved from
+    }
+
+    [Theory]
+    [InlineData(1.1f, true)]
+    [InlineData(3, false)]
+    public void Who_runs_on_for_a_step_while_he_begins_a_crime_commits_it_all_the_same(float beyond, bool isDone)
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        Errands errands = staged.Match.Errands;
+        Suspect robber = staged.Match.Pumbles.First();
+        Chore crime = robber.Chores.First(chore => chore.IsOpen);
+        MapBox box = errands.PlacesOf(crime.Id).First().Box;
+        Vector2 place = box.Middle + new Vector2(box.Width / 2 + staged.Match.Rules.Reach.Use + beyond, -0.65f);
+        foreach (string command in new[] { RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK })
+        {
+            Staged<CopsMatch>.Put(robber, place);
+            errands.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
+            DateTimeOffset since = staged.World.Now;
+            if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > staged.Match.Rules.TaskTimes.Least);
+        }
+        Assert.Equal(isDone, crime.IsDone);
     }
 
     [Fact]

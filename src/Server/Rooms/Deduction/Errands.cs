@@ -9,6 +9,9 @@ namespace Server.Rooms.Deduction;
 /// <summary>The players' tasks: only whoever has one can do it, where it is and not faster than anybody could. What devils have is for show.</summary>
 public sealed class Errands(DeductionMatch match)
 {
+    /// <summary>Seconds between two looks of a player's program at what is at hand: he may have run on since.</summary>
+    const float kLooksEvery = 0.2f;
+
     MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
     IEnumerable<Suspect> Workers => match.Suspects.Where(s => !s.IsDevil);
 
@@ -29,15 +32,18 @@ public sealed class Errands(DeductionMatch match)
             case RoomSendCommands.COMPLETE_TASK when own is not null:
                 if (own.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least && IsNear(sender, own.Id))
                     Complete(sender, own);
+                else if (!own.IsDone) TellFailed(sender, own);
                 return true;
             case RoomSendCommands.FAIL_TASK when own is not null:
                 own.Started = null;
-                match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(own), null);
+                TellFailed(sender, own);
                 return true;
             case RoomSendCommands.AUTO_COMPLETE_STATUS: LetThemselves(sender, data.GetBool(RequestKeys.AUTO_COMPLETE_STATUS)); return true;
             default: return false;
         }
     }
+
+    void TellFailed(Suspect sender, Chore chore) => match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(chore), null);
 
     public bool Begin(Suspect sender, Chore chore)
     {
@@ -115,9 +121,10 @@ public sealed class Errands(DeductionMatch match)
     public IEnumerable<TaskRoomData> PlacesOf(string task) =>
         modeTaskMapList.GameTasks.Where(thing => thing.TaskId == task);
 
-    /// <summary>As the player's program measures it, and what a slow line adds.</summary>
+    /// <summary>As the player's program measures it, and what his run and a slow line add.</summary>
     public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>
-        Vector2.Distance(who.Place + new Vector2(0, 0.65f), thing.Box.Middle) - thing.Box.Width / 2 <= reach + match.Rules.Reach.Delay;
+        Vector2.Distance(who.Place + new Vector2(0, 0.65f), thing.Box.Middle) - thing.Box.Width / 2
+            <= reach + match.SpeedOf(who) * kLooksEvery + match.Rules.Reach.Delay;
 
     public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
 
