@@ -67,7 +67,7 @@ public static class StartUp
         public void SetUpManagers()
         {
             QZRegionServerManager.Init();
-            ChatManager.Init(CountryFlagDetailManager.CurrentSelectedCountry);
+            ChatManager.Init(new ChatEventManager(), CountryFlagDetailManager.CurrentSelectedCountry);
             VoiceChatManager.SetPlayerId(VLSDKManager.PlayerId);
             if (game.configData is not { } config) return;
             game.PlayerPetManager = new PetManager(config.petConfigData);

@@ -23,7 +23,7 @@ public sealed class RoomTests : IDisposable
         mManager = GameManager.GetInstance();
         mManager.GetMyProfile().OstraEngineId = "me";
         mManager.configData = new GameConfigData();
-        ChatManager.Init();
+        ChatManager.Init(new ChatEventManager());
     }
 
     public void Dispose() => mGame.Dispose();

@@ -20,7 +20,7 @@ public sealed class ReturnTests : IDisposable
         var game = GameManager.GetInstance();
         game.GetMyProfile().OstraEngineId = "me";
         game.configData = new GameConfigData();
-        Tarsel.Chat.ChatManager.Init();
+        Tarsel.Chat.ChatManager.Init(new Tarsel.Chat.ChatEventManager());
         // it brings the stack of screens
         Scenes.Load("Scene_Boot");
         App.Advance(0.05f);

@@ -22,14 +22,13 @@ public sealed class ChatManager : Component, IChatListener
     static ChatManager? sInstance;
 
     readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
-    readonly ChatEventManager chatEventHandler;
+    IChatEventHandler chatEventHandler = null!;
+    ControlMessages mControl = null!;
     IChatClient chatClient = null!;
     string chatUserId = "", chatCountryCode = "";
     bool canConnect;
     double mNextTry;
     long backgroundTimeStamp;
-
-    public ChatManager() => chatEventHandler = new ChatEventManager(this);
 
     public static ChatManager? Instance => sInstance.IsAlive() ? sInstance : null;
 
@@ -39,11 +38,13 @@ public sealed class ChatManager : Component, IChatListener
     public string StatusText { get; private set; } = "";
     public bool IsConnected => chatClient.IsConnected;
 
-    public static void Init(string countryCode = "")
+    public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
     {
         if (Instance != null) return;
         sInstance = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
-        sInstance.chatCountryCode = countryCode;
+        (sInstance.chatEventHandler, sInstance.chatCountryCode) = (chatEventHandler, countryCode);
+        sInstance.mControl = new ControlMessages(sInstance, chatEventHandler);
+        sInstance.mControl.Listen(true);
     }
 
     // The line.
@@ -73,13 +74,12 @@ public sealed class ChatManager : Component, IChatListener
     protected override void OnCreated()
     {
         chatClient = new HostedChatClient(this);
-        chatEventHandler.Listen(true);
         Schedule(Service, kServiceEvery, kServiceEvery);
     }
 
     protected override void OnDestroyed()
     {
-        chatEventHandler.Listen(false);
+        mControl.Listen(false);
         Disconnect();
     }
 
@@ -103,27 +103,26 @@ public sealed class ChatManager : Component, IChatListener
     {
         // He may have gone elsewhere while he was being signed in.
         SetOnlineStatus(Status, StatusText, false);
-        var channels = chatChannelHandler.Channels.ToDictionary(channel => channel.ChannelId, channel => channel.LastMsgId);
-        foreach (string id in CommonChannels()) channels.TryAdd(id, 0);
-        List<string> friends = VLFriendManager.Instance.GetFriendIds() ?? [];
-        foreach (string friend in friends) channels.TryAdd(Get1v1ChannelId(friend), 0);
-        chatClient.AddFriends(friends);
-        chatClient.JoinChannels(channels.Select(channel => (channel.Key, channel.Value)));
+        var channels = chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels())
+            .Union((VLFriendManager.Instance.GetFriendIds() ?? []).Select(Get1v1ChannelId));
+        chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.LastMsgId ?? 0)));
+        chatEventHandler.OnConnected();
     }
 
-    void IChatListener.OnDisconnected()
-    {
-        ChatEventManager.OnDisconnected(shouldResetFriendStatus: Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR);
-    }
+    void IChatListener.OnDisconnected() =>
+        chatEventHandler.OnDisconnected(shouldResetFriendStatus: Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR);
 
     // Friends.
 
     internal void AddFriend(string friendId)
     {
         if (friendId.Length == 0) return;
-        chatClient.AddFriends([friendId]);
+        AddFriends([friendId]);
         Create1v1Channel(friendId);
     }
+
+    /// <summary>From now on the line tells when they come and go.</summary>
+    public void AddFriends(List<string> friendIds) => chatClient.AddFriends(friendIds);
 
     internal void RemoveFriend(string friendId, bool didUserInitiate)
     {
@@ -135,10 +134,14 @@ public sealed class ChatManager : Component, IChatListener
         UpdateChatTimestampForFriendChannel(channel, 0, true);
     }
 
-    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen) =>
-        ChatEventManager.OnOnlineStateUpdated(userId, onlineState, statusMessage, lastSeen);
+    void IChatListener.OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen)
+    {
+        GetFriendChannel(userId)?.SetOnlineStatus(userId, onlineState, statusMessage);
+        if (lastSeen > 0 && GetFriendChannel(userId)?.GetMember(userId) is IChatUserDetails friend) friend.LastSignInTime = lastSeen;
+        chatEventHandler.OnOnlineStateUpdated(userId, onlineState, statusMessage, lastSeen);
+    }
 
-    void IChatListener.OnTiesChanged() => ChatEventManager.OnTiesChanged();
+    void IChatListener.OnTiesChanged() => chatEventHandler.OnTiesChanged();
 
     // Channels.
 
@@ -173,7 +176,7 @@ public sealed class ChatManager : Component, IChatListener
         // A friend may have written while the player was away.
         channel.Joined(lastMsgId, memberIds, channel.IsFriendChat ? ReadTimes(kReadMarks).GetValueOrDefault(channelId) : null);
         chatChannelHandler.AddChannel(channel);
-        if (isNew) ChatEventManager.OnJoinedChannels([channel]);
+        if (isNew) chatEventHandler.OnJoinedChannels([channel]);
     }
 
     void IChatListener.OnLineRefused(string channelId, string text) => GameActionManager.ChatActions.OnChatMessageRefused?.Invoke(channelId, text);
@@ -184,7 +187,7 @@ public sealed class ChatManager : Component, IChatListener
     {
         if (chatChannelHandler.GetChannel(channelId) is not { } channel || channel.AddMessages(messages) is not { Count: > 0 } added) return;
         if (channel.IsFriendChat) UpdateChatTimestampForFriendChannel(channelId, added[^1].TimeStamp, false);
-        ChatEventManager.OnMessagesReceived(channelId, added);
+        chatEventHandler.OnMessagesReceived(channelId, added);
     }
 
     // Unread lines, and when friends last wrote.
@@ -247,7 +250,7 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>A new friend's program may not know of this channel yet.</summary>
     void CheckAndSendFriendGroupChatCreateMessage(IChatChannel channel)
     {
-        if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
+        if (channel.IsFriendChat && channel.JoinedMemberCount == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
             SendFriendGroupChatCreateRequest(friend);
     }
 
@@ -298,6 +301,6 @@ public sealed class ChatManager : Component, IChatListener
         if (senderId == chatUserId) return;
         if (message.Type == ChatMessageType.FriendChatGroupCreateType) Create1v1Channel(senderId);
         else if (message.Type == ChatMessageType.OnlineStateRequestType) SendOnlineState(senderId, Status, StatusText);
-        else chatEventHandler.Receive(senderId, message);
+        else mControl.Receive(senderId, message);
     }
 }

@@ -4,8 +4,8 @@ namespace Client;
 
 /// <summary>A short call to my squad, with its sign; some also mark a place.</summary>
 public sealed record PingChatItem(
-    [property: JsonPropertyName("id")] string Id,
-    [property: JsonPropertyName("ds")] string Description,
-    [property: JsonPropertyName("mrkloc")] bool MarksLocation,
-    [property: JsonPropertyName("img")] string ImageName = "",
-    [property: JsonPropertyName("clr")] string Color = "");
+    [property: JsonPropertyName(PingChatItemJSONFields.Id)] string Id,
+    [property: JsonPropertyName(PingChatItemJSONFields.Description)] string Description,
+    [property: JsonPropertyName(PingChatItemJSONFields.MarksLocation)] bool MarksLocation,
+    [property: JsonPropertyName(PingChatItemJSONFields.ImageName)] string ImageName = "",
+    [property: JsonPropertyName(PingChatItemJSONFields.Color)] string Color = "");

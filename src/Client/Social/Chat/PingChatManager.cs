@@ -7,9 +7,9 @@ public sealed class PingChatManager : PhraseSet<PingChatManager>, IPhraseFile
 {
     const string kHelp = "PCHAT-003", kFollow = "PCHAT-009";
 
-    public static string ResourceName => "jsons/PingChat";
+    public static string ResourceName => PingChatItemJSONFields.JSONFileName;
 
-    [JsonPropertyName("QuickChatInGame")] public List<PingChatItem> Items { get; set; } = [];
+    [JsonPropertyName(QuickChatInGameItemJSONFields.RootKey)] public List<PingChatItem> Items { get; set; } = [];
 
     public static bool IsFollowPing(string id) => id == kFollow;
 

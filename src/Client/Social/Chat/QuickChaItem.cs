@@ -5,12 +5,12 @@ namespace Client;
 /// <summary>A topic of ready-made phrases.</summary>
 public sealed class QuickChaItem
 {
-    [JsonPropertyName("id")] public string Id { get; set; } = "";
-    [JsonPropertyName("nm")] public string Name { get; set; } = "";
-    [JsonPropertyName("img")] public string Image { get; set; } = "";
-    [JsonPropertyName("clr")] public string Color { get; set; } = "";
+    [JsonPropertyName(QuickChaItemJSONFields.Id)] public string Id { get; set; } = "";
+    [JsonPropertyName(QuickChaItemJSONFields.Name)] public string Name { get; set; } = "";
+    [JsonPropertyName(QuickChaItemJSONFields.Image)] public string Image { get; set; } = "";
+    [JsonPropertyName(QuickChaItemJSONFields.Color)] public string Color { get; set; } = "";
 
     /// <summary>Where it is offered: "mns" (mansion), "prs" (prison) or "all".</summary>
-    [JsonPropertyName("mtp")] public string MapType { get; set; } = "";
-    [JsonPropertyName("subcat")] public List<SubCategoriesItem> SubCategory { get; set; } = [];
+    [JsonPropertyName(QuickChaItemJSONFields.MapType)] public string MapType { get; set; } = "";
+    [JsonPropertyName(QuickChaItemJSONFields.SubCategory)] public List<SubCategoriesItem> SubCategory { get; set; } = [];
 }

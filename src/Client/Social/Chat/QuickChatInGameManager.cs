@@ -5,9 +5,9 @@ namespace Client;
 /// <summary>What one calls to his side in a fight.</summary>
 public sealed class QuickChatInGameManager : PhraseSet<QuickChatInGameManager>, IPhraseFile
 {
-    public static string ResourceName => "jsons/QuickChatInGame";
+    public static string ResourceName => QuickChatInGameItemJSONFields.JSONFileName;
 
-    [JsonPropertyName("QuickChatInGame")] public List<QuickChatItem> All { get; set; } = [];
+    [JsonPropertyName(QuickChatInGameItemJSONFields.RootKey)] public List<QuickChatItem> All { get; set; } = [];
 
     public List<QuickChatItem> Items() => [.. All];
 }
@@ -15,12 +15,12 @@ public sealed class QuickChatInGameManager : PhraseSet<QuickChatInGameManager>, 
 /// <summary>One call.</summary>
 public sealed class QuickChatItem
 {
-    [JsonPropertyName("id")] public string Id { get; set; } = "";
-    [JsonPropertyName("nm")] public string Name { get; set; } = "";
-    [JsonPropertyName("sort")] public int SortId { get; set; }
+    [JsonPropertyName(QuickChatInGameItemJSONFields.Id)] public string Id { get; set; } = "";
+    [JsonPropertyName(QuickChatInGameItemJSONFields.Name)] public string Name { get; set; } = "";
+    [JsonPropertyName(QuickChatInGameItemJSONFields.SortId)] public int SortId { get; set; }
 
     /// <summary>The term that is sent and read.</summary>
-    [JsonPropertyName("ds")] public string Description { get; set; } = "";
-    [JsonPropertyName("clr")] public string Color { get; set; } = "";
-    [JsonPropertyName("isv")] public bool IsVisible { get; set; }
+    [JsonPropertyName(QuickChatInGameItemJSONFields.Description)] public string Description { get; set; } = "";
+    [JsonPropertyName(QuickChatInGameItemJSONFields.Color)] public string Color { get; set; } = "";
+    [JsonPropertyName(QuickChatInGameItemJSONFields.IsVisible)] public bool IsVisible { get; set; }
 }

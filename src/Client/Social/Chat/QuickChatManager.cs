@@ -5,9 +5,9 @@ namespace Client;
 /// <summary>The phrases of a living player in a match.</summary>
 public sealed class QuickChatManager : PhraseSet<QuickChatManager>, IPhraseFile
 {
-    public static string ResourceName => "jsons/QuickChatGamePlay";
+    public static string ResourceName => QuickChaItemJSONFields.JSONFileName;
 
-    [JsonPropertyName("QuickChatGamePlay")] public List<QuickChaItem> All { get; set; } = [];
+    [JsonPropertyName(QuickChaItemJSONFields.RootKey)] public List<QuickChaItem> All { get; set; } = [];
 
     public List<QuickChaItem> Items() =>
         GameManager.GetInstance().Map == Protocol.Rooms.GameMap.PRISON ? QuickChaItemsForPrison() : QuickChaItemsForMansion();

@@ -6,8 +6,6 @@ public sealed class BaseChatChannelHandler : IChatChannelHandler
     readonly Dictionary<string, HostedChatChannel> privateChannels = [];
     readonly Dictionary<string, HostedChatChannel> publicChannels = [];
 
-    public IEnumerable<HostedChatChannel> Channels => privateChannels.Values.Concat(publicChannels.Values);
-
     public void AddChannel(HostedChatChannel channel) => (channel.IsFriendChat ? privateChannels : publicChannels)[channel.ChannelId] = channel;
 
     public void RemoveChannel(string channelId)
@@ -24,6 +22,8 @@ public sealed class BaseChatChannelHandler : IChatChannelHandler
         privateChannels.Clear();
         publicChannels.Clear();
     }
+
+    public List<string> GetChannelIdsToSubscribe() => [.. privateChannels.Keys, .. publicChannels.Keys];
 
     public int GetAllUnreadCount() => GetUnreadCountForAllPublicChannels() + GetUnReadCountForAllFriendChannels();
     public int GetUnReadCountForAllFriendChannels() => privateChannels.Values.Sum(channel => channel.UnreadMessageCount);

@@ -1,3 +1,4 @@
+using Client;
 using Protocol;
 
 namespace Tarsel.Chat;
@@ -6,7 +7,7 @@ namespace Tarsel.Chat;
 public sealed class HostedChatChannel(string channelId) : IChatChannel
 {
     readonly List<IChatMessage> messages = [];
-    readonly HashSet<string> members = [];
+    readonly Dictionary<string, IChatUser> members = [];
 
     /// <summary>The newest line that the player has seen; none before the first lines came.</summary>
     long? cachedLastMsgId;
@@ -14,7 +15,8 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public string ChannelId { get; } = channelId;
     public bool IsFriendChat { get; } = channelId.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal);
     public long LastMsgId { get; private set; }
-    public IReadOnlyCollection<string> MemberIds => members;
+    public IReadOnlyDictionary<string, IChatUser> Members => members;
+    public int JoinedMemberCount => members.Count;
     public string[] InvitedFriendIds => IsFriendChat ? ChannelId.Split('_')[..2] : [];
     public IReadOnlyList<IChatMessage> Messages => messages;
     public int UnreadMessageCount => messages.Count(message => message.MessageId > cachedLastMsgId && !message.IsSentByMe);
@@ -26,22 +28,29 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
         LastMsgId = Math.Max(LastMsgId, lastMsgId);
         cachedLastMsgId ??= readMark ?? lastMsgId;
         members.Clear();
-        members.UnionWith(memberIds);
+        foreach (string id in memberIds) AddMember(id);
     }
 
     /// <summary>Gives those that were not here yet.</summary>
     public List<IChatMessage> AddMessages(IEnumerable<IChatMessage> batch)
     {
-        long newest = messages.Count > 0 ? messages[^1].MessageId : 0;
-        List<IChatMessage> added = [.. batch.Where(message => message.MessageId > newest)];
+        List<IChatMessage> added = [.. batch.Except(messages, new ChatMessageComparer())];
         messages.AddRange(added);
+        foreach (var message in added)
+            if (members.TryGetValue(message.SenderId, out var sender)) sender.Name = message.SenderName;
         if (added.Count > 0) LastMsgId = Math.Max(LastMsgId, added[^1].MessageId);
         return added;
     }
 
-    public void AddMember(string memberId) => members.Add(memberId);
+    public void AddMember(string memberId) => members[memberId] = new BaseChatUser(memberId);
+    public IChatUser? GetMember(string memberId) => members.GetValueOrDefault(memberId);
     public void RemoveMember(string memberId) => members.Remove(memberId);
-    public bool HasMember(string memberId) => IsFriendChat ? InvitedFriendIds.Contains(memberId) : members.Contains(memberId);
+    public bool HasMember(string memberId) => IsFriendChat ? InvitedFriendIds.Contains(memberId) : members.ContainsKey(memberId);
+
+    public void SetOnlineStatus(string memberId, OnlineStatus onlineStatus, string statusMsg)
+    {
+        if (GetMember(memberId) is BaseChatUser member) member.SetOnlineStatus(onlineStatus, statusMsg);
+    }
 
     public bool MarkAsRead()
     {

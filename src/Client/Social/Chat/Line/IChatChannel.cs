@@ -1,3 +1,5 @@
+using Client;
+
 namespace Tarsel.Chat;
 
 /// <summary>A channel that the player reads.</summary>
@@ -10,13 +12,16 @@ public interface IChatChannel
     long LastMsgId { get; }
 
     /// <summary>Who reads it now; known of friend chats only.</summary>
-    IReadOnlyCollection<string> MemberIds { get; }
+    IReadOnlyDictionary<string, IChatUser> Members { get; }
+    int JoinedMemberCount { get; }
 
     /// <summary>The two of a friend chat.</summary>
     string[] InvitedFriendIds { get; }
     IReadOnlyList<IChatMessage> Messages { get; }
     int UnreadMessageCount { get; }
     bool HasMember(string memberId);
+    IChatUser? GetMember(string memberId);
+    void SetOnlineStatus(string memberId, OnlineStatus onlineStatus, string statusMsg);
 
     /// <summary>Tells whether there was something new.</summary>
     bool MarkAsRead();

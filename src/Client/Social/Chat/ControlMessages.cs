@@ -1,0 +1,71 @@
+using Client;
+using VelMora.Core;
+
+namespace Tarsel.Chat;
+
+/// <summary>What friends' programs tell each other: requests, answers and invitations reach the other end at once.</summary>
+sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandler)
+{
+    public void Listen(bool isOn)
+    {
+        VLRequestManager requests = VLRequestManager.Instance;
+        if (isOn)
+        {
+            GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
+            GameActionManager.FriendActions.OnFriendRemoved += chat.RemoveFriend;
+            requests.OnNewRequestSent += SendRequestSentMessage;
+            requests.OnRequestResponseSent += SendRequestResponseSentMessage;
+            requests.OnRequestCancel += SendRequestCancelMessage;
+        }
+        else
+        {
+            GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+            GameActionManager.FriendActions.OnFriendRemoved -= chat.RemoveFriend;
+            requests.OnNewRequestSent -= SendRequestSentMessage;
+            requests.OnRequestResponseSent -= SendRequestResponseSentMessage;
+            requests.OnRequestCancel -= SendRequestCancelMessage;
+        }
+    }
+
+    public void Receive(string senderId, HostedChatMessage message)
+    {
+        VLRequestData request = VLRequestData.FromDictionary(message.Message);
+        switch (message.Type)
+        {
+            case ChatMessageType.FriendRequest or ChatMessageType.MatchRequest when request.senderId == senderId:
+                VLRequestManager.Instance.AddRequest(VLRequest.FromNotificationData(message.Message), false);
+                break;
+            case ChatMessageType.FriendRequestResponse or ChatMessageType.MatchRequestResponse when request.receiverId == senderId:
+                bool didAccept = message.Message.GetValueOrDefault(ChatConstants.ResponseKey) is true;
+                VLRequestManager.Instance.ProcessRequestResponseReceived(request.type, request.signature, didAccept);
+                break;
+            case ChatMessageType.MatchRequestCancel when request.senderId == senderId:
+                VLRequestManager.Instance.ProcessRequestResponseReceived(request.type, request.signature, false);
+                break;
+            case ChatMessageType.RemoveFriendType: VLFriendManager.Instance.RemoveFriend(senderId); break;
+            case ChatMessageType.OnlineStateType:
+                var status = (OnlineStatus)VLRequestData.Number(ChatConstants.OnlineStatusKey, message.Message);
+                GameActionManager.FriendActions.OnOnlineStateChanged?.Invoke(senderId, status, 0, message.MessageForDisplay);
+                break;
+            case ChatMessageType.InviteType: chatEventHandler.OnProcessFriendInvite(DetailsOf(senderId, message)); break;
+            case ChatMessageType.ReferralAcceptType: chatEventHandler.OnProcessFriendReferralAccept(DetailsOf(senderId, message)); break;
+        }
+    }
+
+    static FriendMessageDetails DetailsOf(string senderId, HostedChatMessage message) => new(message.SenderName, senderId, message.MessageForDisplay,
+        message.SenderAvatarDict, message.Message.GetValueOrDefault(ChatConstants.DeeplinkActionKey) as Dictionary<string, object?>);
+
+    void OnFriendAdded(VLFriend friend) => chat.AddFriend(friend.playerId);
+
+    void SendRequestSentMessage(VLRequest request) => chat.SendRequest(request.ReceiverId,
+        request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequest : ChatMessageType.FriendRequest, request, request.expireAt);
+
+    void SendRequestResponseSentMessage(VLRequest request, bool didAccept) => chat.SendRequest(request.data.senderId,
+        request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestResponse : ChatMessageType.FriendRequestResponse, request, 0, didAccept);
+
+    void SendRequestCancelMessage(VLRequest request)
+    {
+        if (request.IsSentByMe) chat.SendRequest(request.ReceiverId,
+            request.Type == VLRequestType.MATCH ? ChatMessageType.MatchRequestCancel : ChatMessageType.FriendRequestCancel, request, 0);
+    }
+}

@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>How topics and their phrases are written in the files.</summary>
+public static class QuickChaItemJSONFields
+{
+    public const string RootKey = "QuickChatGamePlay", JSONFileName = "jsons/" + RootKey;
+    public const string Id = "id", Name = "nm", Image = "img", Color = "clr", MapType = "mtp", SubCategory = "subcat";
+
+    public static class SubFields
+    {
+        public const string SubId = "sid", FillupTypes = "tp", SubMsg = "msg", DescriptionLocKey = "msg_loc";
+    }
+}
