@@ -8,10 +8,12 @@ public sealed class MapThings : Component
 {
     const string kBell = "mEmergencyObject";
 
-    [Field] MapView mMap = null!;
     [Field] Template mThing = null!;
 
     public static MapLayout? Layout { get; private set; }
+
+    /// <summary>They lie on it.</summary>
+    MapView mMap => Node.GetAbove<MapView>()!;
 
     /// <summary>The whole map, as its walls were made.</summary>
     public static DisplayRoomNameScript? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));

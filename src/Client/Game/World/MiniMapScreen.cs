@@ -13,7 +13,7 @@ public sealed class MiniMapScreen : PopUp
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!, mStars = null!;
     [Field] Node mCard = null!;
-    [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!;
+    [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!, prfb_DevilHead = null!;
     [Field] Sprite spt_AdminiCon = null!, spt_CamsiCon = null!, spt_EmergencyiCon = null!, mRepairIcon = null!;
     [Field] Sprite spt_marblesiCon = null!, spt_cookiesiCon = null!, spt_buzzeriCon = null!;
     [Field] Node mLeft = null!;
@@ -60,13 +60,22 @@ public sealed class MiniMapScreen : PopUp
         if (Game.GetMyClassicFigure() is not { } figure) return;
         if (mPlayer is null)
         {
-            mPlayer = prfb_PlayeriCon.Make(mHouse.Plan);
-            mPlayer.GetBelow<PlayerIcon>()?.SetPlayerColor(Me?.Avatar?.Color);
+            mPlayer = MakeMe(prfb_PlayeriCon, prfb_DevilHead, mHouse.Plan);
             mPlayer.ScaleTo(1.15f, 1.15f, kPulse).Loop(-1, LoopKind.Back);
         }
         var place = DollsHouse.PlaceOf(figure.Node.WorldPosition);
         // ghosts fly beyond the walls
         mPlayer.Rect!.Position = Me is { IsDead: true } ? Vector2.Clamp(place, -sGhostBounds, sGhostBounds) : place;
+    }
+
+    /// <summary>My head on a plan, with horns if I seek those who hide.</summary>
+    public static Node MakeMe(Template head, Template devilHead, Node plan)
+    {
+        bool isSeeker = Me is { IsDevil: true } && Game.Mode == GameMode.HIDE_N_SEEK;
+        var icon = (isSeeker ? devilHead : head).Make(plan);
+        if (isSeeker) icon.GetBelow<DevilIcon>()?.SetPlayerColor(ClassicFigure.ColorOf(Me!));
+        else icon.GetBelow<PlayerIcon>()?.SetPlayerColor(Me?.Avatar?.Color);
+        return icon;
     }
 
     /// <summary>As things are now.</summary>

@@ -12,7 +12,7 @@ public sealed class PadMap : Component
 
     [Field] Image imgMapImage = null!;
     [Field] Sprite spriteM = null!, spriteJB = null!;
-    [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!;
+    [Field] Template prfb_TaskiCon = null!, prfb_PlayeriCon = null!, prfb_DevilHead = null!;
     [Field] Sprite mRepairIcon = null!;
 
     readonly List<Node> mIcons = [];
@@ -34,9 +34,10 @@ public sealed class PadMap : Component
         foreach (var sign in family.MapSigns)
         {
             if (!sign.IsToDo) continue;
-            var icon = Make(prfb_TaskiCon, kIcon);
+            var icon = prfb_TaskiCon.Make(imgMapImage.Node);
+            icon.Rect!.Size = new(kIcon);
             if (sign.Kind != MapSignKind.Task) icon.Get<Image>()!.Sprite = mRepairIcon;
-            icon.Rect!.Position = DollsHouse.PlaceOf(sign.At) * kSmaller;
+            icon.Rect.Position = DollsHouse.PlaceOf(sign.At) * kSmaller;
             mIcons.Add(icon);
         }
         mPlayer?.Index = int.MaxValue;
@@ -47,16 +48,9 @@ public sealed class PadMap : Component
         if (Game.GetMyClassicFigure() is not { } me) return;
         if (mPlayer is null)
         {
-            mPlayer = Make(prfb_PlayeriCon, kMe);
-            mPlayer.GetBelow<PlayerIcon>()?.SetPlayerColor(me.Player?.Avatar?.Color);
+            mPlayer = MiniMapScreen.MakeMe(prfb_PlayeriCon, prfb_DevilHead, imgMapImage.Node);
+            mPlayer.Rect!.Size = new(kMe);
         }
         mPlayer.Rect!.Position = DollsHouse.PlaceOf(me.Node.WorldPosition) * kSmaller;
-    }
-
-    Node Make(Template pattern, float size)
-    {
-        var icon = pattern.Make(imgMapImage.Node);
-        icon.Rect!.Size = new(size);
-        return icon;
     }
 }

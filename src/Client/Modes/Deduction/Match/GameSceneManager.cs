@@ -13,7 +13,7 @@ public sealed class GameSceneManager : ClassicScene
     [Field] MapView mMap = null!;
     [Field] MatchPeople mPeople = null!;
     [Field] SabotageAlarm mAlarm = null!;
-    [Field] MapSounds mSounds = null!;
+    [Field] GameResourceLoader mResources = null!;
     [Field] MatchNews mNews = null!;
     [Field] List<Node> m_Canvases = [];
 
@@ -26,6 +26,8 @@ public sealed class GameSceneManager : ClassicScene
     {
         Instance = this;
         mMap.Map = (gameManager.GameData.Map == GameMap.PRISON ? GameMap.PRISON : GameMap.MANSION).ToString();
+        if (AssetBundleManager.Instance.gameResourceBundleData?.GetResource(mMap.Map.ToLowerInvariant()) is { } parts)
+            (mResources.mapAddress, mResources.soundAddress) = (parts.MapAddress, parts.SoundAddress);
         base.OnCreated();
     }
 
@@ -43,8 +45,8 @@ public sealed class GameSceneManager : ClassicScene
     protected override IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
-        yield return Wait.Until(() => MapThings.Layout != null);
-        mSounds.Make(MapThings.Layout!);
+        yield return Wait.Until(() => mResources.HasInstantiatedResources && MapThings.Layout != null);
+        mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
         if (Room is { } room)
         {
             UIManager.Instance.PushBlackOverlayScreen(false, kClears);

@@ -9,8 +9,6 @@ public sealed class CellDoorManager : Component
     const float kFirst = 3, kNext = 0.1f;
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
-    [Field] MapView mMap = null!;
-
     readonly List<CellDoor> mCells = [];
     readonly List<(BoxCollider Box, string Who)> mStops = [];
     bool mIsOpen;
@@ -19,7 +17,7 @@ public sealed class CellDoorManager : Component
 
     protected override void OnFirstFrame()
     {
-        if (mMap.Layout is not { } layout) return;
+        if (Node.GetAbove<MapView>()?.Layout is not { } layout) return;
         foreach (var gate in layout.Gates)
         {
             if (gate.Kind == "MAIN") PrisonDoor.Make<MainGateScript>(Node, gate);

@@ -9,7 +9,6 @@ public sealed class CopRobberMazeScript : Component
     const float kArrowWay = 3, kArrowTime = 1.5f, kHintAfter = 1, kHintAfterCapture = 6;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 1, 0), sGreen = new(0, 1, 0);
 
-    [Field] MapView? mMap;
     [Field] Image sRndrMaze = null!, sprtArrow = null!, sprRndMazeHandle = null!;
     [Field] Label textPlayerCount = null!, textMazeTimer = null!, textMazeCooldown = null!;
 
@@ -27,7 +26,7 @@ public sealed class CopRobberMazeScript : Component
 
     protected override void OnFirstFrame()
     {
-        mDoor = mMap?.Layout?.MazeDoor;
+        mDoor = Node.GetAbove<MapView>()?.Layout?.MazeDoor;
         if (mDoor is null || Game.Mode != GameMode.COPS_N_ROBBERS)
         {
             Node.Active = false;

@@ -8,6 +8,20 @@ namespace Client;
 /// <summary>My tasks in a match: what there is to do, what I do just now, and how far everybody is.</summary>
 public sealed class InGameTaskManager : Component
 {
+    // The tasks and repairs of both maps, as the room names them.
+    public const string MINI_GAME_1d1d1 = "1.1.1", MINI_GAME_1d1d2 = "1.1.2", MINI_GAME_1d1d3 = "1.1.3", MINI_GAME_1d2d1 = "1.2.1",
+        MINI_GAME_1d2d2 = "1.2.2", MINI_GAME_1d2d3 = "1.2.3.", MINI_GAME_1d3d1 = "1.3.1", MINI_GAME_1d3d2 = "1.3.2",
+        MINI_GAME_1d3d3 = "1.3.3", MINI_GAME_2 = "2", MINI_GAME_3 = "3", MINI_GAME_4 = "4", MINI_GAME_5 = "5", MINI_GAME_6 = "6",
+        MINI_GAME_7d1 = "7.1", MINI_GAME_7d2 = "7.2", MINI_GAME_8 = "8", MINI_GAME_9 = "9", MINI_GAME_10 = "10", MINI_GAME_11 = "11",
+        MINI_GAME_12 = "12";
+    public const string HELLGATE = "SF1", MONSTER_1 = "SF2.1", MONSTER_2 = "SF2.2", LIGHTOFF = "SF3";
+    public const string JB_BLIND_CAMERA = "jb.bc", JB_BLIND_CAMERA_1 = "jb.bc1", JB_BLIND_CAMERA_2 = "jb.bc2",
+        JB_LOCATE_COP_CAR = "jb.lc", JB_OPEN_CELL = "jb.oc", JB_SPRAY_PAINT_WALL = "jb.sw", JB_SPRAY_PAINT_WALL1 = "jb.sw1",
+        JB_COLLECT_CASH = "jb.cc", JB_FAKE_FINGERPRINT = "jb.ff", JB_CRACK_VAULT = "jb.cv", JB_TAKE_MUGSHOT = "jb.tm",
+        JB_VEND_ITEM = "jb.vi", JB_VEND_ITEM_1 = "jb.vi1", JB_VEND_ITEM_2 = "jb.vi2", JB_FIND_OBJECT = "jb.fo", JB_OPEN_LOCK = "jb.ol",
+        JB_DISABLE_ALARM = "jb.da", JB_SEARCH_FINGERPRINT = "jb.sf", JB_LOCKDOWN = "JBSF1", JB_DEFUSE_BOMB = "JBSF2",
+        JB_LIGHT_OFF = "JBSF3";
+
     const float fillSpeed = 1, kNearlyDone = 0.5f;
 
     [Field] InGameTaskList TaskList = null!;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
+using QZ.Core;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 using PlayerRole = Protocol.Rooms.PlayerRole;
@@ -12,7 +13,7 @@ public sealed class SILGameSceneManager : SquidScene
     const float kClears = 1, kPatience = 15, kResultsAfter = 3;
 
     [Field] SILManager mFlow = null!;
-    [Field] MapSounds mSounds = null!;
+    [Field] GameResourceLoader mResources = null!;
 
     Routine? mResults;
 
@@ -35,13 +36,13 @@ public sealed class SILGameSceneManager : SquidScene
     {
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kPatience;
-        yield return Wait.Until(() => (SRUIManager.IsReady && MapThings.Layout != null) || Clock.AppNow > until);
-        if (!SRUIManager.IsReady || !gameManager.SFS.IsConnectedToGameRoom() || Room is not { } room)
+        yield return Wait.Until(() => (SRUIManager.IsReady && mResources.HasInstantiatedResources && MapThings.Layout != null) || Clock.AppNow > until);
+        if (!SRUIManager.IsReady || !mResources.HasInstantiatedResources || !gameManager.SFS.IsConnectedToGameRoom() || Room is not { } room)
         {
             QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
             yield break;
         }
-        mSounds.Make(MapThings.Layout!);
+        mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
         UIManager.Instance.PushBlackOverlayScreen(false, kClears);
         InitGame(room);
         startCallDone = true;

@@ -1,0 +1,39 @@
+using Arena;
+using Engine;
+using QZ.Core;
+
+namespace Client.Tests;
+
+public sealed class GameResourceLoaderTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void What_belongs_to_a_map_is_asked_for_until_it_has_come()
+    {
+        var map = new Node("Map").Add<MapView>();
+        var scene = new Node("Scene") { Active = false };
+        var loader = scene.Add<GameResourceLoader>();
+        (loader.mMap, loader.mapAddress, loader.soundAddress) = (map, "nowhere", "sound_jb");
+        scene.Active = true;
+        Wait(() => loader.soundObject != null);
+        Assert.False(loader.HasInstantiatedResources);
+
+        loader.mapAddress = "map_jb";
+        Wait(() => loader.HasInstantiatedResources);
+        App.Advance(3);
+        Assert.Equal((1, 1), (map.Node.Children.Count(node => node.Name == "map_jb"), scene.Children.Length));
+    }
+
+    static void Wait(Func<bool> happens)
+    {
+        for (int steps = 0; !happens(); steps++)
+        {
+            Assert.True(steps < 1000, "it never came");
+            App.Advance(0.05f);
+            Thread.Sleep(2);
+        }
+    }
+}
