@@ -250,7 +250,7 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>A new friend's program may not know of this channel yet.</summary>
     void CheckAndSendFriendGroupChatCreateMessage(IChatChannel channel)
     {
-        if (channel.IsFriendChat && channel.JoinedMemberCount == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
+        if (channel.IsFriendChat && channel.MemberIds.Count == 1 && channel.InvitedFriendIds.FirstOrDefault(id => id != chatUserId) is { } friend)
             SendFriendGroupChatCreateRequest(friend);
     }
 

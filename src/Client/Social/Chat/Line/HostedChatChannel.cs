@@ -16,7 +16,7 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public bool IsFriendChat { get; } = channelId.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal);
     public long LastMsgId { get; private set; }
     public IReadOnlyDictionary<string, IChatUser> Members => members;
-    public int JoinedMemberCount => members.Count;
+    public IReadOnlyCollection<string> MemberIds => members.Keys;
     public string[] InvitedFriendIds => IsFriendChat ? ChannelId.Split('_')[..2] : [];
     public IReadOnlyList<IChatMessage> Messages => messages;
     public int UnreadMessageCount => messages.Count(message => message.MessageId > cachedLastMsgId && !message.IsSentByMe);

@@ -13,7 +13,7 @@ public interface IChatChannel
 
     /// <summary>Who reads it now; known of friend chats only.</summary>
     IReadOnlyDictionary<string, IChatUser> Members { get; }
-    int JoinedMemberCount { get; }
+    IReadOnlyCollection<string> MemberIds { get; }
 
     /// <summary>The two of a friend chat.</summary>
     string[] InvitedFriendIds { get; }
