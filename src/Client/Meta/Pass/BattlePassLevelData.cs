@@ -17,6 +17,8 @@ public sealed class BattlePassLevelData
 /// <summary>How a season pass is advertised.</summary>
 public sealed class BattlePassPromoData
 {
+    [JsonPropertyName("desc")] public string Description { get; set; } = "";
+
     /// <summary>The address of its film; empty if there is none.</summary>
     [JsonPropertyName("Waurl")] public string WebActivationURL { get; set; } = "";
 }

@@ -16,6 +16,7 @@ public sealed class Calendar(ICalendarSetting setting) : ICalendar
     public long TimeRemainingToClaimReward => GetAvailableRewardToClaim()?.TimeRemaining ?? long.MinValue;
 
     public VLCalendarRewardStatus? GetReward(int timeUnit) => rewards.ElementAtOrDefault(CalendarSetting.Type == CalendarType.Hourly ? 0 : timeUnit);
+    public int GetRewardQuantity(int timeUnit) => GetReward(timeUnit)?.Rewards.Sum(reward => reward.Quantity) ?? 0;
     public bool IsRewardAvailable(int timeUnit) => GetReward(timeUnit) is { IsAvailable: true };
     public bool IsRewardClaimed(int timeUnit) => GetReward(timeUnit) is { Claimed: true };
     public VLCalendarRewardStatus? GetAvailableRewardToClaim() => rewards.Find(reward => reward is { Claimed: false, IsAvailable: true, TimeToStart: < 1 });

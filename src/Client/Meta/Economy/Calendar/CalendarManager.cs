@@ -4,7 +4,7 @@ using Client;
 namespace QZ.Core;
 
 /// <summary>Holds the login calendars; the game has one, for its daily gifts.</summary>
-public sealed class CalendarManager
+public sealed class CalendarManager : ICalendarManager
 {
     const string kShownKey = "calen";
 
@@ -28,9 +28,8 @@ public sealed class CalendarManager
         set => LocalStorage.Instance.SetBool(kShownKey, value);
     }
 
-    public void Init(ICalendarAnalytics analytics) => calendarAnalytics = analytics;
+    public void Init(ICalendarAnalytics calendarAnalytics) => this.calendarAnalytics = calendarAnalytics;
 
-    /// <summary>The first of its type stays.</summary>
     public void RegisterCalendar(ICalendar calendar) => calendars.TryAdd(calendar.Type, calendar);
 
     public ICalendar? GetCalendar(CalendarType calendarType) => calendars.GetValueOrDefault(calendarType);

@@ -20,6 +20,9 @@ public interface ICalendar
 
     /// <summary>An hourly calendar has one reward for every hour.</summary>
     VLCalendarRewardStatus? GetReward(int timeUnit);
+
+    /// <summary>How much there is of it.</summary>
+    int GetRewardQuantity(int timeUnit);
     bool IsRewardAvailable(int timeUnit);
     bool IsRewardClaimed(int timeUnit);
 

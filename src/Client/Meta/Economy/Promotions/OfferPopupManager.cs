@@ -145,8 +145,9 @@ public sealed class OfferPopupManager
         _ => Offers?.GetOfferPack(id) is { Exists: true } pack ? () => ShowOffer(pack) : null,
     };
 
-    /// <summary>Null as soon as the season is over or the player has its golden pass.</summary>
-    static Action? CheckForBattlePassPopup() => Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false }
+    /// <summary>Null as soon as the season is over, the player has its golden pass, or nobody sells it.</summary>
+    static Action? CheckForBattlePassPopup() => Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
+        && GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists
         ? () => UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId)
         : null;
 

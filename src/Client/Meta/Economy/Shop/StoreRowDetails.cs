@@ -9,6 +9,7 @@ namespace Client;
 public sealed class StoreRowDetails : Component
 {
     const string kShop = "Shop_Screen", kClipPlace = "coinstore";
+    const float kTilt = 15, kNod = 0.3f, kRest = 0.5f;
 
     [Field] CustomButtonView m_purchaseBtn = null!;
     [Field] Button mButton = null!;
@@ -23,12 +24,18 @@ public sealed class StoreRowDetails : Component
 
     StoreTileDetail? tileDetail;
     Action<string> mLeadTo = null!;
+    Tween? adWatchAnimSeq;
 
     StoreItem? StoreItem => tileDetail?.StoreItem.GetStoreItem();
 
     protected override void OnCreated() => m_purchaseBtn.Init("", AudioClipHandler.ClickPositive, OnTileTapped);
     protected override void OnEnabled() => AdEventCallbacks.OnAdAvailable += OnAdAvailable;
-    protected override void OnDisabled() => AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
+
+    protected override void OnDisabled()
+    {
+        AdEventCallbacks.OnAdAvailable -= OnAdAvailable;
+        ShowWatchAdAnim(false);
+    }
 
     /// <param name="onRequireOfTabChangeTo">Leads a player who is short of a currency to it; by default into the shop.</param>
     public void InitailizeStoreRow(StoreTileDetail tile, string currency, Action<string>? onRequireOfTabChangeTo = null)
@@ -46,6 +53,7 @@ public sealed class StoreRowDetails : Component
 
     void SetStoreItemDisplay(StoreItem pack)
     {
+        ShowWatchAdAnim(false);
         m_currencyBtnBG.Style = pack.ItemType == StoreItemType.Gem ? "good" : "primary";
         SetPriceText(pack.CurrentPriceStr, pack.IsInAppPurchase ? "" : pack.DefaultCurrencyType);
         SetBonusOrDiscountPercent(pack.BonusPercent, pack.CurrencyDiscountPercent, pack.TagString);
@@ -59,7 +67,18 @@ public sealed class StoreRowDetails : Component
         m_currencyBtnBG.Style = isClip ? "good" : "secondary";
         SetPriceText(isClip ? QZ_UI_Screen_Strings.FREE : ScriptLocalization.Get("INVITE"), isClip ? Ad : "");
         SetBonusOrDiscountPercent(0, 0, "");
-        EnableButton(!isClip || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id));
+        bool isReady = !isClip || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id);
+        EnableButton(isReady);
+        ShowWatchAdAnim(isClip && isReady);
+    }
+
+    /// <summary>A clip that can be had nods now and then.</summary>
+    void ShowWatchAdAnim(bool isReady)
+    {
+        adWatchAnimSeq?.Stop();
+        adWatchAnimSeq = null;
+        m_icon.Node.Angle = isReady ? kTilt : 0;
+        if (isReady) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kNod), Tween.Wait(kRest)).Loop(-1, LoopKind.Back);
     }
 
     /// <param name="currency">Whose coin stands before it; none for dollars.</param>
@@ -93,7 +112,9 @@ public sealed class StoreRowDetails : Component
 
     void OnAdAvailable(AdFormatType formatType, string placementId, bool value)
     {
-        if (formatType == AdFormatType.Video && tileDetail?.StoreItem.ItemType == ItemTypes.Ad) EnableButton(value);
+        if (formatType != AdFormatType.Video || tileDetail?.StoreItem.ItemType != ItemTypes.Ad) return;
+        EnableButton(value);
+        ShowWatchAdAnim(value);
     }
 
     void OnTileTapped()

@@ -7,7 +7,6 @@ namespace Quorrels.UI.Screens;
 /// <summary>Some notes off the board after a match: finished missions that wait to be claimed, or that only the golden pass pays.</summary>
 public sealed class PumbleMissionPopup : PopUp, IListSource
 {
-    const string kGolden = "golden";
     const int kEvery = 3;
     const float kCard = 260;
 
@@ -21,31 +20,31 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     [Field] Button m_closeBtn = null!;
 
     List<IMission> mWaiting = [];
+    bool goldenMissionPop;
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
     static List<IMission> GoldenOnes =>
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
     /// <summary>
-    /// What the pass has to say after a match, if the player still looks at that screen when it is known; every third time it offers the golden one.
+    /// What the pass has to say after a match, if the player still looks at that screen when it is known: every third time that there is a golden one.
     /// </summary>
     public static async Task ShowAfterMatch(PopUp results)
     {
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return;
         await Passes.FetchCurrentBattlePass(false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return;
-        bool isOffer = IsOfferDue();
-        if (isOffer && GoldenOnes.Count == 0) PumblePassPopup.Open().Forget();
-        else if (isOffer || Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId, new() { [kGolden] = isOffer });
+        if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser) PumblePassPopup.Open().Forget();
+        else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
     }
 
-    static bool IsOfferDue()
+    /// <summary>Counts that popup, and begins anew with every third.</summary>
+    static bool IsThird(Id popup)
     {
-        string counted = ScreenId.PumblePassPopupId.name;
         var shown = GamePromotionsManager.Instance;
-        shown.UpdateDisplayCounterForPromo(counted);
-        if (shown.GetDisplayCountForPromo(counted) % kEvery != 0 || Passes.IsGoldPassUser) return false;
-        shown.ResetDisplayCounterForPromo(counted);
+        shown.UpdateDisplayCounterForPromo(popup.name);
+        if (shown.GetDisplayCountForPromo(popup.name) % kEvery != 0) return false;
+        shown.ResetDisplayCounterForPromo(popup.name);
         return true;
     }
 
@@ -63,11 +62,11 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
-        data.TryGet(kGolden, out bool isOffer);
-        mWaiting = isOffer ? GoldenOnes : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
-        m_header.Text = ScriptLocalization.Get(isOffer ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
+        goldenMissionPop = CheckForGoldenPassPopUp();
+        mWaiting = goldenMissionPop ? GoldenOnes : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
+        m_header.Text = ScriptLocalization.Get(goldenMissionPop ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
         m_info.Text = QZ_UI_Screen_Strings.MISSION_CLAIM_INFO;
-        SetButtons(isOffer);
+        SetButtons();
         // a few hang in the middle
         float free = Math.Max(0, mMissions.Rect.Size.X - mWaiting.Count * kCard) / 2;
         mMissions.Padding = new(free, free, 0, 0);
@@ -86,11 +85,14 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         return card;
     }
 
-    void SetButtons(bool isOffer)
+    /// <summary>While golden missions wait for the golden pass, every third time it is sold here.</summary>
+    static bool CheckForGoldenPassPopUp() => GoldenOnes.Count > 0 && IsThird(ScreenId.PumbleMissionPopupId);
+
+    void SetButtons()
     {
-        m_claimBtn.Node.Active = !isOffer;
-        m_PurchaseHolder.Active = isOffer;
-        if (!isOffer || GameElementManager.GetGameElementByType(BattlePassPurchaseHandler.kPass) is not { } pass) return;
+        m_claimBtn.Node.Active = !goldenMissionPop;
+        m_PurchaseHolder.Active = goldenMissionPop;
+        if (!goldenMissionPop || GameElementManager.GetGameElementByType(BattlePassPurchaseHandler.kPass) is not { } pass) return;
         string price = pass.GetCurrentPriceAsString(pass.DefaultCurrencyType);
         m_btn_purches_option1.Init(price, AudioClipHandler.ClickBuy, OnCurrencyPurchesTap);
         m_btn_purches_option1.SetButtonWithIcon(price, OfferGoods.CoinOf(pass.DefaultCurrencyType));

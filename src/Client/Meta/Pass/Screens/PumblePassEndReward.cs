@@ -6,7 +6,9 @@ namespace Quorrels.UI.Screens;
 /// <summary>Hands over what was left in a pass that has ended.</summary>
 public sealed class PumblePassEndReward : PopUp
 {
-    const string kPass = "battlePass";
+    const string kPass = "battlePass", kGameEnd = "GameEnd";
+
+    const string kStayTuned = "It only gets better from here! Stay tuned for exciting new content - Only on Tazzle Pass!";
 
     [Field] Label m_headerTxt = null!;
     [Field] Label m_msgTxt = null!;
@@ -41,8 +43,25 @@ public sealed class PumblePassEndReward : PopUp
             return;
         }
         battlePass = pass!;
-        m_headerTxt.Text = ScriptLocalization.Format("{0} has ended", ScriptLocalization.Get(battlePass.Title)).ToUpperInvariant();
-        m_msgTxt.Text = ScriptLocalization.Get("REWCLAIM_MSG");
+        data.TryGet(kGameEnd, out bool isEndPopup);
+        InitializeUI(isEndPopup);
+    }
+
+    /// <param name="isEndPopup">It opens behind a match.</param>
+    void InitializeUI(bool isEndPopup)
+    {
+        bool hasRewardClaimed = GameManager.GetInstance().BattlePassManager.HasBattlePassRewardsToClaim(battlePass.Id);
+        string promotion = battlePass.GetBattlePassLevels().PromoData.Description;
+        var (header, message) = (hasRewardClaimed, battlePass.HasEnded) switch
+        {
+            (true, true) => (ScriptLocalization.Format("{0} has ended", ScriptLocalization.Get(battlePass.Title)), "REWCLAIM_MSG"),
+            (false, true) => (ScriptLocalization.Get("New Season Pass will return"), kStayTuned),
+            (true, false) when isEndPopup => (ScriptLocalization.Get("Claim Rewards Of Tazzle Pass"), "MISSION CLAIM INFO"),
+            _ => (ScriptLocalization.Get("GET TAZZLE PASS!"), promotion),
+        };
+        m_headerTxt.Text = header.ToUpperInvariant();
+        m_msgTxt.Text = ScriptLocalization.Get(message);
+        m_btn_claim.Node.Active = hasRewardClaimed;
     }
 
     public override void OnPop() => PopFinished();

@@ -54,7 +54,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>The ticket that the niche shows.</summary>
     public BattlePassRewardDetails? Picked { get; private set; }
 
-    int Reached => battlePass.BattlePassStats.BattlePassLevel;
+    int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
 
     static GameManager Game => GameManager.GetInstance();
     static IBattlePassManager Passes => Game.BattlePassManager;
@@ -70,8 +70,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_backBtn.Tapped += OnBackBtnClicked;
         PressOnline(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
         Press(m_claimAllBtn, AudioClipHandler.ClickDefault, () => ClaimAll().Forget());
-        PressOnline(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => SkipTier().Forget());
-        Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(Reached));
+        PressOnline(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => ShowTierSkipPopup().Forget());
+        Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(mCurrentPlayerSpLevel));
         Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
         Press(m_introVideoBtn, AudioClipHandler.ClickPositive, PlayIntroVideo);
         PressOnline(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
@@ -187,8 +187,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
             if ((OfferGoods.HeroOf(item)?.BaseId ?? OfferGoods.SkinOf(item)?.BaseHeroId) is { } owner) UpdateRewardHero(owner, reward.Level);
         }
         int level = hero is null ? -1 : GetHeroRewardLevel(hero);
-        if (level < 0) level = Reached;
-        SetBattlePassItemInfo(ChasedFrom(Reached));
+        if (level < 0) level = mCurrentPlayerSpLevel;
+        SetBattlePassItemInfo(ChasedFrom(mCurrentPlayerSpLevel));
         Show();
         Run(MoveToRequiredLevel(level));
         Schedule(SetBattlePassCounterTime, 0, 1);
@@ -211,13 +211,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void SetCurrentProgressValue()
     {
-        var level = battlePass.Levels[Math.Min(Reached, battlePass.Levels.Count) - 1];
+        var level = battlePass.Levels[Math.Min(mCurrentPlayerSpLevel, battlePass.Levels.Count) - 1];
         int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, whole);
         m_progress.Active = !battlePass.IsAtTop;
         m_completed.Active = battlePass.IsAtTop;
-        if (m_currentlevelText.Text != $"{Reached}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
-        m_currentlevelText.Text = $"{Reached}";
-        m_NextlevelText.Text = $"{Reached + 1}";
+        if (m_currentlevelText.Text != $"{mCurrentPlayerSpLevel}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
+        m_currentlevelText.Text = $"{mCurrentPlayerSpLevel}";
+        m_NextlevelText.Text = $"{mCurrentPlayerSpLevel + 1}";
         spTxt.Text = $"{reached}/{whole}";
         m_progressIndicator.SetSilently((float)reached / whole);
     }
@@ -239,7 +239,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>The next milestone that is still ahead, from that level on; after the last one the end of the road.</summary>
     BattlePassRewardDetails? ChasedFrom(int level)
     {
-        var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > Reached);
+        var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > mCurrentPlayerSpLevel);
         return battlePass.GetRewardDetails(next?.Level ?? battlePass.Levels.Count, BattlePassTierType.GOLDEN);
     }
 
@@ -313,7 +313,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         else if (!WalletFlight.Show(rewards, from)) await BattlePassRewardScript.Open(rewards);
     }
 
-    async Task SkipTier()
+    async Task ShowTierSkipPopup()
     {
         if (!await TierSkipPopup.Open(battlePass).For(this)) return;
         QZ_SoundManager.Instance.PlayAudioClip("tier_upgrade");
@@ -325,7 +325,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         await RefreshData().For(this);
         m_lvlFx.Node.Active = true;
         m_lvlFx.Play();
-        MoveScrollToLevel(Reached);
+        MoveScrollToLevel(mCurrentPlayerSpLevel);
     }
 
     void OnGoldenPassBought()
@@ -349,7 +349,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         m_BattlePassTabView.Active = isRewards;
         m_MissionTabView.Node.Active = !isRewards;
-        if (isRewards && battlePass != null) MoveScrollToLevel(Reached);
+        if (isRewards && battlePass != null) MoveScrollToLevel(mCurrentPlayerSpLevel);
     }
 
     void OnBackBtnClicked()

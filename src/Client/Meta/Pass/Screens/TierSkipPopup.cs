@@ -46,15 +46,26 @@ public sealed class TierSkipPopup : PopUp
             return;
         }
         battlePass = known!;
-        var (stats, levels) = (battlePass.BattlePassStats, battlePass.Levels);
-        int level = stats.BattlePassLevel;
+        ShowTierSkipPopup();
+        SetRewardInfo();
+    }
+
+    void ShowTierSkipPopup()
+    {
+        int level = battlePass.BattlePassStats.BattlePassLevel;
         currentLevel.Text = $"{level}";
         nextlevel.Text = $"{level + 1}";
+        SetUpgradeButton();
+    }
+
+    void SetRewardInfo()
+    {
+        var (stats, levels) = (battlePass.BattlePassStats, battlePass.Levels);
+        int level = stats.BattlePassLevel;
         int missing = levels[Math.Min(level, levels.Count - 1)].StartPoints - stats.BattlePassPoints;
         info.Text = ScriptLocalization.Format("Get {0} Battle Points to instantly advance to the next tier and unlock these rewards:", missing);
         Show(m_freeReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.FREE), false);
         Show(m_paidReward, battlePass.GetRewardDetails(level + 1, BattlePassTierType.GOLDEN), !stats.IsGoldPassUser);
-        SetUpgradeButton();
     }
 
     void SetUpgradeButton()

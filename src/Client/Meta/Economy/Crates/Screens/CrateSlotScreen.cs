@@ -42,7 +42,7 @@ public sealed class CrateSlotScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Victory"), shouldUseSecondAudioSource: true);
         ShowPlayer();
         UIManager.Instance.CloseScreen(ScreenId.HomeScreenId, false);
-        await m_crateSlotsView.Init(crateClaimedCallback: _ => ShowClaimText(), onTimerEnded: ShowClaimText);
+        await m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: ShowClaimText);
         if (!this.IsAlive()) return;
         ShowClaimText();
         CrateTutorial.Instance?.CheckCrateTutorial(true);
@@ -58,6 +58,8 @@ public sealed class CrateSlotScreen : PopUp
         mPlayerAvatarSkeleton.Play(0, m_introAnime, false);
         mPlayerAvatarSkeleton.Queue(0, m_idleAnime, true);
     }
+
+    void OnCrateClaimed(bool claim) => ShowClaimText();
 
     void ShowClaimText() => m_claimBtn.SetBtnText(ScriptLocalization.Get(m_crateSlotsView.AllAvailableCratesClaimed() ? "NEXT" : "CLAIM"));
 

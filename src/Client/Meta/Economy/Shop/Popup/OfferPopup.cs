@@ -62,6 +62,17 @@ public sealed class OfferPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
+    protected override void OnEnabled() => PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
+    protected override void OnDisabled() => PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
+
+    /// <summary>What the store has named no price for yet can't be bought.</summary>
+    bool HasPrice => !mPack.IsInAppPurchase || mPack.HasOfferIAPProduct(mPack.DefaultCurrencyType);
+
+    void OnProductsRetrieved()
+    {
+        if (!mIsBuying && mPack is { IsInAppPurchase: true, PackCustomData: { } look }) ShowPrice(mPack, look);
+    }
+
     void InitializeScreen()
     {
         mCrateData = Game.CrateManager?.GetCrate(mArgs.ItemId);
@@ -108,7 +119,13 @@ public sealed class OfferPopup : PopUp
         }
         if (!pack.CanClaim) ShowClock(pack.EndTime, "RESTOCKS IN");
         else ShowClock(look.ShowOfferTime || !look.StoreShow ? pack.EndTime : 0, "TIME LEFT");
+        ShowPrice(pack, look);
+    }
+
+    void ShowPrice(OfferPack pack, OfferPackCustomData look)
+    {
         if (!pack.CanClaim) ShowPrice(QZ_UI_Screen_Strings.CLAIMED, "", canBuy: false);
+        else if (!HasPrice) ShowPrice(ScriptLocalization.Get("SEE MORE"), pack.DefaultCurrencyType);
         else if (pack.CurrentPrice > 0) ShowPrice(pack.GetCurrentPriceAsString(pack.DefaultCurrencyType), pack.DefaultCurrencyType);
         else ShowPrice(QZ_UI_Screen_Strings.FREE, look.IsAdOffer ? GameElementCurrencyType.Ad : "");
     }
@@ -146,6 +163,11 @@ public sealed class OfferPopup : PopUp
     void Buy()
     {
         if (mIsBuying || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (mCrateData == null && !HasPrice)
+        {
+            PurchaseManager.Instance.RequestIAPProductData();
+            return;
+        }
         (mIsBuying, m_purchaseOfferButton.Interactable) = (true, false);
         if (mCrateData != null) ShopCounter.CratePurches(mCrateData, mArgs.Location, Done, mArgs.Type);
         else ShopCounter.OfferPurchase(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done, mArgs.Type);
