@@ -39,4 +39,24 @@ public sealed class BattlePassTests
 
         Assert.Equal(expected, missions.CanClaimBattlePassMission(mission));
     }
+
+    [Fact]
+    public void Nothing_is_bought_for_a_season_that_does_not_run()
+    {
+        var counter = new Counter();
+        var passes = new BattlePassManager(counter);
+        var answers = new List<VLPurchaseFailureReason>();
+
+        passes.PurchaseBattlePass("season-1", response => answers.Add(response.FailureReason));
+        passes.PurchaseBattlePassTierSkip("season-1", response => answers.Add(response.FailureReason));
+
+        Assert.Equal([VLPurchaseFailureReason.PurchasingUnavailable, VLPurchaseFailureReason.PurchasingUnavailable], answers);
+        Assert.False(counter.HasSold);
+    }
+
+    sealed class Counter : IPurchaseUIController
+    {
+        public bool HasSold { get; private set; }
+        public void PurchaseItem(PurchaseUIArgs purchaseUIArgs) => HasSold = true;
+    }
 }

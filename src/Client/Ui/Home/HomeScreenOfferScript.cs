@@ -1,5 +1,6 @@
 using QZ_MiniTasks;
 using Quorrels.UI.Screens;
+using static Client.GameElementCurrencyType;
 
 namespace Client;
 
@@ -16,6 +17,9 @@ public sealed class HomeScreenOfferScript : Component
     [Field] Node mPaper = null!;
     [Field] Image m_Bg = null!;
     [Field] Image m_offerIcon = null!;
+
+    /// <summary>What comes with a hero or an outfit.</summary>
+    [Field] Image m_CurrencyIcon = null!;
     [Field] Label m_offerNameTxt = null!;
     [Field] Panel m_valueImage = null!;
     [Field] Label m_valueTxt = null!;
@@ -94,6 +98,10 @@ public sealed class HomeScreenOfferScript : Component
         m_HeroList.Clear();
         m_HeroList.AddRange(offerPack.Rewards.Select(reward => PictureOf(reward.ItemId)).OfType<Sprite>());
         mHero = 0;
+        var money = m_HeroList.Count > 0 ? offerPack.Rewards.Where(reward => reward.IsCurrencyType()).ToList() : [];
+        m_CurrencyIcon.Node.Active = money.Count > 0;
+        // gems count for more
+        if (money.Count > 0) m_CurrencyIcon.Sprite = OfferGoods.CoinOf(money.Exists(reward => reward.ItemId == Gem) ? Gem : Gold);
         if (m_HeroList.Count > 0) m_offerIcon.Sprite = m_HeroList[0];
         else IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
     }
