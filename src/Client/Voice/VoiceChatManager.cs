@@ -230,6 +230,7 @@ public sealed class VoiceChatManager
             case DisconnectedEvent:
                 LeaveVoiceChat(allowRejoin: false);
                 ResetChannelDetails();
+                OnVoiceChatEnded?.Invoke();
                 break;
         }
     }

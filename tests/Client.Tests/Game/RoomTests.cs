@@ -123,6 +123,27 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(speed, mManager.PlayerWalkSpeed(isGhost, isDevil, petSpeedPower: true), 0.001f);
     }
 
+    [Fact]
+    public void The_voice_buttons_name_the_channel_in_which_the_player_is_and_go_with_the_room()
+    {
+        Scenes.Load("Scene_Boot"); // it brings the stack of screens
+        App.Advance(0.05f);
+        VoiceChatUIManager.Init();
+        Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, VoiceChat = VoiceChat.ALWAYS });
+        mManager.GameData.Game!.VoiceChannels = [VoiceChannelType.SQUAD, VoiceChannelType.ALL];
+        mManager.InGame = true;
+        QZ_Utility.QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        var controls = VoiceChatUIManager.GetInstance()!.Node.Find("Controls")!;
+        foreach (var channel in (VoiceChannelType[])[VoiceChannelType.ALL, VoiceChannelType.SQUAD, VoiceChannelType.ALL])
+        {
+            mManager.InitVoiceChat(true, channel);
+            Assert.Equal(channel.ToString(), controls.Find("Choice")!.Get<Label>()!.Text);
+        }
+        Assert.True(controls.Active);
+        mManager.PublishEvent(nameof(DisconnectedEvent), new DisconnectedEvent());
+        Assert.False(controls.Active);
+    }
+
     void Enter(GameSettings? settings = null) => mManager.GameData.DiffUpdateGame(true, new KeyValues()
         .PutUtf(Game.CODE, "QUACK7")
         .PutObject(Game.GAME_SETTINGS, (settings ?? new GameSettings { Mode = GameMode.MURDER_MYSTERY }).ToSFS())

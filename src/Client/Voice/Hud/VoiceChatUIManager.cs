@@ -215,7 +215,11 @@ public sealed class VoiceChatUIManager : Component
         var channelTypes = gameManager.GetChannelTypesSupported();
         value &= channelTypes.Count > 1 && gameState >= SubState.InGame;
         m_channelSelector.Node.Active = value;
-        if (value) InitVoiceChannelSelector(channelTypes);
+        if (!value) return;
+        InitVoiceChannelSelector(channelTypes);
+        // A match may begin in another channel than its lobby.
+        int chosen = Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType));
+        m_channelSelector.SetCurrentSelectedDropDown(channelOptions[supportChannelTypes[chosen]], chosen);
     }
 
     void InitVoiceChannelSelector(List<VoiceChannelType> channelTypes)
@@ -224,7 +228,7 @@ public sealed class VoiceChatUIManager : Component
         isChannelSelectionInitDone = true;
         supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
         m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
-            Math.Max(0, supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType)), true, kRows, null, OnVoiceChannelSelected, true);
+            0, true, kRows, null, OnVoiceChannelSelected, true);
         if (didSeeTeamMsg) return;
         didSeeTeamMsg = true;
         bool isSquad = supportChannelTypes.Contains(VoiceChannelType.SQUAD);
