@@ -47,6 +47,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     /// <summary>Runs out at that time of the server.</summary>
     public static GameTimer TimerFor(string id, long end)
     {
+        if (GameTimerManager.Instance.GetTimerWithId(id) is { } running) return running;
         var timer = GameTimerManager.Instance.AddTimer(new TimerArgs
         {
             startTimeStamp = VLSDKManager.ServerTimestamp,
