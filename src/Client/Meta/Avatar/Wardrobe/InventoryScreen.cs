@@ -86,6 +86,9 @@ public sealed class InventoryScreen : WardrobeScreen
         GameActionManager.FilterSearchAction.OnFilterChange -= UpdateAvailableParts;
     }
 
+    /// <summary>It has left the figure; what the player wears instead is shown.</summary>
+    protected override void OnChosenExpired(string itemId) => ChangeMenuTab(mCurrTab);
+
     /// <summary>The tabs join their strip in their first frame.</summary>
     protected override IEnumerator OpenTab(CustomizationTab tab)
     {

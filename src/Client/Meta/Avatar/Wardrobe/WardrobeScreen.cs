@@ -462,6 +462,9 @@ public abstract class WardrobeScreen : PopUp
     void OnRentalExpired(string rentalId, string itemId)
     {
         UpdateAvailableParts();
-        if (SelectedPart?.Id == itemId) Choose(itemId, isTapped: false);
+        if (SelectedPart?.Id == itemId) OnChosenExpired(itemId);
     }
+
+    /// <summary>It can be rented again.</summary>
+    protected virtual void OnChosenExpired(string itemId) => Choose(itemId, isTapped: false);
 }
