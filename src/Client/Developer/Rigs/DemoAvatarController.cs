@@ -17,6 +17,10 @@ public sealed class DemoAvatarController : Component
     [Field] Color shadowColor = Color.White;
     [Field] Color highlightColor = Color.White;
 
+    Routine? mShow;
+
+    static readonly string[] sDyed = ["base", "shadow", "highlight"];
+
     SkeletonData? Chosen => SkeletonAssets.ElementAtOrDefault(UIController.SkeletonList.Index);
 
     protected override void OnFirstFrame()
@@ -27,11 +31,13 @@ public sealed class DemoAvatarController : Component
         ShowChosen();
     }
 
+    protected override void OnFrame() => UIController.mStop.Interactable = mShow is { IsRunning: true };
+
     /// <summary>One animation after the other, each once.</summary>
     public void AnimateAll()
     {
         StopAllProcess();
-        Run(PlayAll());
+        mShow = Run(PlayAll());
     }
 
     public void PlaySingleAnimation()
@@ -46,7 +52,7 @@ public sealed class DemoAvatarController : Component
     public void SetAllSkeletonSkins()
     {
         StopAllProcess();
-        Run(WearAll());
+        mShow = Run(WearAll());
     }
 
     /// <summary>The chosen rig in the chosen skin.</summary>
@@ -75,7 +81,7 @@ public sealed class DemoAvatarController : Component
     public void SetSlotColors()
     {
         foreach (var slot in currentSkeleton.Slots)
-            foreach (var (part, color) in ((string, Color)[])[("base", skeletonColor), ("shadow", shadowColor), ("highlight", highlightColor)])
+            foreach (var (part, color) in sDyed.Zip([skeletonColor, shadowColor, highlightColor]))
                 if (slot.Name.Contains(part, StringComparison.Ordinal)) slot.Tint = color;
     }
 
@@ -89,6 +95,8 @@ public sealed class DemoAvatarController : Component
         UIController.animationCount.Text = $"{GetAnimationClipCount(rig)}";
         UIController.slotCount.Text = $"{GetSlotCount()}";
         UIController.mSlotNames.Text = "";
+        UIController.mWearAll.Interactable = rig.Skins.Length > 1;
+        UIController.mDye.Interactable = Array.Exists(currentSkeleton.Slots, slot => Array.Exists(sDyed, slot.Name.Contains));
     }
 
     void Show(SkeletonData? rig, string? skin)

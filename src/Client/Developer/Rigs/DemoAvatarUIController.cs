@@ -12,4 +12,7 @@ public sealed class DemoAvatarUIController : Component
     [Field] public Label currentAnimationName = null!;
     [Field] public Label currentAnimationNumber = null!;
     [Field] public Label currentAnimationDuration = null!;
+
+    /// <summary>Off while they have nothing to do.</summary>
+    [Field] public Button mWearAll = null!, mStop = null!, mDye = null!;
 }
