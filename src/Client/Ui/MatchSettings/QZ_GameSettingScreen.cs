@@ -48,7 +48,7 @@ public sealed class QZ_GameSettingScreen : Component
         if (item.ValueType == GameSettingValueUpdateType.eToggle) row.InitailizeGameSettingRow(item, Color.White, OnToggleValueChanged, value == 1, isDefault);
         else row.InitailizeGameSettingRow(item, Color.White, (_, _) => { }, value, isDefault);
         row.Node.GetBelow<QZExpandableDropDown>(inactive: true)?
-            .InitializeDropDown(item.DropDownOptions, (int)value, true, isLast ? OnDropdownOpened : null, null);
+            .InitializeDropDown(item.DropDownOptions, Math.Max(0, (int)value), true, isLast ? OnDropdownOpened : null, null);
     }
 
     /// <summary>The defaults decide what the others show.</summary>
