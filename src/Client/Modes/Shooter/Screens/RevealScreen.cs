@@ -46,14 +46,19 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         if (mReleased) return;
         mTimeline.Paused = true;
         ShowFlares(true);
+        Tidy();
     }
 
     public void ResumeTimeLine()
     {
+        if (!mTimeline.Paused) Tidy();
         (mReleased, mTimeline.Paused) = (true, false);
         ShowFlares(false);
         Schedule(ClosedMySelf, kCloses);
     }
+
+    /// <summary>The match is built and nobody moves yet. Else all that was made for it would be sorted in the middle of the fight.</summary>
+    static void Tidy() => App.Tidy();
 
     public void ClosedMySelf()
     {
