@@ -59,6 +59,24 @@ public sealed class Fights : IDisposable
         Assert.Equal(["aim 0", "start", "aim 0.5", "release 0.5", "start", "aim 0"], heard);
     }
 
+    [Theory]
+    [InlineData(0.9f)]
+    [InlineData(2.2f)]
+    public void Who_points_at_somebody_hits_him_from_his_belly_to_his_hat(float height)
+    {
+        var weapon = Arm(MakeCharacter("A", default));
+        var victim = MakeCharacter("B", new(5, -2)).FindAbility<Health>()!;
+        (victim.Initial, victim.Maximum, victim.Current) = (1000, 1000, 1000);
+        weapon.Node.Get<WeaponAim>()!.Control = AimControl.Mouse;
+        new Node("Camera").Add<Camera>().Size = 6;
+        Run(0.1f);
+        Pointer.Main.Position = Camera.Main!.ToScreen(new(5, -2 + height));
+        Run(0.1f);
+        weapon.Fire();
+        Run(1);
+        Assert.Equal(900, victim.Current);
+    }
+
     [Fact]
     public void A_burst_costs_its_rounds_and_the_magazine_comes_back_part_by_part_or_whole()
     {

@@ -7,6 +7,10 @@ namespace Arena;
 public class WeaponAim : Component
 {
     const float kSnap = 360f;
+    /// <summary>From where a shot passes somebody up to the top of his hat.</summary>
+    const float kTallest = 1.7f;
+
+    static readonly Collider[] sFound = new Collider[8];
 
     readonly StickAim mStick = new();
     Weapon? mWeapon;
@@ -67,7 +71,7 @@ public class WeaponAim : Component
         switch (Control)
         {
             case AimControl.Mouse:
-                return Camera.Main is { } camera ? camera.ToWorld(Pointer.Main.Position) - Node.WorldPosition : Vector2.Zero;
+                return Camera.Main is { } camera ? MeetHim(camera.ToWorld(Pointer.Main.Position) - Node.WorldPosition) : Vector2.Zero;
             case AimControl.PrimaryMovement when input.IsAlive():
                 return input.PrimaryMovement;
             case AimControl.SecondaryMovement when input.IsAlive():
@@ -77,6 +81,22 @@ public class WeaponAim : Component
             default:
                 return null;
         }
+    }
+
+    /// <summary>Shots fly low: whoever points at a face means the one below it, not the ground behind him.</summary>
+    Vector2 MeetHim(Vector2 aim)
+    {
+        if (mWeapon?.Owner is not { } owner) return aim;
+        var feet = owner.Node.WorldPosition;
+        var spot = feet + aim;
+        float lowest = spot.Y;
+        int count = Physics.Overlap(new Box(spot.X, spot.Y - kTallest, 0.01f, kTallest), sFound, mWeapon.HitLayers);
+        for (int i = 0; i < count; i++)
+        {
+            if (sFound[i].Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
+            lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
+        }
+        return aim with { Y = lowest - feet.Y };
     }
 
     Vector2 Cut(Vector2 direction)
