@@ -11,6 +11,7 @@ public sealed class FirstHourTests
         await player.Play(matches: 1);
         Assert.Equal(1, player.FirstSeen["HeroProgressPurchasePopup"]);
         Assert.Equal(2, player.Matches);
+        Assert.Equal(5, player.Clicks); // what he pays for
     }
 
     [LongFact]

@@ -15,7 +15,11 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>After how many matches each screen was first in front.</summary>
     public Dictionary<string, int> FirstSeen { get; } = [];
 
+    /// <summary>Steps of the crate lesson that no key took him through.</summary>
+    public int Clicks { get; private set; }
+
     readonly List<string> mSeen = [];
+    string mHand = "";
 
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
 
@@ -57,7 +61,11 @@ sealed class Newcomer(PlayedGame game)
             if (await TapMiddle(framed)) Tours.Add((frame[..^kTour.Length].Split('/')[^1], Matches));
         }
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
-            await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!);
+        {
+            if (mHand != hand) await Try("key Space");
+            else if (await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!)) Clicks++;
+            mHand = mHand == hand ? "" : hand;
+        }
         else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
         else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
         else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);

@@ -8,6 +8,8 @@ public static class Keys
 
     public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(key);
 
+    public static bool AnyWentDown => InputField.Focused == null && sWentDown.Count > 0;
+
     public static bool WentDown(string key) => InputField.Focused == null && sWentDown.Contains(key);
 
     public static float Axis(string name) => name switch

@@ -11,13 +11,20 @@ public sealed class MainButton : Component
     /// <summary>While this one stands beside it there is a choice, and no main button.</summary>
     [Field] Node? mUnless;
 
+    /// <summary>The key is newly pressed, and nothing has answered it yet.</summary>
+    internal static bool IsCalled => !IsAnswered && (Keys.WentDown("Enter") || Keys.WentDown("Space"));
+    internal static bool IsAnswered => sHandledAt == Clock.AppNow;
+
     static bool IsInRoom => GameManager.GetInstance() is { } game && (game.IsPWTutorial || game.SFS.IsConnectedToGameRoom());
 
     protected override void OnFrame()
     {
-        // one press, one button: it may have opened the next screen already
-        if (sHandledAt == Clock.AppNow || !(Keys.WentDown("Enter") || Keys.WentDown("Space")) || (IsInRoom && !mEndsMatch) || mUnless is { IsActive: true })
-            return;
-        if (Node.Get<Button>() is { } button && button.Click()) sHandledAt = Clock.AppNow;
+        if (IsCalled && (!IsInRoom || mEndsMatch) && mUnless is not { IsActive: true }) Press(Node.Get<Button>());
+    }
+
+    /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>
+    internal static void Press(Button? button)
+    {
+        if (button?.Click() == true) sHandledAt = Clock.AppNow;
     }
 }

@@ -82,6 +82,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         HeroLesson.Mark(m_purchaseTut, price);
         HeroLesson.Mark(m_okTut, price + 1);
         ftueRunning = price is not null;
+        closeBtn.Node.Active = !ftueRunning;
         if (ftueRunning) HeroLesson.Continue();
     }
 

@@ -78,8 +78,16 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems) item.Dismiss();
     }
 
-    /// <summary>What only explains something goes on wherever he clicks.</summary>
+    /// <summary>What only explains something goes on wherever he clicks, and at any key.</summary>
     protected override void OnPointerClick(Pointer p) => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true, OnlyTells: true })?.GoOn();
+
+    /// <summary>While all else is dark, the button that is lit is the main one.</summary>
+    protected override void OnFrame()
+    {
+        if (!_isTutorialPlaying || !Keys.AnyWentDown || MainButton.IsAnswered) return;
+        var lit = tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
+        if (lit is { OnlyTells: true } || lit is { Spends: false } && MainButton.IsCalled) lit.GoOn();
+    }
 
     /// <summary>While another screen lies over the button, the step waits unseen.</summary>
     protected override void OnLateFrame()

@@ -27,6 +27,11 @@ public sealed class CrateTutorialObject : Component
         is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
         or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess);
 
+    /// <summary>What is paid for is clicked on purpose.</summary>
+    internal bool Spends => tutorialStep is CrateTutorialSteps.CrateGemUnlockHint or CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
+        or CrateTutorialSteps.HeroMinorUpgradeButtonClick_2 or CrateTutorialSteps.HeroMinorUpgradeButtonClick_3
+        or CrateTutorialSteps.HeroMajorUpgradeButtonClick;
+
     internal bool IsInFront => mScreen is null || mScreen == UIManager.Instance.GetTopScreen();
     internal bool IsInLowerHalf => Rect.Box.Y + Rect.Box.Height / 2 < Screen.Size.Y / 2;
 
@@ -98,7 +103,7 @@ public sealed class CrateTutorialObject : Component
         CrateTutorial.Instance?.Reset(_isTutorial && checkForNextStep);
     }
 
-    internal void GoOn() => m_itemButton?.Node.Get<Button>()?.Click();
+    internal void GoOn() => MainButton.Press(m_itemButton?.Node.Get<Button>());
 
     internal void Dismiss()
     {
