@@ -66,8 +66,8 @@ sealed class MatchCommands
     static IEnumerable<object?> PlayByItself(bool on)
     {
         var patience = new Patience(kPatience);
-        while (MatchFamilies.Current is not { IsInMatch: true }) yield return Wait("no match runs", patience);
-        if (!MatchFamilies.Current.PlayByItself(on)) throw new DriveException("I have no character");
+        while (on && MatchFamilies.Current is not { IsInMatch: true }) yield return Wait("no match runs", patience);
+        if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("I have no character");
     }
 
     /// <summary>A command that only one family of matches knows.</summary>

@@ -141,6 +141,34 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again()
+    {
+        await using var rooms = new TestRooms(
+            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(rooms.SignInAsync));
+        var (ann, bob, cat) = (players[0], players[1], players[2]);
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        foreach (ScriptedPlayer friend in players[1..]) friend.Join(ann.Classic!.Code);
+        await ann.Until(() => ann.Classic!.Players.Count == 3, "with friends");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+
+        bob.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await bob.Until(() => bob.Classic!.GameStatus == GameStatus.LOBBY && bob.Classic.Host?.IsMe == true, "leading those who are back");
+        Assert.Equal(["Bob"], InLobby());
+
+        ann.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await bob.Until(() => InLobby().Length == 2, "joined by Ann");
+        Assert.Equal(LeaveGameReason.NONE, cat.Evicted);
+        bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await cat.Until(() => cat.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "too late");
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
+
+        string[] InLobby() => [.. bob.Classic!.Players.Select(p => p.PlayerAvatar!.DisplayName!).Order()];
+    }
+
+    [Fact]
     public async Task The_rules_of_a_mode_decide_what_each_player_hears_and_who_has_given_up()
     {
         await using var rooms = new TestRooms(

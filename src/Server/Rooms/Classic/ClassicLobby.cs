@@ -36,8 +36,9 @@ sealed class ClassicLobby(ClassicRoom room)
                 ChangeSettings(new GameSettings().WithSFS(data));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
-                if (room.NextStatus is not null || mIsAsked || room.Players.Count() < Settings.MinPlayers) return true;
+                if (room.NextStatus is not null || mIsAsked || room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return true;
                 mIsAsked = true;
+                foreach (ClassicSeat late in room.Players.Where(IsAtResults).ToList()) room.Evict(late, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
                 FillAfter(0);
                 PeopleChanged();
                 return true;
@@ -50,6 +51,13 @@ sealed class ClassicLobby(ClassicRoom room)
                 if (friend is null || (friend != sender && !sender.IsHost)) return true;
                 if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 return true;
+            case RoomSendCommands.REPLAY when IsAtResults(sender):
+                sender.Status = PlayerInGameStatus.IN_GAME;
+                if (room.Host is { } waits && IsAtResults(waits)) room.PassLead(waits, sender);
+                room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
+                    ClassicRoom.Changed(sender.Names().PutByte(Player.IN_GAME_STATUS, (byte)sender.Status)));
+                room.TellJoined(sender);
+                return true;
             case RoomSendCommands.REPLAY when !sender.IsSpectator && !sender.WantsReplay:
                 sender.WantsReplay = true;
                 room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
@@ -58,6 +66,9 @@ sealed class ClassicLobby(ClassicRoom room)
             default: return false;
         }
     }
+
+    /// <summary>The others are back in the lobby already, and he may follow.</summary>
+    bool IsAtResults(ClassicSeat seat) => room.Status == GameStatus.LOBBY && seat.Status == PlayerInGameStatus.IN_GAME_END;
 
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
@@ -145,21 +156,24 @@ sealed class ClassicLobby(ClassicRoom room)
         room.Match.Begin();
     }
 
-    /// <summary>Who wants another match stays; the others have gone home by themselves or go now.</summary>
+    /// <summary>Who wants another match stays. The others have gone home by themselves or go now; only friends among themselves may take their time.</summary>
     public void MatchOver()
     {
+        bool isPatient = !room.IsPublic && room.Plan.EventId.Length == 0;
         room.Match = null;
         room.ForgetMatch();
         mIsFilling = mIsAsked = false;
         foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && !s.WantsReplay)).ToList())
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
-            else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+            else if (!isPatient || seat.Visitor is null) room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        if (room.Host is { WantsReplay: false } host && room.Players.FirstOrDefault(s => s.WantsReplay) is { } next) room.PassLead(host, next);
         foreach (ClassicSeat seat in room.Seats)
         {
-            seat.WantsReplay = false;
             seat.IsAlive = true;
             seat.Wanders = true;
-            seat.Status = seat.IsSpectator ? PlayerInGameStatus.SPECTATING : PlayerInGameStatus.IN_GAME;
+            seat.Status = seat.IsSpectator ? PlayerInGameStatus.SPECTATING
+                : seat.WantsReplay ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.IN_GAME_END;
+            seat.WantsReplay = false;
             seat.CustomData = null;
             seat.Timers.Clear();
             seat.MoveTo(null);

@@ -74,7 +74,7 @@ public sealed class ClassicRoom : Room
         {
             bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
             seat = Add(account, visitor, plays);
-            Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: visitor);
+            TellJoined(seat);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
         // Only "start a new game" makes the program build its record of the room.
@@ -103,7 +103,7 @@ public sealed class ClassicRoom : Room
     public ClassicSeat AddBot(RoomPlayer account)
     {
         ClassicSeat bot = Add(account, visitor: null, plays: true, isBot: true);
-        Tell(RoomHandleCommands.PLAYER_JOINED, Named(bot), Changed(bot.Describe(World.Heroes, null)));
+        TellJoined(bot);
         mLobby.PeopleChanged();
         return bot;
     }
@@ -153,14 +153,23 @@ public sealed class ClassicRoom : Room
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes, null).PutByte(Player.LEFT_REASON, (byte)reason));
         Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
-        if (seat.IsHost && mSeats.Find(s => !s.IsBot && !s.IsSpectator) is { } next)
-        {
-            next.IsHost = true;
-            Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null,
-                Changed(next.Names().PutBool(Player.IS_HOST, true)).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
-        }
+        // rather somebody who is there than who still looks at his results
+        ClassicSeat? next = mSeats.Where(s => !s.IsBot && !s.IsSpectator).MinBy(s => s.Status == PlayerInGameStatus.IN_GAME_END);
+        if (seat.IsHost && next is not null) PassLead(seat, next);
         mVoteKick.Left(seat);
         mLobby.PeopleChanged();
+    }
+
+    /// <summary>The others see him come in.</summary>
+    public void TellJoined(ClassicSeat seat) =>
+        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
+
+    public void PassLead(ClassicSeat from, ClassicSeat to)
+    {
+        from.IsHost = false;
+        to.IsHost = true;
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed([.. new[] { from, to }.Where(mSeats.Contains)
+            .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))]).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
     }
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
