@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
+using QZ.VoiceChat;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -13,7 +14,7 @@ public sealed class MeetingUI : PopUp
 
     const string kSkip = "SKIP", kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
-    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kChatBelow = -60, kBeside = 0.85f;
+    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kTitleAside = -140, kChatBelow = -60, kBeside = 0.85f;
     const float kRow = 0.5f, kPopsApart = 0.04f, kFades = 1, kOverlay = 2, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
@@ -29,7 +30,7 @@ public sealed class MeetingUI : PopUp
 
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
-    float TotalTime;
+    float TotalTime, mTimerStands;
     int mJumpedAt;
     bool mHasPlayedTimeOutClip;
     bool mMakesRoom;
@@ -66,6 +67,7 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Tapped += OnSkipTapped;
         SkipVoteYesBtn.Tapped += SkipVote;
         SkipVoteNoBtn.Tapped += OnVoteCancelBtnClicked;
+        mTimerStands = mTimer.Rect!.Position.X;
     }
 
     public override void OnPush(Data data)
@@ -125,11 +127,13 @@ public sealed class MeetingUI : PopUp
         mMakesRoom = value;
         PlayersPanel.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatOpens);
         PlayersPanel.Rect!.SlideTo(value ? kChatAside : 0, value ? kChatBelow : 0, kChatOpens);
-        int way = value ? 1 : -1;
-        foreach (var (part, aside) in new[] { (mRibbon.Rect!, kChatAside), (mMeetingUIBg.Rect, kChatAside), (mTimer.Rect!, kTimeAside) })
-            part.SlideTo(part.Position.X + way * aside, null, kChatOpens);
+        // the upper corner belongs to the voice buttons
+        float title = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleAside : kChatAside;
+        mRibbon.Rect!.SlideTo(value ? title : 0, null, kChatOpens);
+        mMeetingUIBg.Rect.SlideTo(value ? kChatAside : 0, null, kChatOpens);
+        mTimer.Rect!.SlideTo(mTimerStands + (value ? kTimeAside : 0), null, kChatOpens);
         mChat.Scale = value ? Vector2.Zero : Vector2.One;
-        foreach (var part in new[] { mSkip, mTimer }) part.ScaleTo(value ? kBeside : 1, value ? kBeside : 1, kChatOpens);
+        foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(value ? kBeside : 1, value ? kBeside : 1, kChatOpens);
         foreach (var seat in PlayerCardsGOList) seat.BeSmall(value);
     }
 
