@@ -3,6 +3,7 @@ using Engine;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using QZ_Utility;
 using Tarsel;
 using VelMora.Core;
 using Timer = Protocol.Rooms.Classic.Timer;
@@ -126,14 +127,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void The_voice_buttons_name_the_channel_in_which_the_player_is_and_go_with_the_room()
     {
-        Scenes.Load("Scene_Boot"); // it brings the stack of screens
-        App.Advance(0.05f);
-        VoiceChatUIManager.Init();
-        Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, VoiceChat = VoiceChat.ALWAYS });
-        mManager.GameData.Game!.VoiceChannels = [VoiceChannelType.SQUAD, VoiceChannelType.ALL];
-        mManager.InGame = true;
-        QZ_Utility.QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
-        var controls = VoiceChatUIManager.GetInstance()!.Node.Find("Controls")!;
+        var controls = Talk(VoiceChat.ALWAYS).Find("Controls")!;
         foreach (var channel in (VoiceChannelType[])[VoiceChannelType.ALL, VoiceChannelType.SQUAD, VoiceChannelType.ALL])
         {
             mManager.InitVoiceChat(true, channel);
@@ -142,6 +136,31 @@ public sealed class RoomTests : IDisposable
         Assert.True(controls.Active);
         mManager.PublishEvent(nameof(DisconnectedEvent), new DisconnectedEvent());
         Assert.False(controls.Active);
+    }
+
+    [Fact]
+    public void Who_is_voted_out_is_told_what_holds_for_ghosts_once_he_is_among_them()
+    {
+        var hint = Talk(VoiceChat.MURDER_MYSTERY).Find("Words")!.Get<Label>()!;
+        var events = QZ_GameEventHandler.Instance();
+        events.TriggerOnGameStateChanged(SubState.Meeting);
+        events.TriggerOnPlayerDeadEvent(DeadReason.EJECTED);
+        Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_MEETING_TALK_MSG, hint.Text);
+        events.TriggerOnGameStateChanged(SubState.InGame);
+        Assert.Equal(QZ_UI_Screen_Strings.GHOST_CAN_TALK_MSG, hint.Text);
+    }
+
+    /// <summary>In the middle of a match.</summary>
+    Node Talk(VoiceChat setting)
+    {
+        Scenes.Load("Scene_Boot"); // it brings the stack of screens
+        App.Advance(0.05f);
+        VoiceChatUIManager.Init();
+        Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, VoiceChat = setting });
+        mManager.GameData.Game!.VoiceChannels = [VoiceChannelType.SQUAD, VoiceChannelType.ALL];
+        mManager.InGame = true;
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
+        return VoiceChatUIManager.GetInstance()!.Node;
     }
 
     void Enter(GameSettings? settings = null) => mManager.GameData.DiffUpdateGame(true, new KeyValues()

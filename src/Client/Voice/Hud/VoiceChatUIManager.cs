@@ -40,7 +40,7 @@ public sealed class VoiceChatUIManager : Component
     VLAudioDucker? audioDucker;
     Vector2 mListStands;
     List<VoiceChannelType> supportChannelTypes = [];
-    bool isChannelSelectionInitDone;
+    bool isChannelSelectionInitDone, mIsNewGhost;
     SubState gameState;
 
     static GameManager gameManager => GameManager.GetInstance();
@@ -332,14 +332,19 @@ public sealed class VoiceChatUIManager : Component
             if (state != SubState.Lobby) HideAlertDialog();
             if (state == SubState.InGame && before is SubState.GameStart or SubState.Lobby) ShowHint(mHints.AtStart());
             if (state == SubState.Meeting) ShowHint(mHints.AtMeeting());
+            if (state == SubState.InGame && mIsNewGhost) ShowHint(mHints.AtDeath());
+            mIsNewGhost = false;
             if (state != SubState.Lobby) HideVoiceChatUI();
         }
         UpdateCanvasSort(state);
     }
 
+    /// <summary>Who is voted out hears what holds for ghosts when he is among them: at the table it is something else.</summary>
     void OnPlayerDead(DeadReason deathReason)
     {
-        if (deathReason is DeadReason.KILLED or DeadReason.EJECTED) ShowHint(mHints.AtDeath());
+        if (deathReason is not (DeadReason.KILLED or DeadReason.EJECTED)) return;
+        mIsNewGhost = gameState == SubState.Meeting;
+        if (!mIsNewGhost) ShowHint(mHints.AtDeath());
     }
 
     void OnEjectScreenClosed(bool isMainPlayerEjected)
