@@ -80,7 +80,11 @@ public sealed class DailyTests
 
     static async Task Turn(PlayedGame game, Collector player, string button)
     {
-        await player.Until(() => player.TapIfThere(button));
+        await player.Until(async () =>
+        {
+            await Open(game, player, "Spin", kWheel);
+            return await player.TapIfThere(button);
+        });
         await game.Wait(kPrize);
         await player.Until(() => player.TapIfThere("BackButton"));
         await game.Wait(kWheel);

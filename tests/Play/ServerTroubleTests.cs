@@ -111,13 +111,22 @@ public sealed class ServerTroubleTests : IDisposable
         }
     }
 
-    /// <summary>Of two buttons the right one leads on.</summary>
-    static async Task GoOn(PlayedGame game) =>
-        await Try(game, (await game.Do($"tree {kAlert}")).ToJsonString().Contains("Negative", StringComparison.Ordinal) ? "Negative" : "Positive");
-
-    static async Task Try(PlayedGame game, string button)
+    /// <summary>Of two buttons the right one leads on. The alert may have gone by itself.</summary>
+    static async Task GoOn(PlayedGame game)
     {
-        try { await game.Tap(button); }
-        catch (InvalidOperationException error) when (error.Message.StartsWith("tap", StringComparison.Ordinal)) { }
+        if (!await Try(game, "Negative")) await Try(game, "Positive");
+    }
+
+    static async Task<bool> Try(PlayedGame game, string button)
+    {
+        try
+        {
+            await game.Tap(button);
+            return true;
+        }
+        catch (InvalidOperationException error) when (error.Message.StartsWith("tap", StringComparison.Ordinal))
+        {
+            return false;
+        }
     }
 }
