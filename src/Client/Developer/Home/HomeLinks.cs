@@ -5,6 +5,10 @@ namespace Client;
 /// <summary>The ways that lead on from the home screen without a button there: each can be tried here.</summary>
 public sealed class HomeLinks : Component
 {
+    [Field] Button mSquadUp = null!;
+
+    protected override void OnFrame() => mSquadUp.Interactable = UIManager.Instance?.GetTopScreen() is EventSeasonDetailScreen;
+
     public void ShowStoreViaDeepLink() => QZUIManager.Instance.GoToStore("", "", false);
     public void ShowCreatorRewardDeeplink() => QZUIManager.Instance.ShowBattlePassOffer();
 

@@ -5,6 +5,10 @@ namespace Client;
 /// <summary>Lets developers see the lightning on every floor round the devil, whatever the wheel says.</summary>
 public sealed class LightningTest : Component
 {
+    [Field] Button mStrike = null!;
+
+    protected override void OnFrame() => mStrike.Interactable = FLGameManager.Instance.IsAlive();
+
     public void Strike()
     {
         foreach (var floor in FLGameManager.Instance?.Floors ?? [])

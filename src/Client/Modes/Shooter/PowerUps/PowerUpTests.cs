@@ -1,12 +1,25 @@
 using PowerUpSlotSystem;
+using VelMora.Tests;
 
 namespace Client;
 
 /// <summary>Lets developers try gifts in a running match without looking for one.</summary>
 public sealed class PowerUpTests : Component
 {
-    public void SendPowerUpPickedAction() => Scenes.Find<BasePowerUpSpawner_MP>()?.SendPowerUpPickedAction();
-    public void SendPowerUpActivatedAction() => Scenes.Find<BasePowerUpSpawner_MP>()?.SendPowerUpActivatedAction();
-    public void SpawnRandom() => Scenes.Find<PowerUpLootDrop_MP>()?.SpawnRandom();
-    public void TestSpeed() => MyPumbleWarsManager.Instance?.MainPlayerInputController?.TestSpeed();
+    [Field] List<Button> mButtons = [];
+
+    protected override void OnFrame() => mButtons.ForEach(button => button.Interactable = MyPumbleWarsManager.Instance.IsAlive());
+
+    public void SendPowerUpPickedAction() =>
+        Try("Takes what lies on the third place", Scenes.Find<BasePowerUpSpawner_MP>(), gifts => gifts.SendPowerUpPickedAction());
+    public void SendPowerUpActivatedAction() =>
+        Try("Uses the gift of slot 4", Scenes.Find<BasePowerUpSpawner_MP>(), gifts => gifts.SendPowerUpActivatedAction());
+    public void SpawnRandom() => Try("Drops loot", Scenes.Find<PowerUpLootDrop_MP>(), loot => loot.SpawnRandom());
+    public void TestSpeed() => Try("Runs faster", MyPumbleWarsManager.Instance?.MainPlayerInputController, me => me.TestSpeed());
+
+    static void Try<T>(string what, T? of, Action<T> act) where T : Component
+    {
+        DebugView.Tell($"[Gifts] {what}{(of.IsAlive() ? "" : ": not in this match")}");
+        if (of.IsAlive()) act(of);
+    }
 }
