@@ -47,4 +47,38 @@ public sealed class MissionTests
 
         Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before).Select(mission => mission.id)));
     }
+
+    [Fact]
+    public async Task A_mission_that_was_paid_elsewhere_does_not_wait_for_its_pay_any_longer()
+    {
+        var server = new Server();
+        var missions = MissionManager.Instance;
+        missions.Init(server);
+        var mission = Assert.Single(missions.Missions);
+        Assert.True(missions.IsMissionAvailableToClaim());
+
+        server.IsRewarded = true;
+        var response = await missions.ClaimMission(mission);
+
+        Assert.False(response.IsPaid);
+        Assert.False(missions.IsMissionAvailableToClaim());
+    }
+
+    /// <summary>Has one finished mission, and pays nothing.</summary>
+    sealed class Server : IMissionService
+    {
+        public bool IsRewarded { get; set; }
+
+        public Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types)
+        {
+            var finished = new PlayerMission { MissionId = "one", Type = types.First(), CurrentValue = 5, TargetValue = 5, IsRewarded = IsRewarded };
+            return Task.FromResult(new VLAPIResponse<List<IMission>>(ErrorCode.Success, "", [new Mission(finished)]));
+        }
+
+        public Task<VLAPIResponse<bool>> UpdateMissions(string gameId, string playerId, IEnumerable<IMission> missions) =>
+            Task.FromResult(new VLAPIResponse<bool>(ErrorCode.Success, "", true));
+
+        public Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds) =>
+            Task.FromResult(new ClaimMissionResponse(new Status { Code = ErrorCode.PlayerClaimNoRewardsAvailable }, []));
+    }
 }

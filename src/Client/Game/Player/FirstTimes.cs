@@ -1,3 +1,5 @@
+using VelMora;
+
 namespace Client;
 
 /// <summary>Which parts of the game a new player may meet already, and what he was shown of his missions.</summary>
@@ -21,7 +23,9 @@ public static class FirstTimes
             && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel
             && (!checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null);
 
-        public bool CanBattlePassFTUEPlay() => false;
+        /// <summary>The pass has its lesson when no other one is given: nobody is taught two things at once.</summary>
+        public bool CanBattlePassFTUEPlay() => !CrateTutorial.IsSkipped && game.UnlockBattelPass() && !game.CanCrateFTUEPlay(true)
+            && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
 
         public Dictionary<string, int> UpdateMissionList => updateMissionList;
         public void UpdateMissionsInfo(string missionId, int value) => updateMissionList[missionId] = value;

@@ -105,13 +105,15 @@ public sealed class MissionManager : IMissionManager
 
     public Task<ClaimMissionResponse> ClaimMission(IMission mission) => ClaimMissions([mission.id]);
 
-    /// <summary>The server must have heard of the last progress before it pays.</summary>
+    /// <summary>The server must have heard of the last progress before it pays. What it refuses stands otherwise with it, so that is asked.</summary>
     public async Task<ClaimMissionResponse> ClaimMissions(IReadOnlyCollection<string> missionIds)
     {
         await SyncCompletedMissionsOnServer();
         if (missionService is null) return new(new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE }, []);
         var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
+        else if (response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable)
+            await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
         return response;
     }
 

@@ -1,5 +1,4 @@
 using Tarsel.Analytics;
-using VelMora;
 
 namespace Client;
 
@@ -18,12 +17,8 @@ public sealed class BattlePassTutorialObject : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Nobody is taught two things at once.</summary>
-    static bool MayTeach => !CrateTutorial.IsSkipped && Game.UnlockBattelPass() && !Game.CanCrateFTUEPlay(true)
-        && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
-
     /// <summary>The player stands at this step, and looks at it.</summary>
-    public bool IsDue => IsAsked && MayTeach && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
+    public bool IsDue => IsAsked && Game.CanBattlePassFTUEPlay() && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
 
     bool IsAsked => Game.ProfileManager.BattlePassFTUECount == (int)tutorialStep;
 
@@ -51,7 +46,7 @@ public sealed class BattlePassTutorialObject : Component
     /// <summary>Only the step at which he stands leads on.</summary>
     public void SkipStep()
     {
-        if (!IsAsked || !MayTeach) return;
+        if (!IsAsked || !Game.CanBattlePassFTUEPlay()) return;
         SetTutorialUI(false);
         Game.ProfileManager.BattlePassFTUECount++;
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel(tutorialStep.ToString());

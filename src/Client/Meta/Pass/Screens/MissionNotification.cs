@@ -26,7 +26,7 @@ public sealed class MissionNotification : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>One after the other, until all are paid or one can't be.</summary>
+    /// <summary>One after the other: what is refused does not keep the rest from being paid, but without a line nothing can be.</summary>
     public IEnumerator Show(IReadOnlyList<IMission> missions)
     {
         foreach (var mission in missions)
@@ -41,10 +41,11 @@ public sealed class MissionNotification : Component
             var claim = Game.BattlePassManager.ClaimBattlePassMissionReward(mission);
             yield return claim;
             if (claim.Result.IsPaid) ShowClaimed();
+            else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
             yield return Wait.Seconds(kReadingTime);
             trophyCollection.Active = false;
             yield return Slide(kShown, kHidden);
-            if (!claim.Result.IsPaid) yield break;
+            if (!claim.Result.IsPaid && !Util.IsInternetReachable) yield break;
         }
     }
 
