@@ -41,6 +41,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         m_scrollView.Source = this;
         PurchaseManager.Instance.RequestIAPProductData();
+        QZPopUpManager.Instance?.HideEmoteWheel();
         InitializeUI(isFirst: true).Forget();
     }
 

@@ -46,11 +46,12 @@ static class ShopStreet
         }
     }
 
-    /// <summary>Sold as long as the player does not have it.</summary>
+    /// <summary>Sold while its season runs, to who does not have it.</summary>
     static OfferPack GetPremierPassOffer() =>
-        Game.BattlePassManager.IsGoldPassUser || GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is not { } pass
-        ? default
-        : Game.GameOfferManager?.GetOfferPack(pass.Id) ?? default;
+        Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
+            && GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is { } pass
+        ? passes.GetPremierPassOffer(pass.Id)
+        : default;
 
     static IEnumerable<ItemInfoData> Carts(string tab, List<OfferPack> packs) => Sorted(packs).Select(pack => new ItemInfoData(StallKind.Cart, tab, pack.Id));
 
