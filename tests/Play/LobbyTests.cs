@@ -59,6 +59,33 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public async Task Whoever_watches_a_party_waits_at_its_pool_and_sees_it_begin()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await OpenParty(host);
+        await host.Tap("Create");
+        await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+        await host.Tap("Views/ModeCard/Mode");
+        await host.Wait("ModeSelectionScreen");
+        await host.Do("run 1.5");
+        await host.Tap("Posters/QVME");
+        await host.Do("run 2");
+        await host.Tap("Lock");
+
+        await using var friend = await host.Invite(speed: 4);
+        await friend.Wait("Home_Screen", 60);
+        await friend.Do("run 1.5");
+        await JoinByCode(friend, await host.State(), "QZ_DPGGameScene");
+        await host.Tap("Lock");
+        await host.Do("run 1");
+        await host.Tap("StartButton");
+        await Until(friend, state => IsOpen(state, "PlayerInfo_corrected"));
+    }
+
+    [Fact]
     public async Task What_the_host_has_changed_is_kept_by_yes_and_dropped_by_no()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);

@@ -24,6 +24,7 @@ public sealed class WidgetSample : Component, IListSource
     [Field] ModeButton mCovered = null!;
     [Field] FLScore mSquad = null!;
     [Field] CoinFrenzyTeamScore mCoins = null!;
+    [Field] KillPlayerInfoItemScript mNews = null!;
 
     protected override void OnFirstFrame()
     {
@@ -42,6 +43,7 @@ public sealed class WidgetSample : Component, IListSource
         mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
+        mNews.SetAvatarSpine(new Actor { Type = Types.PLAYER, Id = kSample }, new Actor { Type = Types.PLAYER, Id = "" }, null).For(this).Forget();
     }
 
     void ShowSquad()

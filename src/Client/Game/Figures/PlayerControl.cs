@@ -67,6 +67,13 @@ public static class PlayerControl
             if (game.PlayerCanvasMode <= PlayerCanvasMode.eInGameMap) game.GetMyClassicFigure()?.ResetJoysticks();
         }
 
+        /// <summary>While a round leads me, my stick and keys move nothing.</summary>
+        public void SetIgnoreJoystickInput(bool shouldIgnore)
+        {
+            Component? me = Find(game.GameObjectData.SRPlayersDict, game.MyId);
+            if ((me ?? Find(game.GameObjectData.DPGPlayersDict, game.MyId)) is ISteeredFigure figure) figure.ignoreJoystickMovement = shouldIgnore;
+        }
+
         public void StopAllMapRelatedSounds()
         {
             QZ_MapRoomSoundManager.Instance?.StopPlayingRoomSounds();

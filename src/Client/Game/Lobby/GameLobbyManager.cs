@@ -219,7 +219,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         }
     }
 
-    void LoadScene(GameMap map)
+    /// <summary>Once: whoever asks again is on his way already.</summary>
+    public void LoadScene(GameMap map)
     {
         if (isLoadingScene) return;
         isLoadingScene = true;

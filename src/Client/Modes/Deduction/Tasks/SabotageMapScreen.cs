@@ -7,11 +7,14 @@ namespace Client;
 /// <summary>The devil's map: one tap breaks something in the house.</summary>
 public sealed class SabotageMapScreen : PopUp
 {
-    const string kMaze = "maze";
+    const string TASK_ID_HELLGATE = "S1", TASK_ID_MONSTER = "S2", TASK_ID_LIGHTOFF = "S3";
+    const string TASK_ID_JAIL_LOCKDOWN = "JBS1", TASK_ID_DEFUSE_BOMB = "JBS2", JB_TASK_ID_RESTARTLIGHT = "JBS3", kMaze = "maze";
     static readonly (string Id, QZMiniTasks Kind)[] sMansion =
-        [("S1", QZMiniTasks.eHellsGate), ("S2", QZMiniTasks.eMonsterSpawn), ("S3", QZMiniTasks.eFireplace)];
+        [(TASK_ID_HELLGATE, QZMiniTasks.eHellsGate), (TASK_ID_MONSTER, QZMiniTasks.eMonsterSpawn), (TASK_ID_LIGHTOFF, QZMiniTasks.eFireplace)];
     static readonly (string Id, QZMiniTasks Kind)[] sPrison =
-        [("JBS1", QZMiniTasks.eLockdown), ("JBS2", QZMiniTasks.eDiffuseExplosive), ("JBS3", QZMiniTasks.eBlackout)];
+    [
+        (TASK_ID_JAIL_LOCKDOWN, QZMiniTasks.eLockdown), (TASK_ID_DEFUSE_BOMB, QZMiniTasks.eDiffuseExplosive), (JB_TASK_ID_RESTARTLIGHT, QZMiniTasks.eBlackout),
+    ];
 
     /// <summary>So far apart they lie on a plan without its house.</summary>
     const float kApart = 15;

@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 namespace Client;
 
 /// <summary>Somebody at the party: I walk with stick and keys, the others glide to where the room has them.</summary>
-public sealed class DPGPlayerController : Component
+public sealed class DPGPlayerController : Component, ISteeredFigure
 {
     const float kJumpBeyond = 30, kFlicker = 0.3f, kEmoteTime = 2, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
     const float kRefusedWay = 0.6f, kRefusedFor = 0.7f;
@@ -31,7 +31,7 @@ public sealed class DPGPlayerController : Component
     public Stick? floatingJoystick { get; set; }
 
     /// <summary>Keys and stick count for nothing just now.</summary>
-    public bool ignoreJoystickMovement { get; private set; } = true;
+    public bool ignoreJoystickMovement { get; set; } = true;
 
     /// <summary>The game has placed him: what the room says of his place doesn't count yet.</summary>
     public bool IsCarried
@@ -186,16 +186,9 @@ public sealed class DPGPlayerController : Component
     /// <summary>Who is out may always walk, there where he landed.</summary>
     public void ShowOrHideJoystick(bool shouldShow)
     {
-        if (shouldShow || IsOut) ShowJoystick();
-        else HideJoystick();
-    }
-
-    public void ShowJoystick() => ignoreJoystickMovement = false;
-
-    void HideJoystick()
-    {
-        ignoreJoystickMovement = true;
-        StopPlayerMovement();
+        bool isLed = !shouldShow && !IsOut;
+        GameManager.GetInstance().SetIgnoreJoystickInput(isLed);
+        if (isLed) StopPlayerMovement();
     }
 
     public void UpdatePlayerState(DPGPlayerState state, bool force = false) => mAnimation.UpdatePlayerState(state, force);

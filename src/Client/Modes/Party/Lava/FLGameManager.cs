@@ -8,7 +8,7 @@ namespace Client;
 public sealed class FLGameManager : Component
 {
     const int kShownFrom = 5;
-    const float kStrikeClipAfter = 0.4f, kShocked = 0.667f, kPopupStands = 3, kWaveStands = 1, kWaveFades = 1.2f;
+    const float kStrikeClipAfter = 0.4f, kShocked = 0.667f, kPopupStands = 3, kWaveStands = 1;
     const float kGlowFades = 0.8f, kReadTime = 1, kSpinLoopAfter = 1.2f, kBeat = 2;
 
     static readonly Color SpiningColor = Color.Parse("#FF000066")!.Value, SpiningStop = Color.Parse("#51071CFF")!.Value;
@@ -26,9 +26,12 @@ public sealed class FLGameManager : Component
     public static FLGameManager? Instance { get; private set; }
 
     Node[] Segments => field ??= mMap.All("listSpinFloors");
+    FLSpeakerScript[] Speakers => field ??= [.. mMap.All("listSpeaker").Select(speaker => speaker.Add<FLSpeakerScript>())];
+    ElectricWaveScripts[] Waves => field ??= [.. mMap.All("particleSystemsV3").Select(wave => wave.Add<ElectricWaveScripts>())];
     Node[] Wheel => field ??= mMap.All("SpinningParentObj");
 
-    public IReadOnlyList<FLFloor> Floors => field ??= [.. (mMap.Layout?.Floors ?? []).Select(floor => new FLFloor(floor, mDevil))];
+    public IReadOnlyList<FLFloor> Floors =>
+        field ??= [.. (mMap.Layout?.Floors ?? []).Select(floor => new FLFloor(floor, mDevil, new Node($"Floor {floor.Id}", Node).Add<FLCollision>()))];
 
     protected override void OnCreated()
     {
@@ -75,7 +78,7 @@ public sealed class FLGameManager : Component
     /// <summary>The wheel begins; whoever comes late sees it where it is by now.</summary>
     public void SpinStart(bool isComingFromBG)
     {
-        PlaySpeakers("pump");
+        foreach (var speaker in Speakers) speaker.PlayAnim();
         SetFloorLight(false);
         foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         mDevil.UpdatePlayerState(DevilState.Start);
@@ -161,7 +164,7 @@ public sealed class FLGameManager : Component
     {
         mDevil.UpdatePlayerState(DevilState.End);
         PartyRoom.MyFigure?.RippleAnimation(false);
-        PlaySpeakers("idle");
+        foreach (var speaker in Speakers) speaker.StopAnim();
         rotationTween?.Stop();
         TurnTo((float)floorIsLava.endAngle);
         ShowOrHideJoysticks(false);
@@ -173,19 +176,15 @@ public sealed class FLGameManager : Component
         PartyRoom.MyFigure?.SetCanEmote(false);
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = true;
         foreach (var segment in Segments) Tint(segment, SpiningStop);
-        var waves = mMap.All("particleSystemsV3");
-        foreach (int floor in floorIsLava.FloorsAt(floorIsLava.endAngle)) Flash(waves.ElementAtOrDefault(floor));
+        foreach (int floor in floorIsLava.FloorsAt(floorIsLava.endAngle)) Flash(Waves.ElementAtOrDefault(floor));
         yield return Wait.Seconds(kStrikeClipAfter);
         QZ_SoundManager.Instance.PlayAudioClip("Lightning");
     }
 
-    static void Flash(Node? wave)
+    static void Flash(ElectricWaveScripts? wave)
     {
-        if (wave?.GetBelow<Skeleton>(true) is not { } look) return;
-        wave.Active = true;
-        look.Alpha = 1;
-        look.Play(0, "wave", true);
-        look.FadeTo(0, kWaveFades).After(kWaveStands).OnEnd(() => wave.Active = false);
+        wave?.Node.Active = true;
+        wave?.FadeOutAnim(kWaveStands);
     }
 
     public void ScoreUpdateAndSetIdle()
@@ -252,11 +251,6 @@ public sealed class FLGameManager : Component
     static void Tint(Node thing, Color color)
     {
         if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
-    }
-
-    void PlaySpeakers(string clip)
-    {
-        foreach (var speaker in mMap.All("listSpeaker")) speaker.GetBelow<Skeleton>(true)?.Play(0, clip, true);
     }
 
     /// <summary>Follows the wheel as a person would, and goes to the nearest floor that stays cool.</summary>

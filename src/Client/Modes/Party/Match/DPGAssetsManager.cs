@@ -38,10 +38,10 @@ public sealed class DPGAssetsManager : Component
         Size();
     }
 
-    /// <summary>Only the arena of the game that is played is there: each fills much memory.</summary>
+    /// <summary>Only the arena of the game that is played is there, before the first one that over the lava: each fills much memory.</summary>
     public void InitGameMode()
     {
-        string id = PartyRoom.GameId;
+        string id = PartyRoom.GameId is { Length: > 0 } played ? played : DPGGameManager.FloorIsLavaId;
         if (id == mShown || DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game
             || dicGameObjectAssets.FirstOrDefault(known => known.Key.EndsWith(game.Arena, StringComparison.Ordinal)).Value is not { } template) return;
         mShown = id;

@@ -81,6 +81,7 @@ public sealed class DPGGameManager : Component
             SayDisconnected();
             yield break;
         }
+        if (!PartyRoom.IsRunning) yield return WaitForPlayers();
         DPGAssetsManager.Instance!.InitGameMode();
         yield return null;
         mRoster.InitGame(room);
@@ -92,6 +93,23 @@ public sealed class DPGGameManager : Component
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         Run(UploadPosition(room.GeneralSettings()?.refreshRate ?? 0));
         MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
+    }
+
+    /// <summary>Whoever only watches may be here first. If the host chooses another place, he goes back to the others.</summary>
+    IEnumerator WaitForPlayers()
+    {
+        UIManager.Instance.PushBlackOverlayScreen(false, 1);
+        UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);
+        DPGAssetsManager.Instance!.InitGameMode();
+        while (!PartyRoom.IsRunning)
+        {
+            m_infoText.Alpha = 1;
+            m_infoText.Text = gameManager.IsPublic() ? $"{QZ_UI_Screen_Strings.WAITING_FOR_PLAYER} {DPGLobbyManager.PlayerCount}"
+                : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
+            if (gameManager.Map != GameMap.DEVIL_PLAYGROUND) QZUIManager.Instance.LoadGameLobby(false, false);
+            yield return null;
+        }
+        m_infoText.Text = "";
     }
 
     /// <summary>Each game has places of its own; who watches stands beside them.</summary>

@@ -25,12 +25,12 @@ public sealed class DPGTeamInfo
     public Sprite TeamIcon = null!, TeamBadgeIcon = null!, TopPodiumImg = null!, ColoredPodiumImg = null!, FloatHead = null!;
 }
 
-/// <summary>Name, pictures and rules of one game.</summary>
+/// <summary>Name, picture and rules of one game.</summary>
 public sealed class GameInfo
 {
     public string GameId = "";
-    public Sprite GameIcon = null!, GameLargeIcon = null!;
-    [Term] public string GameName = "", GameDescText = "";
+    public Sprite GameIcon = null!;
+    [Term] public string GameName = "";
     [Template] public string Arena = "";
 
     /// <summary>One presses in it; in the others one walks or chooses a side.</summary>

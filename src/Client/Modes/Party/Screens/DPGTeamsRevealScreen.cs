@@ -8,6 +8,7 @@ public sealed class DPGTeamsRevealScreen : Component
     const float kDrop = 700, kDrops = 0.35f, kSlides = 0.08f, kStampAfter = 1.6f;
 
     [Field] List<DPGTeamPlayersInfo> mTeams = [];
+    [Field] List<MiniGameUIDetail> m_miniGameUIDetail = [];
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
     [Field] Image m_gameIcon = null!, m_screenHdrIcon = null!, m_scoreMultiplerIcon = null!;
     [Field] Label m_screenHdrTxt = null!, m_gameDescTxt = null!, m_gameCounterTxt = null!, m_scoreMultiplerCount = null!;
@@ -15,7 +16,7 @@ public sealed class DPGTeamsRevealScreen : Component
 
     public void InitializeTeamsRevealUI()
     {
-        if (PartyRoom.Party is not { } party || DPGUIColorInfoHandler.GetGameInfoFor(party.CurrentMiniGame) is not { } game) return;
+        if (PartyRoom.Party is not { } party || m_miniGameUIDetail.Find(known => known.GameId == party.CurrentMiniGame) is not { } game) return;
         m_backgroundHandler.WearMine();
         foreach (var (i, team) in mTeams.Index())
         {
@@ -24,7 +25,8 @@ public sealed class DPGTeamsRevealScreen : Component
             team.Node.Position = team.Node.Position with { Y = stands - kDrop };
             team.Node.MoveTo(null, stands, kDrops).After(kSlides * i).With(Ease.OutBack);
         }
-        (m_gameIcon.Sprite, m_screenHdrIcon.Sprite) = (game.GameLargeIcon, game.GameIcon);
+        DownloadGameIcon(game.GameLargeIconUrl);
+        m_screenHdrIcon.Sprite = game.GameSmallIcon;
         m_screenHdrTxt.Text = ScriptLocalization.Get(game.GameName);
         int times = PartyRoom.Multiplier;
         m_gameDescTxt.Text = times switch
@@ -40,6 +42,13 @@ public sealed class DPGTeamsRevealScreen : Component
         mPoster.Position = mPoster.Position with { Y = hangs + kDrop };
         mPoster.MoveTo(null, hangs, kDrops).With(Ease.OutBack);
         ShowMultiplier(times);
+    }
+
+    /// <summary>No wrong game shows meanwhile.</summary>
+    void DownloadGameIcon(string imageUrl)
+    {
+        m_gameIcon.Node.Active = false;
+        IconManager.Instance.DownloadAndSetIconSprite(imageUrl, m_gameIcon, isThere => m_gameIcon.Node.Active = isThere);
     }
 
     /// <summary>Stamped onto the poster last.</summary>

@@ -23,6 +23,11 @@ public sealed class KillPlayerInfoItemScript : Component
     [Field] Graphic? imgVictimItsMe;
     [Field] Graphic? imgAssistItsMe;
     [Field] Node mMePlayerBg = null!;
+
+    /// <summary>Whole figures in place of the faces; the feed of a match has no room for them.</summary>
+    [Field] Skeleton? killerSpine;
+    [Field] Skeleton? victimSpine;
+    [Field] Skeleton? assistSpine;
     [Field] float duration = 2;
 
     Action? OnDestroyedCallback;
@@ -37,7 +42,7 @@ public sealed class KillPlayerInfoItemScript : Component
         KillFeedFigure.Name(killerName, imgKillerItsMe, killer);
         KillFeedFigure.Name(victimName, imgVictimItsMe, victim);
         KillFeedFigure.Name(assistName, imgAssistItsMe, assist);
-        SetAvatarImage(killer, victim, assist);
+        Show(killer, victim, assist);
         // nearly all squads of a royale are blue, but a loss of mine is no good news
         bool isLoss = GameManager.GetInstance().IsBRGameMode() && victim.IsInMySquad();
         return Slide(isLoss ? TeamSides.ColorOf(TeamSides.kRed) : TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe(), callback);
@@ -48,7 +53,7 @@ public sealed class KillPlayerInfoItemScript : Component
     {
         Actor? victim = Find(playerId);
         KillFeedFigure.Name(killerName, imgKillerItsMe, victim);
-        SetAvatarImage(victim, null, null);
+        Show(victim, null, null);
         return Slide(TeamSides.ColorOf(Ids.SQUADB), victim.IsMe(), callback);
     }
 
@@ -56,6 +61,23 @@ public sealed class KillPlayerInfoItemScript : Component
     public void MoveToTheRight() => mRect.AnchorMin = mRect.AnchorMax = mRect.Pivot = Vector2.One;
 
     static Actor? Find(string id) => GameManager.GetInstance().GameData.State.Members([id]).FirstOrDefault();
+
+    void Show(Actor? killer, Actor? victim, Actor? assist)
+    {
+        SetAvatarImage(killer, victim, assist);
+        if (killerSpine is not null) SetAvatarSpine(killer, victim, assist).For(this).Forget();
+    }
+
+    public async Task SetAvatarSpine(Actor? killer, Actor? victim, Actor? assist)
+    {
+        foreach (var (figure, icon, player) in new[] { (killerSpine, imgKiller, killer), (victimSpine, imgVictim, victim), (assistSpine, imgAssist, assist) })
+        {
+            if (figure is null) continue;
+            icon?.Node.Active = false;
+            figure.Node.Active = player is not null;
+            if (player is not null) await AvatarManager.Instance.ShowHero(player.GetHeroData()?.GetPlayerHero(), figure, "idle", true);
+        }
+    }
 
     void SetAvatarImage(Actor? killer, Actor? victim, Actor? assist)
     {

@@ -27,7 +27,7 @@ public sealed class MinimapCameraFollow : Component
         if (Camera.Main is { } camera) CenterOn(Place(camera.Node.WorldPosition));
         if (PWTutorialGameManager.Instance is { } arena)
         {
-            ShowToys();
+            TryHeroDrawOutSidePlayerOnEdge();
             if (arena.mainPlayer is { } me) SetPlayerInMiniMap(PWTutorialGameManager.kMyId, me);
             return;
         }
@@ -75,7 +75,7 @@ public sealed class MinimapCameraFollow : Component
         return true;
     }
 
-    void ShowToys()
+    void TryHeroDrawOutSidePlayerOnEdge()
     {
         while (mToyMarks.Count < Toy.All.Count)
         {

@@ -124,6 +124,7 @@ public sealed class SILManager : Component
 
     void CallInIslandEvent(bool isFresh)
     {
+        Game.SetIgnoreJoystickInput(false);
         ClosedVottingScreens();
         if (isFresh) BackToIsland();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;

@@ -5,7 +5,7 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
-public sealed class SRPlayerController : ClassicFigure
+public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";

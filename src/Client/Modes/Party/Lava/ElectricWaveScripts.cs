@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>The lightning that runs over a floor.</summary>
+public sealed class ElectricWaveScripts : Component
+{
+    const float kFades = 1.2f;
+
+    Skeleton? Look => Node.GetBelow<Skeleton>(true);
+
+    protected override void OnEnabled()
+    {
+        Look?.Alpha = 1;
+        Look?.Play(0, "wave", true);
+    }
+
+    public void FadeOutAnim(float Delay) => Look?.FadeTo(0, kFades).After(Delay).OnEnd(() => Node.Active = false);
+}

@@ -1,0 +1,23 @@
+using Maps;
+
+namespace Client;
+
+/// <summary>The ground of a floor over the lava: tells who steps onto it, and who leaves it.</summary>
+public sealed class FLCollision : Component
+{
+    readonly HashSet<DPGPlayerController> mStanding = [];
+    Action<bool, DPGPlayerController>? CollisionCallback;
+    MapFloor? mFloor;
+
+    public void Initialize(Action<bool, DPGPlayerController> callback, MapFloor floor) => (CollisionCallback, mFloor) = (callback, floor);
+
+    protected override void OnStep()
+    {
+        if (mFloor is null) return;
+        foreach (var figure in PartyRoom.Figures.Union(mStanding))
+        {
+            bool isOn = figure.IsAlive() && mFloor.Shape.Contains(figure.Node.WorldPosition);
+            if (isOn ? mStanding.Add(figure) : mStanding.Remove(figure)) CollisionCallback?.Invoke(isOn, figure);
+        }
+    }
+}
