@@ -192,7 +192,7 @@ public sealed class StateManager : PartyStage
         figure.UpdatePlayerState(DPGPlayerState.Idle, true);
         figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);
-        if (figure.mainPlayer) Client.GameManager.GetInstance().SetIgnoreJoystickInput(false);
+        if (figure.mainPlayer) figure.ShowJoystick();
     }
 
     void ShowExplosionIndicator(bool show)

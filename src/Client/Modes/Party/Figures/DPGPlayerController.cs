@@ -186,9 +186,16 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Who is out may always walk, there where he landed.</summary>
     public void ShowOrHideJoystick(bool shouldShow)
     {
-        bool isLed = !shouldShow && !IsOut;
-        GameManager.GetInstance().SetIgnoreJoystickInput(isLed);
-        if (isLed) StopPlayerMovement();
+        if (shouldShow || IsOut) ShowJoystick();
+        else HideJoystick();
+    }
+
+    public void ShowJoystick() => GameManager.GetInstance().SetIgnoreJoystickInput(false);
+
+    void HideJoystick()
+    {
+        GameManager.GetInstance().SetIgnoreJoystickInput(true);
+        StopPlayerMovement();
     }
 
     public void UpdatePlayerState(DPGPlayerState state, bool force = false) => mAnimation.UpdatePlayerState(state, force);
