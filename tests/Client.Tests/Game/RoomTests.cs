@@ -153,6 +153,9 @@ public sealed class RoomTests : IDisposable
     /// <summary>In the middle of a match.</summary>
     Node Talk(VoiceChat setting)
     {
+        // an earlier test may have read other content
+        GameSettingsManager.Load();
+        VoiceChatSettingsConfigManager.Reload();
         Scenes.Load("Scene_Boot"); // it brings the stack of screens
         App.Advance(0.05f);
         VoiceChatUIManager.Init();
