@@ -73,6 +73,27 @@ public sealed class DevilHuntTests
         Assert.Equal("Chat_Screen", (string?)(await game.State())["screens"]![0]);
     }
 
+    [LongFact]
+    public async Task A_new_level_waits_until_replay_has_led_into_the_next_match()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("match MURDER_MYSTERY");
+        var player = new Collector(game);
+        for (int match = 0; match < 2; match++)
+        {
+            await game.Do("bot on");
+            await game.Wait("GameEndStatsScreen", 1500);
+            // the reward is counted out, and most of the room's patience is over
+            await game.Do("run 30");
+            await player.Until(() => player.TapIfThere("Replay/Replay"));
+            await game.Wait("QZ_GameScene", 120);
+            await game.WaitForState(IsOnMap);
+        }
+        // a first match is not quite enough for a level, two are
+        Assert.True((int)(await game.State())["progress"]!["xp"]! >= 80);
+    }
+
     static bool IsOnMap(JsonObject state) =>
         (string?)state["room"]?["status"] == "IN_PROGRESS" && state["match"] != null && state["screens"]!.AsArray().Count == 0;
 }
