@@ -302,7 +302,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         switch (state)
         {
             case PlayerState.Spawn:
-                HumanAnim.Play(0, ClipOf(PlayerState.Idle).Clip, true);
+                HumanAnim.Play(0, mPrison?.SpawnClip ?? IdleAnimKey, true);
                 CommonAnim.Play(0, SpawnKey, false).Completed += () =>
                 {
                     if (pCurrPlayerState == PlayerState.Spawn) UpdatePlayerState(PlayerState.Idle);

@@ -11,7 +11,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     static readonly Color sCop = Color.Parse("#F9FCF3")!.Value, sRobber = Color.Parse("#F9FC7B")!.Value;
 
     const string CopIdleAnimKey = "idle", CopWalkAnimKey = "walk_ver1", CopRunAnimKey = "run";
-    const string RobberIdleAnimKey = "idle", RobberWalkAnimKey = "walk_ver1", RobberRunAnimKey = "robber_run";
+    const string RobberIdleAnimKey = "idle", RobberWalkAnimKey = "walk_ver1", RobberRunAnimKey = "robber_run", RobberSpawnAnimKey = "spwan";
     const string CaptureIdleAnimKey = "captured_idle", CaptureWalkAnimKey = "captured_walk", CaptureReleaseAnimKey = "captured_release";
 
     string mSkin = "";
@@ -24,6 +24,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
 
     public string IdleClip => IsCop ? CopIdleAnimKey : IsCaptured ? CaptureIdleAnimKey : RobberIdleAnimKey;
     public string WalkClip => IsCop ? CopWalkAnimKey : IsCaptured ? CaptureWalkAnimKey : RobberWalkAnimKey;
+    public string SpawnClip => IsCop ? CopIdleAnimKey : RobberSpawnAnimKey;
     public string RunClip => IsCop ? CopRunAnimKey : RobberRunAnimKey;
 
     public void Dress(string? skin = null)
