@@ -33,6 +33,7 @@ public sealed class BattleRoyaleHUD : Component
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static bool Watches => Room.MyPlayer().IsSpectator();
+    static bool IsOut => Watches || Room.MyPlayer().GetNumberOfLives() < 1;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
 
@@ -158,13 +159,14 @@ public sealed class BattleRoyaleHUD : Component
     IEnumerator ShowTutorialMessage(int delay, string tutorialType)
     {
         yield return Wait.Seconds(delay);
-        if (EventTips.Message(tutorialType) is not { Title.Length: > 0 } tip || Game.ProfileManager is not { } profile) yield break;
+        if (IsOut || EventTips.Message(tutorialType) is not { Title.Length: > 0 } tip || Game.ProfileManager is not { } profile) yield break;
         bool isStorm = tutorialType == kStormTip;
         if ((isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount) >= tip.MaxShowCount) yield break;
         (tutorialTile.Text, tutorialTile.Color) = (ScriptLocalization.Get(tip.Title), isStorm ? stormTextColor : powerUpTextColor);
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
         tutorialPanel.FadeTo(1, kFades);
-        yield return Wait.Seconds(kTipStays);
+        float end = Clock.Now + kTipStays;
+        yield return Wait.Until(() => Clock.Now >= end || IsOut); // who watches has another name to read there
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;
         tutorialPanel.FadeTo(0, kFades);
