@@ -7,6 +7,9 @@ public sealed class TOWKilledOverlay : SRKilledOverlay
 {
     const string kRed = "1";
 
+    /// <summary>He must not have gone before the words can be read.</summary>
+    const float kFalls = 0.5f;
+
     [Field] Node mPlatformContainer = null!;
     [Field] List<Image> mPlatforms = [];
     [Field] Sprite sptGreen = null!;
@@ -15,6 +18,7 @@ public sealed class TOWKilledOverlay : SRKilledOverlay
     protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
+        PlayerGraphic.Speed = kFalls;
         bool isRed = inPlayer.Team == kRed;
         PlayerNameTxt.Text = ScriptLocalization.Get(isRed ? "TEAM RED HAS LOST" : "TEAM GREEN HAS LOST");
         if (isRed) return;
