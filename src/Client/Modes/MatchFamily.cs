@@ -55,6 +55,9 @@ public abstract class MatchFamily
     /// <summary>Everybody may walk about just now, unless a screen of his own holds him.</summary>
     public virtual bool LetsRoam => false;
 
+    /// <summary>Something of the player's own lies over all the people, and wants his taps for itself.</summary>
+    public virtual bool CoversPeople => false;
+
     /// <summary>What the plans of the map show besides me.</summary>
     public virtual IEnumerable<MapSign> MapSigns => [];
 

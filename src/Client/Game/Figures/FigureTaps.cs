@@ -9,7 +9,7 @@ public sealed class FigureTaps : Component
 
     /// <summary>Whoever sits in the pipes taps the arrows there, and at the biscuit its tins.</summary>
     protected override void OnFrame() =>
-        mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && SquidRound.Current is not { CoversPeople: true };
+        mFloor.Touchable = Game.GetMyClassicFigure()?.VentId is null && MatchFamilies.Current is not { CoversPeople: true };
 
     protected override void OnPointerClick(Pointer p)
     {

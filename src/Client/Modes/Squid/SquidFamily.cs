@@ -30,6 +30,7 @@ public sealed class SquidFamily : MatchFamily
     public override bool AreRolesOpen => Game.Mode == GameMode.SQUID_ISLAND;
     public override bool PaysAtOnce => Game.Mode == GameMode.SQUID_ISLAND;
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
+    public override bool CoversPeople => SquidRound.Current is { CoversPeople: true };
     public override IEnumerable<MapSign> MapSigns => IslandSigns.All;
     public override int? TasksLeft => IslandSigns.TasksLeft;
     public override string MapNote => IslandSigns.Note;
