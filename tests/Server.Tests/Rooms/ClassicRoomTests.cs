@@ -125,15 +125,15 @@ public class ClassicRoomTests
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
         KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
-        foreach (ScriptedPlayer player in players[..3])
+        foreach (ScriptedPlayer player in players[..2])
         {
             player.Send(RoomSendCommands.VOTE_KICK, against);
             player.Send(RoomSendCommands.VOTE_KICK, against);
         }
-        await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 3, "counted, each once");
-        Assert.Equal(6, ann.Classic.KickByVotesState!.VotesNeeded);
-        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.VOTE_KICK_ENDED), "without result");
-        Assert.Equal(LeaveGameReason.NONE, players[3].Evicted);
+        await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 2, "counted, each once");
+        Assert.Equal((3, LeaveGameReason.NONE), (ann.Classic.KickByVotesState!.VotesNeeded, players[3].Evicted)); // the bots don't count
+        players[2].Send(RoomSendCommands.VOTE_KICK, against);
+        await players[3].Until(() => players[3].Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.LOBBY, "back in the lobby");

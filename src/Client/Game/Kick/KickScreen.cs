@@ -36,6 +36,9 @@ public sealed class KickScreen : Component
     /// <summary>Several devils who know each other count twice.</summary>
     static int Voters => AreRolesOpen ? Players.Count + (Devils > 1 ? Devils : 0) : Players.Count(player => player.IsAlive);
 
+    /// <summary>The dead have no say in who goes.</summary>
+    static bool HasVoice => IsInLobby || Game.GameData.GetCurrentGamePlayer() is { IsAlive: true };
+
     bool MayChoose => !mIsVoteDone && Prefs.iKickRemainingCount > 0;
     bool MayVote => MayChoose && !Prefs.isKickRunningOn && (IsInLobby || Voters >= kFewest);
 
@@ -74,7 +77,7 @@ public sealed class KickScreen : Component
         mKickTab.Interactable = true;
         SetKickRemainingText();
         mVote.Interactable = MayVote && mSelected != null;
-        if (isOffered && !Prefs.isGameMatchStartingEvent && (IsInLobby || Game.GameData.GetCurrentGamePlayer() is { IsAlive: true })) return;
+        if (isOffered && !Prefs.isGameMatchStartingEvent && HasVoice) return;
         HideContainer();
         DisableKickUIButton();
     }
@@ -172,7 +175,7 @@ public sealed class KickScreen : Component
                 break;
             case VoteKickStartedEvent or VoteKickUpdatedEvent:
                 HideContainer();
-                ShowRunningVote(true);
+                if (HasVoice) ShowRunningVote(true);
                 break;
             case VoteKickEndedEvent:
                 UpdateUI();

@@ -16,7 +16,9 @@ sealed class VoteKick(ClassicRoom room)
     Schedule.Entry? mEnds;
 
     LobbyRules.KickRules Rules => room.World.Lobby.KickVotes;
-    int Voters => room.Players.Count(s => s.IsAlive);
+
+    /// <summary>Bots have no opinion of anybody.</summary>
+    IEnumerable<ClassicSeat> Voters => room.Players.Where(s => s.IsAlive && !s.IsBot);
 
     public void Vote(ClassicSeat sender, string playerId)
     {
@@ -41,7 +43,7 @@ sealed class VoteKick(ClassicRoom room)
 
     void Start(ClassicSeat sender, ClassicSeat? target)
     {
-        if (target is not { IsAlive: true } || Voters < kFewest || !mStarted.Add(sender.Id)) return;
+        if (target is not { IsAlive: true } || room.Players.Count(s => s.IsAlive) < kFewest || !mStarted.Add(sender.Id)) return;
         mTarget = target;
         mFor.Add(sender.Id);
         room.Timers.Start(TimerType.KICK_VOTE_IN, Rules.Seconds, room.World.Now);
@@ -63,11 +65,11 @@ sealed class VoteKick(ClassicRoom room)
     void Count()
     {
         if (mFor.Count >= Needed) End(isKicked: true);
-        else if (mFor.Count + mAgainst.Count >= Voters - 1) End(isKicked: false);
+        else if (mFor.Count + mAgainst.Count >= Voters.Count(s => s != mTarget)) End(isKicked: false);
     }
 
-    /// <summary>More than half of the living.</summary>
-    int Needed => Voters / 2 + 1;
+    /// <summary>More than half of the living people, and never one alone.</summary>
+    int Needed => Math.Max(2, Voters.Count() / 2 + 1);
 
     void End(bool isKicked)
     {
