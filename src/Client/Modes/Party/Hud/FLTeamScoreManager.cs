@@ -6,18 +6,21 @@ namespace Client;
 /// <summary>The points of all squads, and the points that fly there.</summary>
 public sealed class FLTeamScoreManager : Component
 {
-    const float kFlies = 1.6f, kPunch = 0.3f, kSmall = 0.8f, kResizes = 0.5f, kFullAfter = 1;
+    const float kFlies = 1.6f, kPunch = 0.3f, kSmall = 0.8f, kResizes = 0.5f, kFullAfter = 1, kSlides = 0.5f, kOutside = 100;
 
     [Field] Node mScoreBg = null!, m_scoreMultiplerInfoHolder = null!;
     [Field] List<FLTeamScore> listScore = [];
     [Field] Image m_scoreMultiplerIcon = null!;
     [Field] Label m_scoreMultiplerCount = null!, mFlying = null!;
 
+    float mInitialHUDPos;
+
     public static FLTeamScoreManager? Instance { get; private set; }
 
     protected override void OnCreated()
     {
         Instance = this;
+        mInitialHUDPos = mScoreBg.Position.Y;
         mScoreBg.Active = mFlying.Node.Active = false;
     }
 
@@ -28,7 +31,7 @@ public sealed class FLTeamScoreManager : Component
 
     public void InitScore()
     {
-        mScoreBg.Active = true;
+        if (!mScoreBg.Active) ShowOrHideScoreHUD(true);
         var squads = PartyRoom.Party?.SquadIds ?? [];
         foreach (var (i, widget) in listScore.Index())
         {
@@ -64,6 +67,15 @@ public sealed class FLTeamScoreManager : Component
     }
 
     static void HighlightScore(FLTeamScore teamHud) => teamHud.Node.Punch(new(kPunch), kPunch, 1, 0.2f);
+
+    /// <summary>It hangs down from the upper edge.</summary>
+    public void ShowOrHideScoreHUD(bool show)
+    {
+        float hidden = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOutside;
+        mScoreBg.Active = true;
+        if (show) mScoreBg.Position = mScoreBg.Position with { Y = hidden };
+        mScoreBg.MoveTo(null, show ? mInitialHUDPos : hidden, kSlides).After(show ? kFullAfter : 0);
+    }
 
     /// <summary>Small where the arena needs the room.</summary>
     public void ScaleUpOrDownScoreHUD(bool isLarge)

@@ -159,6 +159,7 @@ public sealed class DPGGameManager : Component
         if (PartyRoom.FigureOf(id) is not { } figure) return;
         QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, figure.Player.Avatar()?.DisplayName ?? "");
         SquadPlayerStatusManager.Instance?.OnPlayerLeft();
+        if (PartyRoom.GameId == FloorIsLavaId) PartyMessages.CalculateSquadWipeOutMsg();
         gameManager.GameObjectData.DPGPlayersDict.Remove(id);
         figure.Node.Destroy();
     }

@@ -67,6 +67,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_GAME_END:
                 QZPopUpManager.Instance?.HideEmoteWheel();
+                FLTeamScoreManager.Instance?.ShowOrHideScoreHUD(false);
                 break;
         }
     }
@@ -82,7 +83,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
         if (!isNew) return;
         mArena = PartyRoom.GameId;
         DPGAssetsManager.Instance?.InitGameMode();
-        PartyMessages.ClearRecentlyEliminatedList();
+        PartyMessages.BeginAnew();
         SquadPlayerStatusManager.Instance?.HidePoints();
         ReSetPlayerPos();
     }

@@ -11,6 +11,9 @@ static class PartyMessages
     /// <summary>Out since the last word about it, the first one first.</summary>
     static readonly List<string> recentEliminatedActorIds = [];
 
+    /// <summary>Wiped out in this game, and told already.</summary>
+    static readonly HashSet<string> listSquadIdShow = [];
+
     /// <summary>False if that has been noted before.</summary>
     public static bool IsEliminatedRecently(string actorId)
     {
@@ -20,6 +23,29 @@ static class PartyMessages
     }
 
     public static void ClearRecentlyEliminatedList() => recentEliminatedActorIds.Clear();
+
+    /// <summary>A new game begins with all squads.</summary>
+    public static void BeginAnew()
+    {
+        ClearRecentlyEliminatedList();
+        listSquadIdShow.Clear();
+    }
+
+    /// <summary>Whoever leaves may have been the last of his squad.</summary>
+    public static void CalculateSquadWipeOutMsg()
+    {
+        var gone = NoteWipedOut();
+        if (gone.Count == 0) return;
+        string squad = gone.Find(id => id == PartyRoom.MySquadId) ?? gone[App.Random.Next(gone.Count)];
+        string text = $"<color=#{LightCode(squad)}>{PartyRoom.SquadOf(squad)!.AnimalName}</color> {ScriptLocalization.Get("WIPEOUT")}!";
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kStays, false);
+    }
+
+    /// <summary>The squads of which nobody is left since the last time.</summary>
+    static List<string> NoteWipedOut() => [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => PartyRoom.SquadOf(id) is { } squad
+        && squad.Players.Count + squad.LeftPlayers.Count > 0
+        && !squad.Players.Exists(player => PartyRoom.State.FindOne(Types.PLAYER, player) is { } there && !there.IsEleminated())
+        && listSquadIdShow.Add(id))];
 
     /// <summary>After a round: the points fly to the squads, then a word about how it went.</summary>
     public static void UpdateSquadScore(int round, int rounds, Func<Actor, int> pointsOf)
@@ -43,6 +69,7 @@ static class PartyMessages
     static void ShowSquadConsoleMessage(int round, int rounds)
     {
         string? wiped = GetWipeoutSquadActor()?.Id;
+        NoteWipedOut();
         ClearRecentlyEliminatedList();
         string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
         bool isLastGame = PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;

@@ -1,0 +1,50 @@
+using Engine;
+using Protocol.Rooms;
+
+namespace Client.Tests;
+
+public sealed class PartyTests
+{
+    [Fact]
+    public void A_squad_whose_last_player_leaves_is_told_to_be_wiped_out_once()
+    {
+        using var game = new TestGame();
+        var room = new State();
+        var players = new[] { "Ann", "Bob", "Cat" }.Select(name => Add(room, Types.PLAYER, name)).ToList();
+        With(players[1], Types.ELIMINATED, new EliminatedComp { Eliminated = true });
+        room.Cache = new() { GameActor = Add(room, Types.GAME, "game") };
+        With(room.Cache.GameActor, Types.DEVILS_PLAYGROUND, new DevilsPlayground { SquadIds = ["sG", "sO"] });
+        var frogs = With(Add(room, Types.SQUAD, "sG"), Types.SQUAD_COMP, new Squad { AnimalName = "Frogs", Players = ["Ann", "Bob"] });
+        With(Add(room, Types.SQUAD, "sO"), Types.SQUAD_COMP, new Squad { AnimalName = "Foxes", Players = ["Cat"] });
+        GameManager.GetInstance().GameData.State = room;
+        var hud = Content.Get<Template>("PartyHud")!.Make();
+        PartyMessages.BeginAnew();
+
+        Assert.DoesNotContain("Frogs", Told());
+        (frogs.Players, frogs.LeftPlayers) = (["Bob"], ["Ann"]);
+        room.Actors[Types.PLAYER].Remove("Ann");
+        Assert.Contains("Frogs", Told());
+        hud.Find("BannerText")!.Get<Label>()!.Text = "";
+        Assert.Equal("", Told());
+
+        string Told()
+        {
+            PartyMessages.CalculateSquadWipeOutMsg();
+            App.Advance(0.1f);
+            return hud.Find("BannerText")!.Get<Label>()!.Text;
+        }
+    }
+
+    static Actor Add(State room, string type, string id)
+    {
+        var actor = new Actor { Type = type, Id = id };
+        if (!room.Actors.TryGetValue(type, out var known)) room.Actors[type] = known = [];
+        return known[id] = actor;
+    }
+
+    static T With<T>(Actor actor, string type, T data) where T : CompData
+    {
+        actor.Comps[type] = new() { [actor.Id] = new() { Type = type, Id = actor.Id, Data = data } };
+        return data;
+    }
+}
