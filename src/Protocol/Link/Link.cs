@@ -11,6 +11,7 @@ namespace Protocol;
 public sealed class Link : IThreadPoolWorkItem
 {
     public static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(4);
+    static readonly TimeSpan sLastWord = TimeSpan.FromSeconds(1);
     const int kRoundTrips = 10;
     const int kReadSize = 16 * 1024;
 
@@ -161,7 +162,14 @@ public sealed class Link : IThreadPoolWorkItem
             }
             if (mClosing) End(mReason!);
         }
-        catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException or InvalidOperationException)
+        catch (IOException)
+        {
+            // the other side has gone, and may have said why: that can still be read
+            lock (mLock) mClosing = true;
+            await Task.WhenAny(Task.Delay(sLastWord, mEnd.Token)).ConfigureAwait(false);
+            End("Connection lost");
+        }
+        catch (Exception e) when (e is ObjectDisposedException or OperationCanceledException or InvalidOperationException)
         {
             End("Connection lost");
         }
