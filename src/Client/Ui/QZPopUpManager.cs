@@ -10,7 +10,7 @@ namespace Client;
 /// <summary>Opens the common popups, each with the data it needs.</summary>
 public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZPopUpManager>
 {
-    const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f;
+    const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f, kLooksEvery = 1;
     const string kMoneyTab = "Resource";
     const string kInviteSubject = "Let's play {0}!", kInvite = "Join my game in {0}!\nRoom code is {1} (Region : {2}), let's play!\n\n";
 
@@ -28,6 +28,12 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     /// <summary>Notifications are switched on or off.</summary>
     public Action<bool>? OnNotificationEnableDisable;
+
+    protected override void OnEnabled() => Schedule(ShowWhatWaits, kLooksEvery, kLooksEvery);
+    protected override void OnDisabled() => Unschedule(ShowWhatWaits);
+
+    /// <summary>News that came while the player had no eyes for them.</summary>
+    static void ShowWhatWaits() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     /// <summary>Opens the wheel, or closes it when it is open.</summary>
     public void ShowEmoteWheel()

@@ -150,11 +150,11 @@ public sealed class InAppNotificationHandler
     static bool HasEyesForIt() =>
         Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
         && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true)
-        && TutorialManager.Instance?.IsTutorialInProgress() != true && UIManager.Instance.GetTopScreen() is not HomeScreen { IsGreeting: true };
+        && TutorialManager.Instance?.IsTutorialInProgress() != true && UIManager.Instance.GetTopScreen() is not { WantsQuiet: true };
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
-        if (QZPopUpManager.Instance is not { } popups || popups.IsShowing(type) || !HasEyesForIt()) return;
+        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || popups.IsShowing(type) || !HasEyesForIt()) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
         if (queue.Count == 0) return;
         var next = queue[0];

@@ -30,6 +30,7 @@ public class QZ_DefaultAlertDialog : PopUp
     string? mUniqueIdForScreen;
 
     public string? UniqueIdOfScreen => mUniqueIdForScreen;
+    public override bool WantsQuiet => true;
 
     public override void OnPush(Data data)
     {

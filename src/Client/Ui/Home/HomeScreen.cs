@@ -32,8 +32,10 @@ public sealed class HomeScreen : PopUp
 
     public CrateSlotsView Crates => crateSlots;
 
-    /// <summary>Something may still open by itself; friends who call wait until it has.</summary>
+    /// <summary>Something may still open by itself.</summary>
     public bool IsGreeting { get; private set; }
+
+    public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;

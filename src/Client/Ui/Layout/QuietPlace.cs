@@ -5,37 +5,43 @@ public sealed class QuietPlace : Component
 {
     const float kEdge = 8, kLowest = 440, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000;
 
-    /// <summary>A new screen may move until it comes to rest.</summary>
-    const float kOpens = 0.4f, kMoves = 0.2f;
+    /// <summary>A new screen may move and fill until it comes to rest.</summary>
+    const float kSettles = 2, kLooksEvery = 0.25f, kMoves = 0.2f;
 
     (string Scene, PopUp? Screen) mOver;
-    bool mLooksAgain;
+    double mSettledAt;
 
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
 
     /// <summary>At once: the banner comes only now.</summary>
     public void Take()
     {
-        Unschedule(Move);
         Tween.StopAll(Node);
-        mOver = Front;
+        LookAround();
         Rect.Position = Find();
     }
 
-    protected override void OnDisabled() => Unschedule(Move);
+    protected override void OnDisabled() => Unschedule(StepAside);
 
     protected override void OnFrame()
     {
-        if (Front != mOver)
-        {
-            mOver = Front;
-            mLooksAgain = true;
-            Unschedule(Move);
-            Move();
-        }
-        if (!mLooksAgain || UIManager.Instance.IsBusy) return;
-        mLooksAgain = false;
-        Schedule(Move, kOpens);
+        if (Front == mOver) return;
+        LookAround();
+        Move();
+    }
+
+    void LookAround()
+    {
+        mOver = Front;
+        mSettledAt = Clock.AppNow + kSettles;
+        Unschedule(StepAside);
+        Schedule(StepAside, kLooksEvery, kLooksEvery);
+    }
+
+    void StepAside()
+    {
+        if (Clock.AppNow > mSettledAt) Unschedule(StepAside);
+        if (Things().Any(thing => HiddenShare(thing, Rect.Box) > 0)) Move();
     }
 
     void Move()

@@ -48,6 +48,9 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && Game.Mode is GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
 
+    /// <summary>Until everybody has come, it tells how it went.</summary>
+    public override bool WantsQuiet => !isShowPlayerInfo;
+
     public override void OnSetup()
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;

@@ -36,6 +36,9 @@ public abstract class PopUp : Component
     public Id id { get; set; } = null!;
     public string PrefabName { get; set; } = "";
 
+    /// <summary>It asks or tells something of its own: what friends want waits until it has.</summary>
+    public virtual bool WantsQuiet => false;
+
     public void Setup(Id id, string prefabName)
     {
         (this.id, PrefabName) = (id, prefabName);

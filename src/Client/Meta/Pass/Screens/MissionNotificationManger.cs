@@ -28,11 +28,12 @@ public sealed class MissionNotificationManger : Component
         Unschedule(GetAllMissionInfo);
     }
 
-    /// <summary>Only while the player looks at home.</summary>
+    /// <summary>Only while the player looks at home, and not across what a friend has just asked.</summary>
     void GetAllMissionInfo()
     {
         if (m_missionClaim || !Game.ShowMissionAutoClaim() || UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() is not HomeScreen)
             return;
+        if (QZPopUpManager.Instance?.IsInGameNotificationActive() == false) return;
         var missions = Game.BattlePassManager.Missions.FindAll(Game.BattlePassManager.CanClaimBattlePassMission);
         if (missions.Count > 0) Run(ShowMissionNotfication(missions));
     }

@@ -35,6 +35,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     Dictionary<string, int> mPlayerKillScoreDict = [];
     string sMvpPlayerID = "";
     bool mdidWin, isShowPlayerInfo, isLeaving, mHasNewPassLevel;
+    Routine? mTelling;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -44,6 +45,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
     static bool HidesCrateInfo => Game.CanCrateFTUEPlay(false);
 
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
+
+    /// <summary>The outcome and the rewards are still being told.</summary>
+    public override bool WantsQuiet => !isShowPlayerInfo && mTelling is { IsRunning: true };
 
     public override void OnSetup()
     {
@@ -82,7 +86,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
         else
         {
-            Run(SetCrateAndMissionUI());
+            mTelling = Run(SetCrateAndMissionUI());
         }
     }
 
