@@ -75,6 +75,22 @@ public sealed class PopupTests
     }
 
     [Fact]
+    public async Task A_friend_who_calls_waits_until_a_question_has_been_answered()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 10");
+        await game.Do($"popup question {kWords}?");
+        await game.Do("run 1");
+        await game.Do("popup called Zuzu is waiting");
+        await game.Do("run 3");
+        Assert.False(await IsShown(game, "ZUZU IS WAITING"));
+        await game.Tap("Positive");
+        await game.Do("run 3");
+        Assert.True(await IsShown(game, "ZUZU IS WAITING"));
+    }
+
+    [Fact]
     public async Task The_entry_screen_refuses_bad_names_keeps_a_good_one_and_leads_to_its_event()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
@@ -106,10 +122,12 @@ public sealed class PopupTests
     {
         for (var i = 0; i < 200; i++)
         {
-            var texts = (await game.Do("texts"))["texts"]!.AsArray();
-            if (texts.Any(text => ((string)text!["text"]!).Contains(words, StringComparison.Ordinal)) == isShown) return;
+            if (await IsShown(game, words) == isShown) return;
             await game.Do("run 0.2");
         }
         Assert.Fail($"\"{words}\" {(isShown ? "did not come" : "did not go")}");
     }
+
+    static async Task<bool> IsShown(PlayedGame game, string words) =>
+        (await game.Do("texts"))["texts"]!.AsArray().Any(text => ((string)text!["text"]!).Contains(words, StringComparison.Ordinal));
 }

@@ -29,8 +29,23 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>Notifications are switched on or off.</summary>
     public Action<bool>? OnNotificationEnableDisable;
 
-    protected override void OnEnabled() => Schedule(ShowWhatWaits, kLooksEvery, kLooksEvery);
-    protected override void OnDisabled() => Unschedule(ShowWhatWaits);
+    protected override void OnEnabled()
+    {
+        Schedule(ShowWhatWaits, kLooksEvery, kLooksEvery);
+        QZ_GameEventHandler.Instance().OnFriendsScreenOpened += OnFriendsScreenOpened;
+        QZ_GameEventHandler.Instance().OnInboxOpened += OnInboxOpened;
+    }
+
+    protected override void OnDisabled()
+    {
+        Unschedule(ShowWhatWaits);
+        QZ_GameEventHandler.Instance().OnFriendsScreenOpened -= OnFriendsScreenOpened;
+        QZ_GameEventHandler.Instance().OnInboxOpened -= OnInboxOpened;
+    }
+
+    /// <summary>He looks for himself now.</summary>
+    void OnFriendsScreenOpened() => HideInAppNotification();
+    void OnInboxOpened() => HideInAppNotification(false);
 
     /// <summary>News that came while the player had no eyes for them.</summary>
     static void ShowWhatWaits() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);

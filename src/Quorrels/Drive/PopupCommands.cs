@@ -1,5 +1,6 @@
 using Client;
 using Protocol.Rooms;
+using VelMora.Core;
 
 namespace Quorrels;
 
@@ -17,6 +18,7 @@ static class PopupCommands
         ["fading"] = (popups, text) => popups.ShowFadingPopup(text, 2),
         ["chat"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eChat, text, GameManager.GetInstance().GetMyProfile().Avatar)),
         ["friend"] = (popups, text) => popups.ShowInAppNotificationPopUp(new(InAppNotificationType.eFriendRequestRecived, text)),
+        ["called"] = (_, text) => GameActionManager.ChatActions.OnFriendInviteDetailsReceived?.Invoke(new("Zuzu", "zuzu", text, null, null)),
         ["reward"] = (popups, text) => popups.ShowStorePurchaseSuccessPopup(text, "gold", "OK", default, () => { }),
         ["gold"] = (_, _) => GoldRequestHandler.Instance.ShowLowWalletAlert(500, "gold", null),
         ["pass"] = (popups, _) => popups.ShowPassFx(true, false),

@@ -7,12 +7,6 @@ public sealed class InboxScreen : RequestTabsScreen
 {
     const int kFriends = 1, kGames = 2;
 
-    public override void OnPush(Data data)
-    {
-        mInputData = null;
-        base.OnPush(data);
-    }
-
     protected override void CheckAndShowNotificationBadge()
     {
         int chosen = m_tabGroup.GetSelectedTabIndex();

@@ -8,13 +8,14 @@ namespace QZ.UI.Requests;
 /// <summary>A message as a letter, a present as a parcel with a bow.</summary>
 public sealed class SystemMessageCellView : BaseCellView
 {
-    const float kLean = 0.5f;
+    const float kLean = 0.5f, kOverBanner = -42;
 
     static readonly Color sParcel = Util.GetColor("FFD96B"), sOffer = Util.GetColor("FFC6DD"), sLetter = Util.GetColor("FFF7E8"),
         sRead = Util.GetColor("CFC6E6");
 
     [Field] Node mPaper = null!, mTag = null!, mPostmark = null!, mBow = null!, mEnds = null!;
     [Field] Graphic mSheet = null!, mStripes = null!;
+    [Field] GradientEffect mBar = null!;
     [Field] Image mIcon = null!, mBanner = null!;
     [Field] Label mTitle = null!, mSubtitle = null!, mTime = null!, mEndsIn = null!;
     [Field] Button mBannerBtn = null!, mOpen = null!;
@@ -47,17 +48,33 @@ public sealed class SystemMessageCellView : BaseCellView
         mSubtitle.Text = Label.Escape(ScriptLocalization.Get(look.SubTitle ?? message.Data?.Body));
         mTime.Text = Util.GetRelativeTimeString(message.SentTimeStamp, true);
         (mTag.Active, mStripes.Alpha) = (!isRead, isRead ? 0.35f : 1);
-        mSheet.Color = isRead ? sRead : look.TopBarColor is { Length: > 0 } own ? Util.GetColor(own) : isGift ? sParcel : isOffer ? sOffer : sLetter;
+        mSheet.Color = isRead ? sRead : isGift ? sParcel : isOffer ? sOffer : sLetter;
+        SetBar(look);
         mBow.Active = isGift && !isRead;
         mEnds.Active = message.Data is { ShowTimer: true } && !isRead;
         var left = TimeSpan.FromSeconds(Math.Max(0, message.ExpiryTimeStamp - VLSDKManager.ServerTimestamp));
         mEndsIn.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
         mIcon.Sprite = isGift ? mGift : isRead ? mOpenMail : mClosedMail;
-        if (isOffer) IconManager.Instance.DownloadAndSetIconSprite(look.OfferIcon, mIcon);
-        mBannerBtn.Node.Active = !mEnds.Active && look.BannerTabBtn;
+        if (isOffer && look.OfferIcon is { Length: > 0 } icon) SetOfferIcon(icon);
+        mBannerBtn.Node.Active = look.BannerTabBtn;
+        mEnds.Position = mEnds.Position with { Y = look.BannerTabBtn ? kOverBanner : 0 };
         if (mBannerBtn.Node.Active) IconManager.Instance.DownloadAndSetIconSprite(look.BannerUrl, mBanner);
         mPostmark.Active = isRead && !mBannerBtn.Node.Active;
         SetButtonInfo(isRead, isGift, isOffer, isFirst);
+    }
+
+    void SetBar(SystemMessageCustomData look)
+    {
+        bool isOwn = look is { TopBarColor.Length: > 0, BottomBarColor.Length: > 0 };
+        (mBar.Node.Active, mStripes.Node.Active) = (isOwn, !isOwn);
+        if (isOwn) mBar.Gradient = new Gradient { Colors = [(0, Util.GetColorByCode(look.TopBarColor!)), (1, Util.GetColorByCode(look.BottomBarColor!))] };
+    }
+
+    /// <summary>A picture, or a hero by his name.</summary>
+    void SetOfferIcon(string icon)
+    {
+        if (IconManager.IsOnTheWeb(icon) || IconManager.Instance.ContainKey(icon)) IconManager.Instance.DownloadAndSetIconSprite(icon, mIcon);
+        else IconManager.Instance.SetHeroIcon(mIcon, icon, true);
     }
 
     void SetButtonInfo(bool isRead, bool isGift, bool isOffer, bool isFirst)

@@ -17,7 +17,9 @@ public sealed class SystemMessageCustomData
     [JsonPropertyName("bt")] public string? ButtonText { get; set; }
     [JsonPropertyName("dbt")] public string? DeleteButtonText { get; set; }
 
+    /// <summary>The bar of its row goes from this colour to the next; one alone counts for nothing.</summary>
     [JsonPropertyName("tbCol")] public string? TopBarColor { get; set; }
+    [JsonPropertyName("bbCol")] public string? BottomBarColor { get; set; }
     [JsonPropertyName("offerIcon")] public string? OfferIcon { get; set; }
     [JsonPropertyName("bannerUrl")] public string? BannerUrl { get; set; }
 

@@ -7,7 +7,7 @@ public sealed class InGamePlayerProfile : Component
 {
     const float kStays = 5, kPopFrom = 0.6f, kPopTime = 0.2f;
 
-    static InGamePlayerProfile? sShown;
+    static InGamePlayerProfile? instance;
 
     [Field] Label mUserName = null!;
     [Field] Button m_profileBtn = null!, m_reportBtn = null!;
@@ -25,8 +25,8 @@ public sealed class InGamePlayerProfile : Component
 
     public void InitPlayerProfile(IPlayer player, Node above)
     {
-        if (sShown.IsAlive()) sShown.Hide();
-        (sShown, mPlayer, mAbove) = (this, player, above);
+        if (instance.IsAlive()) instance.Hide();
+        (instance, mPlayer, mAbove) = (this, player, above);
         mUserName.Text = Label.Escape(DisplayName);
         (Node.Active, Node.Scale) = (true, new(kPopFrom));
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);

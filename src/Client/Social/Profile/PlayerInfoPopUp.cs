@@ -48,8 +48,8 @@ public sealed class PlayerInfoPopUp : PopUp
         var hero = profile?.PlayerGame is { } game ? GameManager.GetInstance().HeroManager?.BuildPlayerHero(game) : info.Avatar?.GetPlayerHero();
         AvatarManager.Instance.ShowHero(hero, mPlayerAvatar, "idle", true).Forget();
         Schedule(RefreshMainBgHeight, kWaits);
-        SetContextInfo(RefreshMainBgHeight);
         ShowMutualFriends([]);
+        SetContextInfo(RefreshMainBgHeight);
     }
 
     void SetContextInfo(Action onDataFetched) => VLRequestManager.Instance.GetMutualFriendsAndGamesPlayedContext(mPlayerId, (mutual, _) =>

@@ -21,7 +21,8 @@ public abstract class RequestTabsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (data.TryGet("data", out object? input)) mInputData = input as FriendScreenInputData;
+        data.TryGet("data", out object? input);
+        mInputData = input as FriendScreenInputData;
         InAppNotificationHandler.Instance.RemoveQueuedNotificationOfType(InAppNotificationUIType.eFriend);
         QZPopUpManager.Instance?.HideInAppNotification();
         Run(Begin());

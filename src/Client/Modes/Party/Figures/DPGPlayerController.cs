@@ -6,14 +6,14 @@ namespace Client;
 /// <summary>Somebody at the party: I walk with stick and keys, the others glide to where the room has them.</summary>
 public sealed class DPGPlayerController : Component, ISteeredFigure
 {
-    const float kJumpBeyond = 30, kFlicker = 0.3f, kEmoteTime = 2, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
+    const float kJumpBeyond = 30, kFlicker = 0.3f, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
     const float kRefusedWay = 0.6f, kRefusedFor = 0.7f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] PlayerAnimationController mAnimation = null!;
     [Field] PlayerAudioController AudioController = null!;
     [Field] PlayerAvatarController mAvatar = null!;
-    [Field] PlayerEmoteController m_playerEmote = null!;
+    [Field] EmoteController EmoteController = null!;
     [Field] Node mRipple = null!;
     [Field] Image rippleSprite = null!;
     [Field] Node mLook = null!;
@@ -52,7 +52,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public Vector2 targetPos { get; set; }
     public Vector2 pMoveDirection { get; private set; }
     public Direction playerDirection { get; private set; } = Direction.LEFT;
-    public bool m_canEmote { get; private set; } = true;
+    public bool m_canEmote => EmoteController.m_canEmote;
     public DPGPlayerState State => mAnimation.pCurrPlayerState;
     public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.FindOne(Types.SPECTATOR, PlayerId);
     public bool IsOut => Player.IsEleminated();
@@ -218,15 +218,11 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Who is busy has no face to spare.</summary>
     public void SetCanEmote(bool canEmote)
     {
-        m_canEmote = canEmote;
+        EmoteController.SetCanEmote(canEmote);
         if (mainPlayer && !canEmote) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    public void ShowEmote(string emoteId)
-    {
-        if (!m_canEmote || emoteId.Length == 0) m_playerEmote.HideEmote();
-        else m_playerEmote.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteTime, GameManager.GetSquardColor(Player.PlayerIds()?.SquadId));
-    }
+    public void ShowEmote(string emoteId) => EmoteController.ShowEmote(emoteId, GameManager.GetSquardColor(Player.PlayerIds()?.SquadId));
 
     /// <summary>Rings spread from my feet, so that I find myself.</summary>
     public void RippleAnimation(bool animate)

@@ -39,7 +39,7 @@ public sealed class PWInputController : Component
     [Field] Label? _botStateText;
     [Field] public PlayerLifeWidget? playerLifeWidget;
     [Field] public SquadNameWidget? squadNameWidget;
-    [Field] public PlayerEmoteController EmoteController = null!;
+    [Field] public EmoteController EmoteController = null!;
     [Field] public ProgressBarSkin HealthBarSkin = new();
     [Field] public ProgressBarSkin PlayerIconSkin = new();
     [Field] public TeamColorSkin playerNameColor = new();
@@ -92,7 +92,7 @@ public sealed class PWInputController : Component
     public bool isSkinApplied { get; set; }
     /// <summary>He plays in a scene without a room: nobody else decides what happens to him.</summary>
     public bool IsOffline { get; private set; }
-    public bool m_canEmote { get; private set; } = true;
+    public bool m_canEmote => EmoteController.m_canEmote;
     /// <summary>Seconds.</summary>
     public float RespawnTime { get; set; }
     public Character Character { get; private set; } = null!;
@@ -165,7 +165,7 @@ public sealed class PWInputController : Component
         if (Player.GetPlayerStats() is not null) InitHealth();
     }
 
-    public void SetCanEmote(bool canEmote) => m_canEmote = canEmote;
+    public void SetCanEmote(bool canEmote) => EmoteController.SetCanEmote(canEmote);
 
     public void EnableStormDirectionMarkers(bool permitted)
     {

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>What is seen around a figure: name, bars, ring, marks, and the colours that say whose side he is on.</summary>
 public static class PlayerLooks
 {
-    const float kEmoteStays = 2, kPointsSwell = 1.25f;
+    const float kPointsSwell = 1.25f;
 
     static GameManager Game => GameManager.GetInstance();
     static Actor? Me => Game.GameData.State.MyPlayer();
@@ -82,7 +82,7 @@ public static class PlayerLooks
             if (controls.mainPlayer && controls.IsHiding && !Me.IsSpectator()) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_GRASS, 0);
         }
 
-        public void ShowEmote(string emoteId) => controls.EmoteController.ShowEmote(emoteId, EmotePumbleType.PUMBLE, kEmoteStays, controls.HealthBar.Color);
+        public void ShowEmote(string emoteId) => controls.EmoteController.ShowEmote(emoteId, controls.HealthBar.Color);
 
         public void PlaySpawnEffect() => controls.spawnFx.Play();
 

@@ -55,14 +55,14 @@ public sealed class ChatScreenView : PopUp
     {
         PushFinished();
         string? friend = data.TryGet("frndId", out string? id) && id is { Length: > 0 } ? id : null;
-        m_tabGroup.Init((tab, _) => SetChatView((ChatScreenTab)tab));
+        m_tabGroup.Init((tab, _) => OnTabChanged((ChatScreenTab)tab));
         Rect panel = m_screenRect.Rect!;
         panel.Position = panel.Position with { X = GetSlideOutPosX() };
         panel.SlideTo(0, null, kSlideTime);
         Rect listener = mListener.Rect!;
         listener.Position = listener.Position with { X = mListenerPlace - listener.Size.X };
         listener.SlideTo(mListenerPlace, null, kListenerTime).After(kSlideTime + kListenerAfter).With(Ease.OutBack);
-        Run(SelectTabOnShow(friend == null ? ChatScreenTab.Global : ChatScreenTab.Friends, friend));
+        Run(SelectTabOnShow(friend == null ? ChatScreenTab.Global : data.Get<ChatScreenTab>("tab"), friend));
     }
 
     public override void OnPop() => PopFinished();
@@ -91,9 +91,14 @@ public sealed class ChatScreenView : PopUp
         else UIManager.Instance.CloseScreen(id, false);
     }
 
-    void SetChatView(ChatScreenTab tab)
+    void OnTabChanged(ChatScreenTab tab)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
+        SetChatView(tab);
+    }
+
+    void SetChatView(ChatScreenTab tab)
+    {
         bool isOfFriends = tab == ChatScreenTab.Friends;
         Rect window = mWindow.Rect!;
         window.OffsetMin = window.OffsetMin with { X = isOfFriends ? kBesideFriends : mWindowLeft };

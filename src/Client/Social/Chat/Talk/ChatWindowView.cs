@@ -10,7 +10,7 @@ namespace QZ.UI.Chat;
 /// <summary>What is said in one channel, the newest line at the bottom, and the field for the next one.</summary>
 public sealed class ChatWindowView : Component, IListSource
 {
-    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f;
+    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156;
     const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY";
 
     static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
@@ -34,10 +34,14 @@ public sealed class ChatWindowView : Component, IListSource
     /// <summary>Seen while the friend of this channel invites the player to a game.</summary>
     [Field] GameRequestCellView m_gameRequestRow = null!;
 
+    /// <summary>Leads to another country, while the player talks in that of his choice. The field for the next line makes room for it.</summary>
+    [Field] Button m_countryFlagUIHolder = null!;
+    [Field] Image mFlag = null!;
+
     readonly List<ChatData> data = [];
     IChatChannel? chatChannel;
     string channelId = "";
-    float mWidest;
+    float mWidest, mEntryLeft;
 
     /// <summary>Rows from here on have just come.</summary>
     int mFirstNew = int.MaxValue;
@@ -51,7 +55,9 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.Changed += OnInputChange;
         mSend.Tapped += () => OnInputSubmit(textInputField.Text);
         m_scrollToBottomBtn.Tapped += OnScrollToBottomClicked;
+        m_countryFlagUIHolder.Tapped += () => QZPopUpManager.Instance?.ShowFlagSelectionView();
         scroller.Changed += _ => CheckAndEnableScrollToBottomBtn();
+        mEntryLeft = textInputField.Rect.OffsetMin.X;
     }
 
     protected override void OnEnabled()
@@ -85,8 +91,20 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.Limit = Limit;
         textInputField.SetSilently("");
         OnInputChange("");
+        CheckForCountryFlagUIState();
         InitChatWindow(id.Length > 0 ? ChatManager.Instance?.GetChannelForId(id) : null, idle);
         if (chatChannel == null && id.Length > 0) ChatManager.Instance?.JoinGroupChannel(id);
+    }
+
+    void CheckForCountryFlagUIState()
+    {
+        bool isCountry = channelId.Length > 0 && channelId == CountryFlagDetailManager.CurrentSelectedCountry;
+        m_countryFlagUIHolder.Node.Active = isCountry;
+        textInputField.Rect.OffsetMin = textInputField.Rect.OffsetMin with { X = isCountry ? kBesideFlag : mEntryLeft };
+        if (isCountry) CountryFlagDetailManager.GetInstance().GetFlagIconForCurrentSelectedCountry(flag =>
+        {
+            if (flag != null && this.IsAlive()) mFlag.Sprite = flag;
+        });
     }
 
     void InitChatWindow(IChatChannel? channel, string idle)

@@ -1,4 +1,5 @@
 using Client;
+using Protocol.Rooms.Classic;
 using Tarsel.Analytics;
 using Tarsel.Chat;
 
@@ -35,7 +36,8 @@ public sealed class TextChatCellView : BaseCellView
         float width = MathF.Max(m_rowTxt.WantedWidth, m_playerNameText.WantedWidth) + kAround + 2;
         m_cellContent.Rect!.Size = new(MathF.Min(width, widest), row.CellSize);
         m_cellContent.Scale = Vector2.One;
-        if (row.SenderAvatar is { } avatar) AvatarManager.Instance.InitializeSpineCharacter(avatar, mPlayerAvatarSpine, true);
+        // the cell may have been somebody else's
+        AvatarManager.Instance.InitializeSpineCharacter(row.SenderAvatar ?? new Avatar(), mPlayerAvatarSpine, true);
     }
 
     void SetMessageText(IChatMessage message) => m_rowTxt.Text = Label.Escape(message.MessageForDisplay.Trim());

@@ -15,7 +15,6 @@ public sealed class FriendScreenView : RequestTabsScreen
     public override void OnPush(Data data)
     {
         base.OnPush(data);
-        QZ_GameEventHandler.Instance().OnFriendsScreenOpened?.Invoke();
         GameManager.GetInstance().SetInitialPlayerAvatar(mMe, "wave_hand", true);
         GameManager.GetInstance().SetInitialPlayerAvatar(mHost, "wave_hand", true);
     }
