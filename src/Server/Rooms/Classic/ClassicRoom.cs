@@ -460,7 +460,7 @@ public sealed class ClassicRoom : Room
     /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>
     int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
     {
-        int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("zor_custColor")
+        int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("colors")
             .EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
         int own = int.TryParse(ChosenColor(account), out int worn) && colors.Contains(worn) ? worn : colors[0];
         return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s != seat && s.Color == color), own);

@@ -15,7 +15,7 @@ public sealed class Catalogue
     {
         _items = GameContent.As<List<Item>>(content.Config("jsons/gameelements").GetProperty("gameelements"), "gameelements").ToDictionary(item => item.Id);
         _earnedByDeeds = [.. _items.Values.Where(item => item.Conditions.Any(condition => condition.Key is not null))];
-        _colours = [.. content.Config("jsons/zor_custColor").GetProperty("zor_custColor").EnumerateArray()
+        _colours = [.. content.Config("jsons/zor_custColor").GetProperty("colors").EnumerateArray()
             .Select(colour => colour.GetProperty("id").ToString())];
         foreach (var entry in GameContent.As<List<HeroEntry>>(content.Config("jsons/heros").GetProperty("heros"), "heros"))
         {

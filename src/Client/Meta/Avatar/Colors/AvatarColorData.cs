@@ -7,7 +7,7 @@ public sealed class AvatarColorData : IConfigData
 {
     public const string JSON_FILENAME = "jsons/zor_custColor", ROOT_KEY = "zor_custColor";
 
-    [JsonPropertyName(ROOT_KEY)] public ColorInfo[]? colors { get; set; }
+    public ColorInfo[]? colors { get; set; }
 
     [JsonIgnore] public string FileName => JSON_FILENAME;
     [JsonIgnore] public string RootKey => ROOT_KEY;
