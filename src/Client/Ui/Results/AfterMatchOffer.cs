@@ -17,12 +17,16 @@ static class AfterMatchOffer
 
     static void Open(PopUp.Data? promotion)
     {
-        if (promotion is null) OfferDoubleGold();
-        else if (promotion.Get<PopUp.Id>("id") == ScreenId.RateUsPopUpId) UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
-        else UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, promotion);
+        if (promotion is null) ShowDoubleRewardPopUp();
+        else if (promotion.Get<PopUp.Id>("id") == ScreenId.RateUsPopUpId) ShowRateUsPopup();
+        else ShowAvatarChangePopUp(promotion);
     }
 
-    static void OfferDoubleGold()
+    static void ShowRateUsPopup() => UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
+
+    static void ShowAvatarChangePopUp(PopUp.Data outfits) => UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, outfits);
+
+    static void ShowDoubleRewardPopUp()
     {
         var stats = Game.GetGameEndDisplayStats();
         int gold = stats.GetTotalGold();

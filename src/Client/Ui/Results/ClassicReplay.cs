@@ -42,6 +42,9 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
+    /// <summary>Not to the next playground, nor to an event, which has terms of entry.</summary>
+    static bool TakesSpectatorsAlong => Game.Mode != GameMode.SQUID_ROYALE && !Game.IsGameEvent();
+
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
     protected override void OnEnabled()
@@ -49,8 +52,8 @@ public sealed class ClassicReplay : Component
         Game.RaiseEvent += ListenToEvents;
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
-        if (IsWatching) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
-        else if (Game.SFS.IsConnectedToGameRoom() && IsMatchOver)
+        if (IsWatching && TakesSpectatorsAlong) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
+        else if (!IsWatching && Game.SFS.IsConnectedToGameRoom() && IsMatchOver)
         {
             mIsOffered = true;
             ShowReplayTimerInfo(REPLAY_STARTS_IN);
@@ -181,6 +184,7 @@ public sealed class ClassicReplay : Component
     /// <summary>Who only watched waits for the host, and is then taken along.</summary>
     void CheckAndShowSpectatorPopUP()
     {
+        if (!TakesSpectatorsAlong) return;
         m_spectatorPopup.Active = true;
         if (!IsLobbyOpen) m_spectatorMsgTxt.Text = ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
         else if (!mHasPressedReplay)

@@ -7,20 +7,20 @@ public sealed class QZGameEndPlayerCardsView : Component
 {
     [Field] GameEndStatsScrollView m_playersScrollView = null!;
 
-    public void InitializePlayerCardsView(IEnumerable<IPlayer> players, IReadOnlyDictionary<string, int>? scores, IReadOnlyDictionary<string, string>? squads,
-        IReadOnlyDictionary<string, int>? kills, string mvpPlayerID, List<string>? winners)
+    public void InitializePlayerCardsView(IEnumerable<IPlayer> pumblePlayers, IReadOnlyDictionary<string, int>? playerScoreDict,
+        IReadOnlyDictionary<string, string>? playerSquadDict, IReadOnlyDictionary<string, int>? playerKillCountDict, string mvpPlayerID, List<string>? winners)
     {
         var room = GameManager.GetInstance().GameData.State;
-        var cards = players.Select(player => new PlayerStatsDetails
+        var cards = pumblePlayers.Select(player => new PlayerStatsDetails
         {
             Player = player,
-            PlayerScore = scores is { Count: > 0 } ? scores.GetValueOrDefault(player.Id, -1) : null,
-            MySquadId = squads?.GetValueOrDefault(player.Id),
-            PlayerKillCount = kills?.GetValueOrDefault(player.Id, -1) ?? -1,
+            PlayerScore = playerScoreDict is { Count: > 0 } ? playerScoreDict.GetValueOrDefault(player.Id, -1) : null,
+            MySquadId = playerSquadDict?.GetValueOrDefault(player.Id),
+            PlayerKillCount = playerKillCountDict?.GetValueOrDefault(player.Id, -1) ?? -1,
             IsMvp = mvpPlayerID.Length > 0 && player.Id == mvpPlayerID,
-            Rank = RankIn(winners, room.GetActorPlayerSEId(player.Id).PlayerIds()?.SquadId, player.Id),
+            Rank = GetSquadRank(winners, room.GetActorPlayerSEId(player.Id).PlayerIds()?.SquadId, player.Id),
         });
-        var sorted = (winners, scores, kills) switch
+        var sorted = (winners, playerScoreDict, playerKillCountDict) switch
         {
             ({ Count: > 0 }, _, _) => cards.OrderBy(card => card.Rank),
             (_, { Count: > 0 }, _) => cards.OrderByDescending(card => card.PlayerScore),
@@ -28,13 +28,13 @@ public sealed class QZGameEndPlayerCardsView : Component
             _ => cards,
         };
         var list = sorted.ToArray();
-        bool isRanked = winners is { Count: > 0 } || scores is { Count: > 0 };
+        bool isRanked = winners is { Count: > 0 } || playerScoreDict is { Count: > 0 };
         for (int i = 0; i < list.Length; i++) list[i].PlayerIndex = isRanked ? i : -1;
         m_playersScrollView.InitializeGameEndStatsWithScrollView(list);
     }
 
     /// <summary>Winners are named by their squad, or by themselves where everybody fights alone.</summary>
-    static int RankIn(List<string>? winners, string? squadId, string playerId)
+    static int GetSquadRank(List<string>? winners, string? squadId, string playerId)
     {
         int place = winners?.FindIndex(id => id == squadId || id == playerId) ?? -1;
         return place < 0 ? -1 : place + 1;

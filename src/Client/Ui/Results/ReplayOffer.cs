@@ -77,13 +77,20 @@ public sealed class ReplayOffer : Component
         }
         IsReplay = true;
         mHasPressedReplay = Room.MyPlayer().IsReplay();
-        mReplayBtn.Interactable = !mHasPressedReplay;
-        mReplayBtn.Node.Active = true;
-        mReplayBtn.Node.Scale = Vector2.Zero;
-        mReplayBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+        ShowReplayBtnEnableState();
+        if (mHasPressedReplay) ShowReplayBtnDisabledState();
         OnPlayersTappedReplay();
         ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : REPLAY_STARTS_IN);
     }
+
+    void ShowReplayBtnEnableState()
+    {
+        mReplayBtn.Node.Active = mReplayBtn.Interactable = true;
+        mReplayBtn.Node.Scale = Vector2.Zero;
+        mReplayBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+    }
+
+    void ShowReplayBtnDisabledState() => mReplayBtn.Interactable = false;
 
     protected override void OnDisabled()
     {
@@ -129,8 +136,7 @@ public sealed class ReplayOffer : Component
     void OnReplayTimerEnded()
     {
         if (mHasPressedReplay) return;
-        IsReplay = false;
-        mReplayBtn.Node.Active = false;
+        IsReplay = mReplayBtn.Node.Active = mCountPanel.Active = m_playerIconHolder.Active = false;
         Ended?.Invoke();
     }
 
@@ -161,12 +167,12 @@ public sealed class ReplayOffer : Component
         if (!Game.IsPublic() && !Game.SFS.IsConnectedToGameRoom())
         {
             Stop(mReplayTimerCo);
-            mReplayBtn.Interactable = false;
+            ShowReplayBtnDisabledState();
             ShowReplayMessage(GAME_NO_LONGER);
             return;
         }
         mHasPressedReplay = true;
-        mReplayBtn.Interactable = false;
+        ShowReplayBtnDisabledState();
         Game.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         Game.SFS.Replay();
         ShowReplayTimerInfo(TRANSFER_IN);
@@ -203,9 +209,10 @@ public sealed class ReplayOffer : Component
         Stop(mSpectatorLobbyTransferCo);
     }
 
-    /// <summary>The heads of the first, and the number of all who want another match.</summary>
+    /// <summary>The heads of the first, and the number of all who want another match, for those who are asked themselves.</summary>
     void OnPlayersTappedReplay()
     {
+        if (!IsReplay) return;
         var players = Room.Players().Concat(Room.leftPlayers() ?? []).ToList();
         var votes = players.FindAll(player => player.IsReplay());
         int most = Room.GeneralSettings()?.maxPlayers ?? players.Count;
@@ -232,7 +239,7 @@ public sealed class ReplayOffer : Component
         Stop(mReplayTimerCo);
         m_spectatorPopup.Active = Room.MyPlayer().IsSpectator();
         mReplayBtn.Node.Active = !m_spectatorPopup.Active;
-        mReplayBtn.Interactable = false;
+        ShowReplayBtnDisabledState();
         mSpectatorLobbyTransferCo = Run(UpdateWaitTimerForSpectatorToJoinLobby());
     }
 

@@ -3,6 +3,7 @@ using Protocol.Rooms;
 using QZ_MiniTasks;
 using Quorrels.UI;
 using Tarsel.Analytics;
+using VelMora.Core;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -10,7 +11,7 @@ namespace Client;
 /// <summary>What the match was worth: rank, pay, crate, missions, the others, another match, and the way home.</summary>
 public sealed class TDMGameEndStatsScreen : PopUp
 {
-    const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f;
+    const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f, kReads = 5;
 
     [Field] ResultStage mStage = null!;
     [Field] RewardPiles mPiles = null!;
@@ -135,14 +136,24 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (RunningPass is { } pass) mPass.SetPreLevelProgressBar(pass);
         if (!isShowPlayerInfo)
         {
-            CheckAndShowCrateReward(Game.LastGameEndResponse!.Value);
+            CheckAndShowCrateReward(Game.LastGameEndResponse!.Value).Forget();
             yield return mPiles.ShowRewards(stats, playerGameEndBy);
         }
         FillPass().Forget();
         yield return mExperience.ShowProgressAnim(experience);
         yield return Wait.Seconds(kPilesStand);
         yield return ShowLevelUp();
-        yield return UpdateMissionList();
+        if (isShowPlayerInfo) yield break;
+        if (UpdateMissionList() is { Count: > 0 } missions) yield return ShowMissions(missions);
+        else if (!crateRewardView.Node.Active && !HasCratesToOpen) yield return GoOnByItself();
+    }
+
+    /// <summary>Where there is no more to see than the piles.</summary>
+    IEnumerator GoOnByItself()
+    {
+        yield return Wait.Seconds(kReads);
+        yield return Wait.Until(IsInFront);
+        if (!isLeaving) showPlayerInfo();
     }
 
     /// <summary>Not across another screen, and not for somebody on his way into the next match: he sees it later.</summary>
@@ -152,15 +163,15 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (!UnseenRewards.IsLevelUpDue || mReplay.HasPressed || isLeaving) yield break;
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
         yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && IsInFront());
-
-        bool IsInFront() => UIManager.Instance.GetTopScreen() == this;
     }
 
-    IEnumerator UpdateMissionList()
+    bool IsInFront() => UIManager.Instance.GetTopScreen() == this;
+
+    static List<IMission> UpdateMissionList() =>
+        RunningPass is null ? [] : GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList);
+
+    IEnumerator ShowMissions(List<IMission> missions)
     {
-        if (RunningPass is null || isShowPlayerInfo) yield break;
-        var missions = GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList);
-        if (missions.Count == 0) yield break;
         yield return mPiles.Sink();
         RewardHeaderTxt.Text = ScriptLocalization.Get("MISSIONS");
         m_missionEndHolder.SetMissionHolder(missions);
@@ -169,13 +180,13 @@ public sealed class TDMGameEndStatsScreen : PopUp
     }
 
     /// <summary>The crate of this match flies into its slot; a missed one stays with its porter.</summary>
-    void CheckAndShowCrateReward(GameEndResponse response)
+    async Task CheckAndShowCrateReward(GameEndResponse response)
     {
         if (Game.CrateManager is not { } crates) return;
         if (crates.GetCrateSlotRewardInfo(response).FirstOrDefault() is { Data: not null } slot)
         {
-            ShowCrateSlots(slot.SlotIndex).Forget();
-            crateRewardView.Init(slot, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown);
+            await ShowCrateSlots(slot.SlotIndex).For(this);
+            if (!isShowPlayerInfo) crateRewardView.Init(slot, CrateRewardViewState.CanClaim, m_crateSlotsView.GetNextCrateObject(), OnCrateAnimationShown);
         }
         else if (response.missedRewards?.Select(reward => crates.GetCrate(reward.ItemId)).FirstOrDefault(crate => crate != null) is { } missed)
         {
@@ -193,8 +204,20 @@ public sealed class TDMGameEndStatsScreen : PopUp
     async Task ShowCrateSlots(int rewardIndex = -1)
     {
         CrateTutorial.Instance?.ShowCrateReminder(true);
-        await m_crateSlotsView.Init(onTimerEnded: ShowClaimBtn, hideInfo: HidesCrateInfo, excludeSlot: rewardIndex);
+        await m_crateSlotsView.Init(onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo, excludeSlot: rewardIndex);
         if (this.IsAlive()) ShowClaimBtn();
+    }
+
+    /// <summary>A crate has become ready while I looked at the others: it is the last thing to do here.</summary>
+    void InitializeCrateUI()
+    {
+        m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo).Forget();
+        ShowClaimBtn();
+    }
+
+    void OnCrateClaimed(bool claimed)
+    {
+        if (claimed) showPlayerInfo();
     }
 
     void ShowClaimBtn() => m_nextBtn.Text = HasCratesToOpen ? CLAIM : NEXT;
