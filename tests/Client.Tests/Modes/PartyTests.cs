@@ -35,6 +35,23 @@ public sealed class PartyTests
         }
     }
 
+    [Fact]
+    public void News_of_three_who_are_out_one_after_the_other_never_cover_each_other()
+    {
+        using var game = new TestGame();
+        var hud = Content.Get<Template>("PartyHud")!.Make();
+        int most = 0;
+        for (int i = 0; i < 90; i++)
+        {
+            if (i is 0 or 20 or 40) SquadEliminateUpdateManager.Instance!.ShowStatus(new Actor { Type = Types.PLAYER, Id = $"{i}" });
+            App.Advance(0.1f);
+            float[] lines = [.. hud.GetAllBelow<SquadEliminatedUpdates>().Select(line => line.Rect.Position.Y)];
+            Assert.Equal(lines.Distinct(), lines);
+            most = Math.Max(most, lines.Length);
+        }
+        Assert.Equal(2, most);
+    }
+
     static Actor Add(State room, string type, string id)
     {
         var actor = new Actor { Type = type, Id = id };

@@ -9,7 +9,7 @@ public sealed class DPGSInfoPopupScreen : PopUp
     [Field] Button closeBtn = null!, leaderboardBtn = null!;
     [Field] Image m_eventImg = null!, m_entryCurrencyIcon = null!;
     [Field] Label m_titleTxt = null!, m_descTxt = null!, m_entryFeeTxt = null!;
-    [Field] Node mFee = null!;
+    [Field] Node mFee = null!, m_loadingHolder = null!;
 
     GameEventEntryDetail eventEntryDetail = null!;
 
@@ -43,7 +43,14 @@ public sealed class DPGSInfoPopupScreen : PopUp
             m_entryCurrencyIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(fee.Type);
             m_entryFeeTxt.Text = fee.Value.ToString(CultureInfo.InvariantCulture);
         }
-        if (details?.smallTileBGImg is { Length: > 0 } picture) IconManager.Instance.DownloadAndSetIconSprite(picture, m_eventImg);
+        if (details?.smallTileBGImg is { Length: > 0 } picture) ShowPicture(picture);
+    }
+
+    /// <summary>That of the event before is gone meanwhile.</summary>
+    void ShowPicture(string address)
+    {
+        (m_loadingHolder.Active, m_eventImg.Node.Active) = (true, false);
+        IconManager.Instance.DownloadAndSetIconSprite(address, m_eventImg, isThere => (m_loadingHolder.Active, m_eventImg.Node.Active) = (!isThere, isThere));
     }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id);

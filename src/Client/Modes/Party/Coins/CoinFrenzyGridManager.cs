@@ -85,6 +85,8 @@ public sealed class CoinFrenzyGridManager : Component
         InitBlockCoin();
         foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
+        PartyRoom.MyFigure?.RippleAnimation(true);
+        if (GetCurrentWave() <= 1) RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 1, 1);
     }
 
     public void ReturnToBaseStage()
@@ -187,6 +189,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         if (overlayBg.Active == shows) return;
         overlayBg.Active = shows;
+        if (shows) PartyRoom.MyFigure?.RippleAnimation(false);
         foreach (int tile in sReach[MySeat].Append(MySeat)) listTiles[tile].ChangeOverlayUI(shows);
         // The lower jaw stays in front of the tiles.
         foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(true)?.SortOrder = shows ? kJawOrder : 0;

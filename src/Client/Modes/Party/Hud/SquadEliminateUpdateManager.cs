@@ -10,9 +10,11 @@ public sealed class SquadEliminateUpdateManager : Component
 
     [Field] SquadEliminatedUpdates update = null!;
 
-    int CurrentShowCount;
+    readonly HashSet<int> mTaken = [];
 
     public static SquadEliminateUpdateManager? Instance { get; private set; }
+
+    int CurrentShowCount => mTaken.Count;
 
     protected override void OnCreated()
     {
@@ -30,10 +32,11 @@ public sealed class SquadEliminateUpdateManager : Component
     void Announce(string name, string squadId)
     {
         if (CurrentShowCount >= MaxShownCount) return;
+        int place = Enumerable.Range(0, MaxShownCount).First(mTaken.Add);
         var entry = update.Node.Copy().Get<SquadEliminatedUpdates>()!;
         entry.Node.Active = true;
-        entry.Rect.Position -= new Vector2(0, kGap * CurrentShowCount++);
+        entry.Rect.Position -= new Vector2(0, kGap * place);
         entry.Initialize($"<color=#{PartyMessages.LightCode(squadId)}>{Label.Escape(name)}</color> {QZ_UI_Screen_Strings.ELIMINATED}!",
-            DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon, () => CurrentShowCount--);
+            DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon, () => mTaken.Remove(place));
     }
 }

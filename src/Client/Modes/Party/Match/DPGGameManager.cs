@@ -81,7 +81,7 @@ public sealed class DPGGameManager : Component
             SayDisconnected();
             yield break;
         }
-        if (!PartyRoom.IsRunning) yield return WaitForPlayers();
+        if (!PartyRoom.IsRunning && PartyRoom.PartyStatus != Statuses.DPG_GAME_END) yield return WaitForPlayers();
         DPGAssetsManager.Instance!.InitGameMode();
         yield return null;
         mRoster.InitGame(room);
@@ -142,10 +142,15 @@ public sealed class DPGGameManager : Component
 
     void OnGameStatusChanged(object? sender, EventData told)
     {
-        if (told.Data["status"] is not Status { CurrentStatus: Statuses.GAME_END }) return;
+        if (told.Data["status"] is Status { CurrentStatus: Statuses.GAME_END }) ShowGameEnd();
+    }
+
+    /// <summary>Also for who comes, or is back, when it is over.</summary>
+    public void ShowGameEnd()
+    {
         gameManager.ProfileManager.IsAbandoned = false;
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
-        if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
+        if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId) && !AreResultsOpen) UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
     void OnPlayerLeft(object? sender, EventData told)
@@ -216,8 +221,10 @@ public sealed class DPGGameManager : Component
     /// <summary>Who looks at the results is not sent away from them.</summary>
     static void SayDisconnected()
     {
-        if (MatchFamilies.Of(GameMode.DEVIL_PLAYGROUND)!.ResultScreens.All(screen => !UIManager.Instance.IsOpen(screen))) MatchLine.OfferWayBack();
+        if (!AreResultsOpen) MatchLine.OfferWayBack();
     }
+
+    static bool AreResultsOpen => MatchFamilies.Of(GameMode.DEVIL_PLAYGROUND)!.ResultScreens.Any(UIManager.Instance.IsOpen);
 
     static void Say(string term) => QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(term));
 }

@@ -63,11 +63,14 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_SCORE_UPDATE when isLive: PartyMessages.ShowGameTransitionMessage(); break;
             case Statuses.DPG_SCORE_UPDATE_DELAY:
+                PartyRoom.MyFigure?.RippleAnimation(true);
                 if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) UIManager.Instance.QueuePush(ScreenId.DPGSquadScoreScreenId);
                 break;
             case Statuses.DPG_GAME_END:
-                QZPopUpManager.Instance?.HideEmoteWheel();
+                PartyRoom.MyFigure?.SetCanEmote(false);
                 FLTeamScoreManager.Instance?.ShowOrHideScoreHUD(false);
+                // Nobody tells the end a second time.
+                if (!isLive) DPGGameManager.Instance?.ShowGameEnd();
                 break;
         }
     }
