@@ -59,11 +59,18 @@ public sealed class LevelUpScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
+    /// <summary>Until the gifts can be fetched.</summary>
+    public override bool WantsQuiet => !m_claimBtn.Node.Active;
+
     /// <summary>The furniture shop marks what the level has opened there until it has been looked at.</summary>
     static void RememberNewFurniture(int level)
     {
-        if (Array.Find(LevelManager.Instance.LevelConfigData.LevelInfo, entry => entry.Level == level)?.RewardData is not { } opened) return;
-        var furniture = opened.FreeRewards.Concat(opened.PaidRewards).Where(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id) != null);
+        // a long match can bring more than one
+        int before = Math.Min(GameManager.GetCurrentProgressLevel(), level - 1);
+        GameManager.SetCurrentProgressLevel(level);
+        var furniture = LevelManager.Instance.LevelConfigData.LevelInfo.Where(entry => entry.Level > before && entry.Level <= level)
+            .Select(entry => entry.RewardData).OfType<RewardData>().SelectMany(opened => opened.FreeRewards.Concat(opened.PaidRewards))
+            .Where(id => LobbyPropManager.Instance.GetLobbyPropInfoFor(id) != null && VLSDKManager.CurrentPlayerGame?.IsItemOwned(id) != true);
         GameManager.SetNewUnlocklobbyItemList([.. GameManager.GetNewUnlocklobbyItemList().Union(furniture)]);
     }
 
