@@ -25,6 +25,7 @@ public sealed class WidgetSample : Component, IListSource
     [Field] FLScore mSquad = null!;
     [Field] CoinFrenzyTeamScore mCoins = null!;
     [Field] KillPlayerInfoItemScript mNews = null!;
+    [Field] PlayerAvatarNameCellView mPlayer = null!;
 
     protected override void OnFirstFrame()
     {
@@ -43,6 +44,7 @@ public sealed class WidgetSample : Component, IListSource
         mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
+        mPlayer.InitializePlayer(new Protocol.Rooms.Classic.Avatar { DisplayName = "Sample" }, "idle", loop: true, flip: false, highlight: true);
         mNews.SetAvatarSpine(new Actor { Type = Types.PLAYER, Id = kSample }, new Actor { Type = Types.PLAYER, Id = "" }, null).For(this).Forget();
     }
 
