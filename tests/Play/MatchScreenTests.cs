@@ -36,13 +36,27 @@ public sealed class MatchScreenTests
             await game.Do($"open {screen} {file}");
             await game.Wait(screen);
             await game.Do("run 2");
-            var texts = (await game.Do("texts"))["texts"]!.AsArray().Select(text => (string)text!["text"]!).ToList();
+            var texts = await Texts(game);
             Assert.All(shows, text => Assert.Contains(text, texts));
             Assert.All(hides, text => Assert.DoesNotContain(text, texts));
         }
         File.Delete(file);
         Assert.Equal("", game.Log.Trim());
     }
+
+    [Fact]
+    public async Task Where_nothing_else_was_won_the_pay_makes_room_for_the_players_by_itself()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("open TDMGameEndStatsScreen");
+        Assert.DoesNotContain("Banjo", await Texts(game));
+        await game.Do("run 15");
+        Assert.Contains("Banjo", await Texts(game));
+    }
+
+    static async Task<List<string>> Texts(PlayedGame game) =>
+        [.. (await game.Do("texts"))["texts"]!.AsArray().Select(text => (string)text!["text"]!)];
 
     static string Teams(string changes) => $$""" "room": { "like": "teams", {{changes}} } """;
 

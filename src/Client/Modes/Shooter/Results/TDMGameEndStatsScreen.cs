@@ -63,7 +63,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mPlayerKillScoreDict = data.Get<Dictionary<string, int>>("killscr") ?? [];
         actor = Room.MyPlayer();
         sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
-        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.GameStats);
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         InitializeGameStatsScreen();
     }
 
@@ -142,10 +142,13 @@ public sealed class TDMGameEndStatsScreen : PopUp
         FillPass().Forget();
         yield return mExperience.ShowProgressAnim(experience);
         yield return Wait.Seconds(kPilesStand);
+        if (!mReplay.IsOpen) yield return ShowLevelUp();
+        if (!isShowPlayerInfo)
+        {
+            if (UpdateMissionList() is { Count: > 0 } missions) yield return ShowMissions(missions);
+            else if (!crateRewardView.Node.Active && !HasCratesToOpen) yield return GoOnByItself();
+        }
         yield return ShowLevelUp();
-        if (isShowPlayerInfo) yield break;
-        if (UpdateMissionList() is { Count: > 0 } missions) yield return ShowMissions(missions);
-        else if (!crateRewardView.Node.Active && !HasCratesToOpen) yield return GoOnByItself();
     }
 
     /// <summary>Where there is no more to see than the piles.</summary>
@@ -156,16 +159,16 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (!isLeaving) showPlayerInfo();
     }
 
-    /// <summary>Not across another screen, and not for somebody on his way into the next match: he sees it later.</summary>
+    /// <summary>Not across another screen or over REPLAY, and not for somebody on his way into the next match: he sees it later.</summary>
     IEnumerator ShowLevelUp()
     {
-        yield return Wait.Until(IsInFront);
+        yield return Wait.Until(() => IsInFront() && !mReplay.IsOpen);
         if (!UnseenRewards.IsLevelUpDue || mReplay.HasPressed || isLeaving) yield break;
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
         yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && IsInFront());
     }
 
-    bool IsInFront() => UIManager.Instance.GetTopScreen() == this;
+    bool IsInFront() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this;
 
     static List<IMission> UpdateMissionList() =>
         RunningPass is null ? [] : GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList);
@@ -233,7 +236,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (actor.IsSpectator()) return;
         await ClaimMissions();
         // nothing may cover REPLAY while it is open
-        while (this.IsAlive() && mReplay.IsOpen && !isLeaving) await Task.Yield();
+        while (this.IsAlive() && !isLeaving && (mReplay.IsOpen || !IsInFront())) await Task.Yield();
         if (mReplay.HasPressed) return;
         await ShowNewBattlePassLevel();
         ShowCratePopup();
