@@ -118,6 +118,27 @@ public sealed class MiniGameTests : IDisposable
         A_mini_game_is_won_once_by_hand_and_is_fresh_when_it_opens_again("fireplace");
     }
 
+    [Fact]
+    public void A_coin_on_its_way_from_bag_to_bag_does_not_yet_pay_the_ghost()
+    {
+        var won = 0;
+        Host.OnMiniTaskCompleted += () => won++;
+        Host.StartMiniTask(eGhostBribe, null);
+        App.Advance(0.5f);
+        var panel = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!;
+        var bags = panel.GetAllBelow<ItemCounterSinkArea>();
+        var coin = panel.GetAllBelow<CounterItem>().First(coin => coin.ItemValue == 1).Node;
+        Hand.Drag(coin.WorldPosition, bags[1].Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
+        bags[0].UpdatedSinkValue(bags[0].mRequiredItemCount, true);
+        bags[1].UpdatedSinkValue(bags[1].mRequiredItemCount + 1, true);
+        Hand.Drag(coin.WorldPosition, bags[0].Node.GetBelow<CircleCollider>()!.Node.WorldPosition);
+        App.Advance(2);
+        Assert.Equal((-1, 0, 0), (bags[0].mRequiredItemCount, bags[1].mRequiredItemCount, won));
+        Hand.Drag(coin.WorldPosition, panel.GetBelow<ItemCounterGameController>()!.Pile.WorldPosition);
+        App.Advance(2);
+        Assert.Equal(1, won);
+    }
+
     static void TurnTheTap(Node panel)
     {
         var wheel = panel.Find("handle")!;

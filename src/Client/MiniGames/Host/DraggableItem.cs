@@ -62,5 +62,5 @@ public abstract class DraggableItem : Component
     /// <summary>After the drop, if there was one.</summary>
     protected abstract void Released(Pointer p);
 
-    protected Tween GoBack() => mReturn = Node.MoveTo(mInitialPos.X, mInitialPos.Y, kReturn);
+    protected Tween GoBack(float time = kReturn) => mReturn = Node.MoveTo(mInitialPos.X, mInitialPos.Y, time);
 }

@@ -43,9 +43,11 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     {
         mIsHeld = true;
         Relay(true);
-        QZ_SoundManager.Instance.PlayAudioClip(mHandPlacedClip);
         var other = mCurrentTaskLocationId == Places.First ? Places.Second : Places.First;
-        ShowHeld(Game.GameData.Game is { } room && PlayerCustomData.DidSomeoneTouchLocation(room.Players, other));
+        var byBoth = Game.GameData.Game is { } room && PlayerCustomData.DidSomeoneTouchLocation(room.Players, other);
+        // with both hands down the repair itself is the answer
+        if (!byBoth) QZ_SoundManager.Instance.PlayAudioClip(mHandPlacedClip);
+        ShowHeld(byBoth);
     }
 
     public void LetGo()
@@ -57,15 +59,10 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     }
 
     /// <summary>Both places were held long enough for the room to notice.</summary>
-    public void OnTaskCompeleted()
-    {
-        ShowDone();
-        Host.EndMiniTask(0.5f);
-    }
+    public abstract void OnTaskCompeleted();
 
     protected abstract void ShowReleased(bool wasHeld);
     protected abstract void ShowHeld(bool byBoth);
-    protected abstract void ShowDone();
     protected abstract void Relay(SFSManager sfs, string location, bool isDown);
 
     void OnGameEvent(string name, CoreEvent? told)

@@ -35,7 +35,7 @@ public sealed class CLCandleManager : Component
         if (!isEnter && candle != CurrentCandle) return;
         Stop(mLighting);
         CurrentCandle = isEnter && !candle.isLit ? candle : null;
-        if (CurrentCandle != null) mLighting = this.After(mGame.HoldDuration, Lighting);
+        if (CurrentCandle != null) mLighting = this.After(mGame.CandleHoldDuration, Lighting);
     }
 
     void Lighting()

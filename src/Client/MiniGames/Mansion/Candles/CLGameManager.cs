@@ -11,11 +11,9 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
     [Field] CLMatch MatchStick = null!;
     [Field] Image BGImage = null!, mCandleMaskImage = null!;
     [Field] List<Color> BGColors = [];
-    [Field] float CandleHoldDuration = 2;
+    [Field] public float CandleHoldDuration = 2;
 
     int mCandleLitCount;
-
-    public float HoldDuration => CandleHoldDuration;
 
     protected override void OnEnabled()
     {

@@ -63,5 +63,7 @@ public sealed class CounterItem : DraggableItem
         mCoinSource?.UpdatedSinkValue(ItemValue, false);
         mCoinSource = dropLocation;
         dropLocation?.UpdatedSinkValue(ItemValue, true);
+        // not before: a coin between two bags may leave both of them content
+        mGame.CheckForTaskFinish();
     }
 }

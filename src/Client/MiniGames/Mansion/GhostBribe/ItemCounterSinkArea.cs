@@ -14,7 +14,6 @@ public sealed class ItemCounterSinkArea : Component
     [Field] Node? mDummyCoin;
     [Field] float kHighLightWaitTime = 5;
 
-    ItemCounterGameController mGame = null!;
     Vector2 mDummyCoinInitialPos;
     Routine? mHint;
 
@@ -23,7 +22,6 @@ public sealed class ItemCounterSinkArea : Component
 
     protected override void OnCreated()
     {
-        mGame = Node.GetAbove<ItemCounterGameController>()!;
         if (mDummyCoin is not null) mDummyCoinInitialPos = mDummyCoin.Position;
     }
 
@@ -51,7 +49,6 @@ public sealed class ItemCounterSinkArea : Component
         if (mRequiredItemCount == 0) ShowBorderAnim(mExactCoinColor, mExactCoinColor);
         else if (mRequiredItemCount < 0) ShowBorderAnim(mCoinExccessColor, mCoinExccessColor);
         else ShowBorderAnim(mCoinPlacedColor, mDefaultColor);
-        mGame.CheckForTaskFinish();
     }
 
     public void DropItemAtPreDefienedLocation(Node item)

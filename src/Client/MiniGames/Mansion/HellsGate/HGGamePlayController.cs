@@ -24,7 +24,12 @@ public sealed class HGGamePlayController : HeldByTwo
         if (!byBoth) Show("WAITING_FOR_SECOND_STONE", mHoldingColor);
     }
 
-    protected override void ShowDone() => mHandIcon.Color = mCompletedColor;
+    public override void OnTaskCompeleted()
+    {
+        mHandIcon.Color = mCompletedColor;
+        if (Host.mCurrentActiveMiniTask == QZMiniTasks.eHellsGate) Host.EndMiniTask(0.2f);
+    }
+
     protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayHellsGateData(location, isDown);
 
     void Show(string term, Color color)

@@ -20,7 +20,7 @@ public sealed class MatchItem : DraggableItem
 
     MatchItemGamePlayController mGame = null!;
     MatchItemType mItemType;
-    bool mIsReturning;
+    bool mIsReturning, mIsRefused;
 
     public int mItemId { get; private set; }
     public bool IsFittedInPlaced { get; private set; }
@@ -42,8 +42,9 @@ public sealed class MatchItem : DraggableItem
 
     protected override void OnDrop(Pointer p)
     {
-        if (mItemType != MatchItemType.FixedItem || p.Dragged?.Get<MatchItem>() is not { mItemType: MatchItemType.DraggableItem } item
-            || item.mItemId != mItemId) return;
+        if (mItemType != MatchItemType.FixedItem || p.Dragged?.Get<MatchItem>() is not { mItemType: MatchItemType.DraggableItem } item) return;
+        item.mIsRefused = item.mItemId != mItemId;
+        if (item.mIsRefused) return;
         Sounds.PlayAudioClip(m_itemPlaceClip);
         item.Fit(Node);
         IsTouchable = false;
@@ -52,6 +53,7 @@ public sealed class MatchItem : DraggableItem
 
     protected override void PickedUp()
     {
+        mIsRefused = false;
         Sounds.PlayAudioClip(m_itemPickUpClip);
         Node.Angle = 0;
         mGame.StopTutorial();
@@ -66,7 +68,7 @@ public sealed class MatchItem : DraggableItem
         {
             mIsReturning = false;
             Node.Angle = Tilt;
-            mGame.ShowInputFeedback(false, Node);
+            if (mIsRefused) mGame.ShowInputFeedback(false, Node);
         });
     }
 

@@ -14,10 +14,9 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
     [Field] Sound mPentagramSpawnClip = null!, mCorrectInputClip = null!;
 
     List<int> mTapSequence = [];
-    int mNumberOfPlayerTaps, mCurrentSelectedVariant;
+    int mNumberOfPlayerTaps, mCurrentSelectedVariant, CurrentActiveCircleId;
 
     MSPentagramDetail Shown => mPentagramDetails[mCurrentSelectedVariant];
-    int CurrentActiveCircleId => mTapSequence[Math.Min(mNumberOfPlayerTaps, kNumberOfCirclesToBeTapped - 1)];
 
     protected override void OnEnabled()
     {
@@ -83,7 +82,11 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         });
     }
 
-    void StartTheTask() => Shown.mTappableCircles.Find(circle => circle.Id == CurrentActiveCircleId)!.ShowHighLightAnim(mHighLightColor);
+    void StartTheTask()
+    {
+        CurrentActiveCircleId = mTapSequence[mNumberOfPlayerTaps];
+        Shown.mTappableCircles.Find(circle => circle.Id == CurrentActiveCircleId)!.ShowHighLightAnim(mHighLightColor);
+    }
 
     void HidePentagram() => Shown.mCanvasGroup.FadeTo(0, kHides).After(kHides).OnStart(() =>
     {

@@ -33,6 +33,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
     protected override void OnCreated()
     {
         Cash.Picked = CancelTuorial;
+        Cash.Missed = () => StartTutorialTimer();
         DropBag.CallToManager = FinishGame;
     }
 

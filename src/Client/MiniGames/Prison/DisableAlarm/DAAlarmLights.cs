@@ -15,7 +15,6 @@ public sealed class DAAlarmLights : Component
     [Field] float ResetDelay = 1;
 
     Action? OnTapCallback;
-    bool mIsUnderBar;
 
     public AlarmLightState mState { get; private set; }
 
@@ -41,16 +40,16 @@ public sealed class DAAlarmLights : Component
         }
     }
 
-    protected override void OnTriggerEnter(Collider other) => SetUnderBar(true);
-    protected override void OnTriggerLeave(Collider other) => SetUnderBar(false);
+    protected override void OnTriggerEnter(Collider other) => SetLive(AlarmLightState.Active);
+    protected override void OnTriggerLeave(Collider other) => SetLive(AlarmLightState.Inactive);
 
-    void SetUnderBar(bool isUnderBar)
+    void SetLive(AlarmLightState state)
     {
-        mIsUnderBar = isUnderBar;
-        if (mState is AlarmLightState.Active or AlarmLightState.Inactive) ResetState();
+        if (mState is AlarmLightState.Active or AlarmLightState.Inactive) SetButtonImage(state, Color.White);
     }
 
-    void ResetState() => SetButtonImage(mIsUnderBar ? AlarmLightState.Active : AlarmLightState.Inactive, Color.White);
+    /// <summary>The bar must come anew, even if it is there.</summary>
+    void ResetState() => SetButtonImage(AlarmLightState.Inactive, Color.White);
 
     void SetButtonImage(AlarmLightState state, Color color)
     {

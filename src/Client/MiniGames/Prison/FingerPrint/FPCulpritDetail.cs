@@ -10,15 +10,15 @@ public sealed class FPCulpritDetail
     public string CulpritDesc =>
         string.Join('\n', FristLine, SecondLine, ThridLine, WeightDesc, ColorDesc, BloodTypeDesc + "\n", CrimeHdr, CrimeDescription);
 
-    string FristLine => Line("PRISONER", FirstName);
+    string FristLine => Head("PRISONER", " : ") + Bright(FirstName);
     string SecondLine => Bright(LastName);
-    string ThridLine => Line("HEIGHT", Height);
-    string WeightDesc => Line("WEIGHT", Weight);
-    string ColorDesc => Line("FACE_COLOR", Texts.Find(Color));
-    string BloodTypeDesc => Line("BLOOD_TYPE", BloodType);
-    static string CrimeHdr => Line("CRIME_HDR", "");
+    string ThridLine => Head("HEIGHT", " : ") + Bright(Height);
+    string WeightDesc => $"{Head("WEIGHT", " :")} {Bright(Weight)}";
+    string ColorDesc => $"{Head("FACE_COLOR", " :")} {Bright(" " + Texts.Find(Color))}";
+    string BloodTypeDesc => Head("BLOOD_TYPE", " : ") + Bright(BloodType);
+    static string CrimeHdr => Head("CRIME_HDR", " :");
     string CrimeDescription => Bright(Texts.Find(CrimeDesc));
 
-    static string Line(string term, string? value) => $"<color=#87c9f5>{Texts.Find(term)} : </color>{Bright(value)}";
+    static string Head(string term, string colon) => $"<color=#87c9f5>{Texts.Find(term)}{colon}</color>";
     static string Bright(string? value) => $"<color=#e1e4f5>{value}</color>";
 }

@@ -21,14 +21,20 @@ public sealed class JBJailLockdownGameManager : HeldByTwo
 
     protected override void ShowHeld(bool byBoth)
     {
+        if (byBoth) return;
         HandImage.Sprite = HandPressed;
-        if (byBoth || mCurrentTaskLocationId == Places.First) Light1.Sprite = GreenLight;
-        if (byBoth || mCurrentTaskLocationId == Places.Second) Light2.Sprite = GreenLight;
-        if (!byBoth) SetStatusText("WAITING_FOR_SECOND_INPUT");
+        if (mCurrentTaskLocationId == Places.First) Light1.Sprite = GreenLight;
+        if (mCurrentTaskLocationId == Places.Second) Light2.Sprite = GreenLight;
+        SetStatusText("WAITING_FOR_SECOND_INPUT");
     }
 
     void SetStatusText(string term) => StatusText.Term = term;
 
-    protected override void ShowDone() => Light1.Sprite = Light2.Sprite = GreenLight;
+    public override void OnTaskCompeleted()
+    {
+        Light1.Sprite = Light2.Sprite = GreenLight;
+        if (Host.mCurrentActiveMiniTask == QZMiniTasks.eLockdown) Host.EndMiniTask(0.5f);
+    }
+
     protected override void Relay(SFSManager sfs, string location, bool isDown) => sfs.RelayJBLockdownData(location, isDown);
 }

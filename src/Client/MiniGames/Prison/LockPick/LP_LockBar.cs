@@ -7,16 +7,13 @@ public sealed class LP_LockBar : Component
     static readonly Color sDim = new(0.6f, 0.6f, 0.6f);
 
     [Field] Image BarTopImage = null!, BarBottomImage = null!;
-    [Field] Image mMarker = null!;
-    [Field] float mAnimationDuration = 1, mSpeed = 1;
-
-    public Image Marker => mMarker;
+    [Field] public Image Marker = null!;
 
     /// <summary>Seconds until it is down again.</summary>
-    public float AnimationDuration => mAnimationDuration;
+    [Field] public float AnimationDuration = 1;
 
-    /// <summary>In a sixtieth of a second.</summary>
-    public float Speed => mSpeed;
+    /// <summary>How far it rises in a sixtieth of a second.</summary>
+    [Field] public float Speed = 1;
 
     /// <summary>It came into the band, or left it.</summary>
     public Action<LP_LockBar, bool>? Callback { get; set; }

@@ -6,7 +6,7 @@ namespace JB_MiniTasks.OpenTheCell;
 /// <summary>Type the number of the one cell of block B.</summary>
 public sealed class OCGameManager : QZMiniTaskBaseDetails
 {
-    const string kDefaultText = "B _ _ _", kDigits = "1234567890";
+    const string kDefaultText = "B _ _ _", numberList = "1234567890";
     const int kKeyCodeLength = 3;
     const float kCodes = 0.5f, kKeys = 0.5f, kAppears = 0.5f, kHintAfter = 3, kWrong = 0.7f, kGreys = 0.1f;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 235 / 255f, 4 / 255f), sGreen = new(0, 1, 0);
@@ -53,7 +53,7 @@ public sealed class OCGameManager : QZMiniTaskBaseDetails
 
     void GenerateKeyBoardKeys()
     {
-        foreach (var digit in kDigits)
+        foreach (var digit in numberList)
         {
             var key = mKeyPrefab.Make(mKeyHolder).Get<PadKey>()!;
             key.InitializeBtn($"{digit}", OnKeyPressed);
