@@ -13,7 +13,7 @@ public sealed class GameManager : Component
 
     [Field] Template m_bombTemplate = null!;
 
-    readonly Dictionary<string, Node> mFlying = [];
+    readonly Dictionary<string, Node> BombsDetails = [];
 
     /// <summary>Those who are catching just now.</summary>
     readonly HashSet<string> mAnimatingPlayerIds = [];
@@ -74,10 +74,10 @@ public sealed class GameManager : Component
         bomb.Active = true;
         bomb.Get<BombHandler>()?.SetBombExplodeTimer(Clock.Now - LitAt);
         SetBombAnim(bomb);
-        mFlying[to.PlayerId] = bomb;
+        BombsDetails[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHands), end = to.Node.WorldPosition + new Vector2(0, kHands);
-        float time = Math.Clamp(16f / Math.Max(1, PlayerSpawnPositionHandler.Circle.Count) * kThrows, kShortest, kLongest);
+        float time = Math.Clamp(16f / Math.Max(1, PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count) * kThrows, kShortest, kLongest);
         Run(ShowBombReceiveAnim(from, to, time - kThrows));
         bomb.ScaleTo(kGrows + kSwells, kGrows + kSwells, time / 2).With(Ease.Linear)
             .OnEnd(() => bomb.ScaleTo(kGrows, kGrows, time / 2).With(Ease.Linear));
@@ -87,7 +87,7 @@ public sealed class GameManager : Component
         }).With(Ease.Linear);
         yield return Wait.Seconds(kLands);
         // By now another one may be on its way to him.
-        if (mFlying.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
+        if (BombsDetails.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
     }
 
     void SetBombAnim(Node bomb) =>
@@ -113,7 +113,7 @@ public sealed class GameManager : Component
 
     void DestroyIfBombIsStillInAir(string receivedBy)
     {
-        if (mFlying.Remove(receivedBy, out var bomb) && bomb.IsAlive()) bomb.Destroy();
+        if (BombsDetails.Remove(receivedBy, out var bomb) && bomb.IsAlive()) bomb.Destroy();
     }
 
     public void ClearBombTweens()
@@ -125,7 +125,7 @@ public sealed class GameManager : Component
 
     void DestroyAllInstainiatedBombs()
     {
-        foreach (string receiver in mFlying.Keys.ToArray()) DestroyIfBombIsStillInAir(receiver);
+        foreach (string receiver in BombsDetails.Keys.ToArray()) DestroyIfBombIsStillInAir(receiver);
     }
 
     /// <summary>Those in the circle pop up: I first, then my mates, then the others.</summary>

@@ -112,7 +112,7 @@ public sealed class StateManager : PartyStage
         RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {GameManager.GetUIRoundNumber()}", kBannerAfter, 1);
         ShowOrHideMyPlayerHighlight(true);
         GameManager.ShowMyPlayerHighlightEffect();
-        if (PlayerSpawnPositionHandler.Circle is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
+        if (PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
             ShowSquadVsSquadGamePlayMsg(one, two);
     }
 

@@ -8,14 +8,14 @@ public sealed class CoinFrenzyDragNDrop
     static readonly (string[] Keys, Vector2 Way)[] sKeys =
         [(["A", "Left"], new(-1, 0)), (["W", "Up"], new(0, 1)), (["D", "Right"], new(1, 0)), (["S", "Down"], new(0, -1))];
 
-    Vector2? mFrom;
+    Vector2? startPoint;
 
     /// <summary>Where I drag to just now.</summary>
     public Vector2? Dragged { get; private set; }
 
     /// <summary>The tile that was chosen in this frame; -1 for a gesture that meant none.</summary>
     /// <param name="tiles">The tiles that I can reach.</param>
-    public int? Choose(Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)
+    public int? DragAndDrop(Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)
     {
         foreach (var (keys, way) in sKeys)
             if (keys.Any(GameKeys.WentDown)) return Towards(way, seat, tiles);
@@ -25,15 +25,15 @@ public sealed class CoinFrenzyDragNDrop
         {
             foreach (var (tile, place) in tiles)
                 if (MathF.Abs(at.X - place.X) < kTileWidth && MathF.Abs(at.Y - place.Y) < kTileHeight) return tile;
-            if (Vector2.Distance(at, seat + new Vector2(0, 0.5f)) < kReach) mFrom = at;
+            if (Vector2.Distance(at, seat + new Vector2(0, 0.5f)) < kReach) startPoint = at;
         }
-        Dragged = mFrom is not null ? at : null;
-        if (mFrom is not { } from || !Pointer.Main.WentUp) return null;
-        (mFrom, Dragged) = (null, null);
+        Dragged = startPoint is not null ? at : null;
+        if (startPoint is not { } from || !Pointer.Main.WentUp) return null;
+        (startPoint, Dragged) = (null, null);
         return Vector2.Distance(from, at) <= swipeLength ? null : Towards(at - from, seat, tiles);
     }
 
-    public void Stop() => (mFrom, Dragged) = (null, null);
+    public void Stop() => (startPoint, Dragged) = (null, null);
 
     /// <summary>The neighbour on that side: what lies more above than beside counts as above.</summary>
     static int Towards(Vector2 way, Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)

@@ -13,7 +13,7 @@ public sealed class CoinFrenzyGridManager : Component
     const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kStays = 3.5f, kBotThinks = 2;
 
     /// <summary>The tiles next to each seat.</summary>
-    static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
+    static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
     static readonly string[] sBase =
     [
         "YellowBaseRight", "GreenBase", "YellowBaseLeft", "OrangeBase", "YellowBaseFront", "PinkBase",
@@ -32,7 +32,7 @@ public sealed class CoinFrenzyGridManager : Component
     [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
 
     readonly CoinFrenzyDragNDrop mInput = new();
-    int mWish = -1, mChanges;
+    int iMyJumpTileIndex = -1, selectionCount;
     float mSinceRefresh, mSinceOpen;
     bool isInputEnable;
 
@@ -61,7 +61,7 @@ public sealed class CoinFrenzyGridManager : Component
         if (friend is not null) SpectateTeam(CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
     }
 
-    static int WishOf(Actor player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
+    static int WishOf(Actor? player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
 
     IEnumerable<Actor> Sitting =>
         PartyRoom.State.Players().Concat(PartyRoom.State.leftPlayers() ?? []).Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
@@ -118,7 +118,7 @@ public sealed class CoinFrenzyGridManager : Component
         int round = GetCurrentWave();
         string hint = round == kFirstAlone && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
         RoundPopUpScreen.Announce(round == kRounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1, hint);
-        (mWish, mChanges) = (-1, 0);
+        selectionCount = 0;
     }
 
     public void InitBlockCoin()
@@ -129,6 +129,8 @@ public sealed class CoinFrenzyGridManager : Component
     public void MainPlatformSelectionStage()
     {
         isInputEnable = !PartyRoom.IsWatching;
+        // Who was away may have chosen before.
+        iMyJumpTileIndex = WishOf(PartyRoom.Me);
         (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
         SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
@@ -172,16 +174,16 @@ public sealed class CoinFrenzyGridManager : Component
     void Choose()
     {
         var seat = listTiles[MySeat];
-        var reach = sReach[MySeat].ToDictionary(tile => tile, tile => listTiles[tile].Place);
-        foreach (int tile in reach.Keys) listTiles[tile].ShowShine(tile != mWish, MyColor);
-        if (mInput.Choose(seat.Place, reach) is { } chosen) Take(chosen);
+        var reach = listPlayerPosIndex[MySeat].ToDictionary(tile => tile, tile => listTiles[tile].Place);
+        foreach (int tile in reach.Keys) listTiles[tile].ShowShine(tile != iMyJumpTileIndex, MyColor);
+        if (mInput.DragAndDrop(seat.Place, reach) is { } chosen) Take(chosen);
         ShowTilesOverlay(mInput.Dragged is not null);
         if (mInput.Dragged is { } to)
         {
             mLesson.Hide();
             seat.ShowArrow(to, MyColor);
         }
-        else if (mWish < 0) seat.HideArrow();
+        else if (iMyJumpTileIndex < 0) seat.HideArrow();
     }
 
     /// <summary>While I drag, all but my seat and what I can reach lies in the dark.</summary>
@@ -190,7 +192,7 @@ public sealed class CoinFrenzyGridManager : Component
         if (overlayBg.Active == shows) return;
         overlayBg.Active = shows;
         if (shows) PartyRoom.MyFigure?.RippleAnimation(false);
-        foreach (int tile in sReach[MySeat].Append(MySeat)) listTiles[tile].ChangeOverlayUI(shows);
+        foreach (int tile in listPlayerPosIndex[MySeat].Append(MySeat)) listTiles[tile].ChangeOverlayUI(shows);
         // The lower jaw stays in front of the tiles.
         foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(true)?.SortOrder = shows ? kJawOrder : 0;
     }
@@ -203,11 +205,11 @@ public sealed class CoinFrenzyGridManager : Component
             CoinWords.ConsoleFeedback(OutOfRange);
             return;
         }
-        if (tile == mWish || PartyRoom.Me is not { } me) return;
-        if (mWish >= 0) listTiles[mWish].ShowTarget(false, default);
-        bool isChange = mWish >= 0;
-        mWish = tile;
-        if (mChanges++ < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
+        if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
+        if (iMyJumpTileIndex >= 0) listTiles[iMyJumpTileIndex].ShowTarget(false, default);
+        bool isChange = iMyJumpTileIndex >= 0;
+        iMyJumpTileIndex = tile;
+        if (selectionCount++ < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
         UpdateJumpPosition(me);
@@ -216,7 +218,7 @@ public sealed class CoinFrenzyGridManager : Component
 
     /// <summary>Tells the room where I want to jump.</summary>
     void UpdateJumpPosition(Actor me) =>
-        me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = mWish + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
+        me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = iMyJumpTileIndex + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
     static GFG_CONSOLE_MSG_TYPE By(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>
         tile.tileCoinType switch { TileCoinType.LOW => low, TileCoinType.MAX => most, _ => average };
@@ -229,7 +231,7 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>Everybody shows what he goes for, red where two would bump: time to bluff.</summary>
     void SetPlayerInReadyState()
     {
-        var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? mWish : WishOf(player)))
+        var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? iMyJumpTileIndex : WishOf(player)))
             .Where(wish => wish.Tile >= 0).ToList();
         int round = GetCurrentWave();
         bool showsOthers = CanShowAssist(round), isOver = mSinceOpen >= GetAssistDelay(round);
@@ -253,13 +255,13 @@ public sealed class CoinFrenzyGridManager : Component
 
     void JumpByPlayer()
     {
-        if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me!) < 0) CoinWords.ConsoleFeedback(NoSelection);
+        if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me) < 0) CoinWords.ConsoleFeedback(NoSelection);
         QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");
         if (Sitting.Any(player => WishOf(player) >= 0)) AnimatePlatform();
         foreach (var player in Sitting.ToList())
         {
             int tile = WishOf(player);
-            if (!sReach[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
+            if (!listPlayerPosIndex[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
             listTiles[tile].ShowTarget(false, default);
             Run(player.GetGFGPosition()!.isCollide ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
         }
@@ -345,8 +347,8 @@ public sealed class CoinFrenzyGridManager : Component
     /// <summary>Goes for the richest tile that nobody else wants yet.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
-        if (!isInputEnable || mWish >= 0 || mSinceOpen < kBotThinks) return;
+        if (!isInputEnable || iMyJumpTileIndex >= 0 || mSinceOpen < kBotThinks) return;
         var taken = Sitting.Where(player => !player.IsMe()).Select(WishOf).ToHashSet();
-        Take(sReach[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount).First());
+        Take(listPlayerPosIndex[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount).First());
     }
 }

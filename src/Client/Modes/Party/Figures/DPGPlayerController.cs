@@ -44,9 +44,6 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         }
     }
 
-    /// <summary>The game itself moves the figures.</summary>
-    public static bool AreCarried => PartyRoom.GameId == DPGGameManager.CoinFrenzyId;
-
     /// <summary>Somebody else than the keys leads my figure.</summary>
     public Func<Vector2>? Guide { get; set; }
     public Vector2 targetPos { get; set; }
@@ -86,7 +83,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     protected override void OnStep()
     {
         if (mainPlayer) AudioController.CheckPlayerBaseFloorAndPlayAudio(State);
-        if (rb == null || AreCarried)
+        if (rb == null || Game.IsGoForGold)
         {
             rb?.Velocity = default;
             return;
@@ -141,7 +138,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
-        if (PartyRoom.GameId != DPGGameManager.FloorIsLavaId || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        if (!Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
         var there = new Vector2(said.x, said.y) / 1000;
         mSaidFor = there == mLastSaid && Vector2.Distance(there, Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
         mLastSaid = there;
@@ -158,7 +155,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
         UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         mAvatar.SetSortOrder(0);
-        IsCarried = AreCarried || (IsBombGame && !IsOut);
+        IsCarried = Game.IsGoForGold || (IsBombGame && !IsOut);
         Grow();
     }
 

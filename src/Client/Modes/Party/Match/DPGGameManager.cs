@@ -136,7 +136,8 @@ public sealed class DPGGameManager : Component
 
     void ServerTick(object? sender, EventData told)
     {
-        if (DPGPlayerController.AreCarried) return;
+        // The game itself moves them.
+        if (gameManager.IsGoForGold) return;
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerPosition();
     }
 
@@ -164,7 +165,7 @@ public sealed class DPGGameManager : Component
         if (PartyRoom.FigureOf(id) is not { } figure) return;
         QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, figure.Player.Avatar()?.DisplayName ?? "");
         SquadPlayerStatusManager.Instance?.OnPlayerLeft();
-        if (PartyRoom.GameId == FloorIsLavaId) PartyMessages.CalculateSquadWipeOutMsg();
+        if (gameManager.IsFloorIsLava) PartyMessages.CalculateSquadWipeOutMsg();
         gameManager.GameObjectData.DPGPlayersDict.Remove(id);
         figure.Node.Destroy();
     }
