@@ -15,6 +15,10 @@ public sealed class ArenaTests
         await game.Do("run 1");
         await game.Tap("Left");
         await game.WaitForState(state => state["screens"] is JsonArray { Count: 0 } && state["toys"] is JsonArray { Count: 12 });
+        await game.Do("run 4"); // he comes in
+        await game.Do("key W");
+        await game.Do("run 1");
+        Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the tray names his weapon
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");

@@ -54,8 +54,9 @@ public sealed class ArmsTray : Component
     protected override void OnFrame()
     {
         ShowPockets();
-        if (Gun is not { } gun || MyPumbleWarsManager.Loadout is not { } loadout) return;
-        if ((gun.WeaponId, loadout.GetEquippedItemSlot()) is var now && now != mShown) ShowWeapon(loadout, gun, now);
+        var loadout = MyPumbleWarsManager.Loadout;
+        if (Gun is not { } gun || (loadout is null && !PWTutorialGameManager.IsArena)) return;
+        if ((gun.WeaponId, loadout?.GetEquippedItemSlot() ?? 0) is var now && now != mShown) ShowWeapon(loadout, gun, now);
         bool reloads = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
         mReloadLeft = reloads ? Math.Max(0, (mReloadLeft > 0 ? mReloadLeft : gun.ReloadTime) - Clock.Delta) : 0;
         float share = reloads ? 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime) : gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
@@ -70,10 +71,11 @@ public sealed class ArmsTray : Component
         mStock.Text = $"{gun.AmmoAvailable}";
     }
 
-    void ShowWeapon(IGunLoadout loadout, Weapon gun, (string, int Slot) now)
+    /// <param name="loadout">Null in the arena, where a hero has one weapon.</param>
+    void ShowWeapon(IGunLoadout? loadout, Weapon gun, (string, int Slot) now)
     {
         mShown = now;
-        var weapon = loadout.GetWeaponData(now.Slot);
+        var weapon = loadout is null ? PWTutorialGameManager.HeroOfThisScene?.GetWeaponEquipment(now.Slot) : loadout.GetWeaponData(now.Slot);
         mName = (weapon?.Name ?? "").ToUpperInvariant();
         if (weapon?.Image is { Length: > 0 } icon && Content.Get<Sprite>(icon) is { } sprite) mToy.Sprite = sprite;
         mSlab.Style = now.Slot == 0 ? "menu" : "path-extra";

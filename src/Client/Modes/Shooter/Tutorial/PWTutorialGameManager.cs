@@ -325,7 +325,7 @@ public sealed class PWTutorialGameManager : Component
     }
 
     /// <summary>The hero to try, or the one that I play.</summary>
-    static IPlayerHero? HeroOfThisScene =>
+    internal static IPlayerHero? HeroOfThisScene =>
         Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() ?? Game.HeroManager?.BuildPlayerHero("", "", null);
 
     void MakePlayer(IPlayerHero hero)
