@@ -18,7 +18,7 @@ public sealed class ShooterFamily : MatchFamily
     public override bool IsInMatch => PWGameManager.Instance is { isReady: true };
 
     /// <summary>Below the list of the squad, and below the calls to the own side and what it has called.</summary>
-    public override Vector2? VoiceButtons => new(36, -715);
+    public override Vector2? VoiceButtons => Game.GameData.State.IsMatchOver() ? null : new(36, -715);
 
     public override PopUp.Id? RevealScreen => Game.Mode switch
     {
