@@ -373,8 +373,13 @@ public sealed class MiniGameTests : IDisposable
     {
         var wanted = panel.Find("RequiredItemHolder")!.GetBelow<VMRackItem>()!.Node.Name;
         var rack = panel.GetAllBelow<VMRackItemHolder>().Single(rack => rack.mItemInRack.Node.Name == wanted);
-        Type(panel, rack.Node.GetBelow<Label>()!.Text);
-        Hand.Tap(panel.Find("EnterBtn")!);
+        // by the keyboard, with a slip
+        foreach (var key in (string[])["C", "Backspace", .. rack.Node.GetBelow<Label>()!.Text.Select(sign => $"{sign}"), "Enter"])
+        {
+            InputQueue.Post(new(InputKind.KeyDown, Text: key));
+            App.Advance(0.1f);
+            InputQueue.Post(new(InputKind.KeyUp, Text: key));
+        }
         // impatient
         Hand.Tap(panel.Find("EnterBtn")!);
     }

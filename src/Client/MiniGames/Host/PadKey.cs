@@ -1,3 +1,5 @@
+using Client;
+
 namespace QZ_MiniTasks;
 
 /// <summary>A key that is made while the game opens: it shows its sign, dips when pressed and may carry the hint.</summary>
@@ -12,20 +14,33 @@ public sealed class PadKey : Component
     [Field] Sound mButtonTapClip = null!;
     [Field] Color mDefaultColor, mSelectedColor;
 
+    Action<string>? mClicked;
+
     public HintRing Hint => mHint;
     public string Value { get; private set; } = "";
 
     public void InitializeBtn(string value, Action<string> clicked)
     {
         Value = mKeyText.Text = value;
+        mClicked = clicked;
         mLit.Color = mDefaultColor;
-        mBtn.Tapped += () =>
-        {
-            Dip(mBtn.Node, mButtonTapClip);
-            mLit.Color = mSelectedColor;
-            mLit.TintTo(mDefaultColor, 2 * kDips);
-            clicked(value);
-        };
+        mBtn.Tapped += Press;
+    }
+
+    /// <summary>The keyboard has the same signs, and the digits twice.</summary>
+    public static bool WasTyped(string sign) => GameKeys.WentDown(sign) || GameKeys.WentDown("Keypad" + sign);
+
+    protected override void OnFrame()
+    {
+        if (WasTyped(Value) && Node.GetAbove<FadeGroup>() is not { Touchable: false }) Press();
+    }
+
+    void Press()
+    {
+        Dip(mBtn.Node, mButtonTapClip);
+        mLit.Color = mSelectedColor;
+        mLit.TintTo(mDefaultColor, 2 * kDips);
+        mClicked?.Invoke(Value);
     }
 
     /// <summary>How any key of a mini-game answers a tap.</summary>

@@ -1,3 +1,5 @@
+using Client;
+
 namespace QZ_MiniTasks.TvRemote;
 
 /// <summary>A key of the remote control.</summary>
@@ -6,9 +8,20 @@ public sealed class TVRemoteButton : Component
     [Field] Touch mRemoteButton = null!;
     [Field] Label? mButtonNumber;
 
+    Action<int>? OnRemoteBtnClicked;
+    int ButtonNumber;
+
     public void InitializeButton(int buttonNumber, Action<int> onRemoteBtnClicked)
     {
+        (ButtonNumber, OnRemoteBtnClicked) = (buttonNumber, onRemoteBtnClicked);
         if (mButtonNumber is not null) mButtonNumber.Text = $"{buttonNumber}";
-        mRemoteButton.Tapped += () => onRemoteBtnClicked(buttonNumber);
+        mRemoteButton.Tapped += OnRemoteButtonPressed;
     }
+
+    protected override void OnFrame()
+    {
+        if (PadKey.WasTyped(ButtonNumber < 0 ? "Backspace" : $"{ButtonNumber}")) OnRemoteButtonPressed();
+    }
+
+    void OnRemoteButtonPressed() => OnRemoteBtnClicked?.Invoke(ButtonNumber);
 }

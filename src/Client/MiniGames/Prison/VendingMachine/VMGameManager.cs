@@ -1,4 +1,5 @@
 using System.Collections;
+using Client;
 using QZ_MiniTasks;
 
 namespace JB_MiniTasks.VendingMachine;
@@ -49,6 +50,12 @@ public sealed class VMGameManager : QZMiniTaskBaseDetails
         foreach (var wish in mRequiredItemHolder.Children) wish.Destroy();
         mRacks.Clear();
         mKeys.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameKeys.WentDown("Backspace")) OnEarseBtnClicked();
+        if (GameKeys.WentDown("Enter")) OnEnterBtnClicked();
     }
 
     void FillTheRacks()
