@@ -143,13 +143,13 @@ public sealed class MiniGameTests : IDisposable
     {
         var wheel = panel.Find("handle")!;
         var middle = wheel.WorldPosition;
-        var wanted = panel.Get<RWGamePlayController>()!.RequiredWaterLevel * 360;
+        var wanted = MathF.Round(panel.Get<RWGamePlayController>()!.RequiredWaterLevel, 2) * 360;
         Hand.Press(middle + new Vector2(0, 150));
         // a first small move only begins the drag
         for (var angle = 0f; angle < wanted; angle += 5) Turn(angle);
-        Turn(wanted);
+        // who holds the wheel at the line may tremble
+        for (var i = 0; i < 40; i++) Turn(wanted + (i % 2 == 0 ? 1 : -1));
         Hand.Release();
-        App.Advance(1.2f);
 
         void Turn(float angle) => Hand.Move(middle + 150 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
     }

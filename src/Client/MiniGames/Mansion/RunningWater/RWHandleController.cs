@@ -22,6 +22,7 @@ public sealed class RWHandleController : Component
         wheelAngle = mWaterLevelFiller.Fill = mHandleTransform.Angle = 0;
         mArrow_1.Alpha = mArrow_2.Alpha = 1;
         isFirstTimeRotation = true;
+        mTimer = null;
     }
 
     protected override void OnPointerDown(Pointer p) => mWinding.Begin(Node.WorldPosition, p.Position);
@@ -31,13 +32,18 @@ public sealed class RWHandleController : Component
     protected override void OnDrag(Pointer p)
     {
         if (isFirstTimeRotation) FadeOutTheArrows();
-        Stop(mTimer);
         wheelAngle = Math.Clamp(wheelAngle + mWinding.Turn(Node.WorldPosition, p.Position, kDeadZone), 0, 360);
         mWaterLevelFiller.Fill = wheelAngle / 360;
         mHandleTransform.Angle = -wheelAngle;
         var (current, required) = (MathF.Round(wheelAngle / 360, 2), MathF.Round(mController.RequiredWaterLevel, 2));
         mController.ApplyColorToWater(current, required);
-        if (current == required) mTimer = Run(StartCountdown());
+        // The water rests as long as it keeps to the line, though the hand may tremble.
+        if (current == required) mTimer ??= Run(StartCountdown());
+        else
+        {
+            Stop(mTimer);
+            mTimer = null;
+        }
     }
 
     void FadeOutTheArrows()

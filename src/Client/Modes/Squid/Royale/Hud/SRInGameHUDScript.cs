@@ -15,6 +15,9 @@ public sealed class SRInGameHUDScript : Component
 
     int mOut = -1, mSecond = -1;
 
+    /// <summary>Who is out, or only watches, may go home at once.</summary>
+    public static bool MayLeave => Game.GameData.GetMyPlayer() is { IsDead: true } or { IsSpectator: true };
+
     static GameManager Game => GameManager.GetInstance();
 
     protected override void OnCreated()
@@ -35,7 +38,7 @@ public sealed class SRInGameHUDScript : Component
     {
         if (Game.GameData.Game is not { } room) return;
         mPumbleCountBg.Active = Game.GameData.Mode != GameMode.SQUID_ISLAND;
-        mQuit.Node.Active = Game.GameData.GetMyPlayer() is { IsDead: true } or { IsSpectator: true };
+        mQuit.Node.Active = MayLeave;
         mWatchers.Active = room.SpectatorCount > 0;
         m_numberOfSpectatorCnt.Text = room.SpectatorCount.ToString(CultureInfo.InvariantCulture);
         ShowTime(room);
