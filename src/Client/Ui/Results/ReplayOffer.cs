@@ -166,9 +166,7 @@ public sealed class ReplayOffer : Component
         LogWayOut("match_end_replay", "Replay", "Game_Screen");
         if (!Game.IsPublic() && !Game.SFS.IsConnectedToGameRoom())
         {
-            Stop(mReplayTimerCo);
-            ShowReplayBtnDisabledState();
-            ShowReplayMessage(GAME_NO_LONGER);
+            Refuse(GAME_NO_LONGER);
             return;
         }
         mHasPressedReplay = true;
@@ -190,16 +188,21 @@ public sealed class ReplayOffer : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
-        if (told is ReplayFailedEvent failed)
-        {
-            Stop(mReplayTimerCo);
-            ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
-        }
+        if (told is ReplayFailedEvent failed) Refuse(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
         if (told is not DisconnectedEvent) return;
         HideSpectatorLobbyTransferPopup();
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         Stop(mReplayTimerCo);
         mHasPressedReplay = false;
+        OnReplayTimerEnded();
+    }
+
+    /// <summary>He reads why, and the offer is over: what waited for his answer may come.</summary>
+    void Refuse(string why)
+    {
+        Stop(mReplayTimerCo);
+        mHasPressedReplay = false;
+        QZPopUpManager.Instance?.ShowNotice(why);
         OnReplayTimerEnded();
     }
 
