@@ -10,7 +10,7 @@ namespace QZ.Game;
 public sealed class GameLobbyManager : Component, IGameSessionManager
 {
     const string kBackTo = "lobby";
-    const float kRunOut = 1.4f;
+    const float kFirstOut = 0.3f, kRunOut = 1.4f;
 
     [Field] LobbyViewController m_lobbyViewController = null!;
     [Field] PlayerSpawnController m_spawnController = null!;
@@ -211,12 +211,18 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         {
             case Status { CurrentStatus: Statuses.STARTING }:
                 QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
-                foreach (var player in Manager.GameObjectData.PlayersDict.Values) player.RunOut(mDoor, kRunOut);
+                RunOut([.. Manager.GameObjectData.PlayersDict.Values.OrderBy(player => Vector2.Distance(player.Node.WorldPosition, mDoor))]);
                 break;
             case Status { CurrentStatus: Statuses.IN_PROGRESS }:
                 LoadScene(Manager.Map);
                 break;
         }
+    }
+
+    /// <summary>One behind the other, so that nobody waits for the door in a heap.</summary>
+    void RunOut(AcsLobbyPlayerController[] players)
+    {
+        for (int i = 0; i < players.Length; i++) players[i].RunOut(mDoor, kFirstOut + (kRunOut - kFirstOut) * i / Math.Max(1, players.Length - 1));
     }
 
     /// <summary>Once: whoever asks again is on his way already.</summary>

@@ -144,8 +144,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         RedrawConnectionStatus();
     }
 
-    /// <summary>The match begins: out through the lit door, the nearest first.</summary>
-    public void RunOut(Vector2 door, float within)
+    /// <summary>The match begins: out through the lit door, which he reaches after that time.</summary>
+    public void RunOut(Vector2 door, float after)
     {
         if (mIsLeaving) return;
         mIsLeaving = true;
@@ -153,11 +153,11 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         m_playerEmote.HideEmote();
         if (rb != null) rb.Velocity = default;
         var way = door - Node.WorldPosition;
-        float time = Math.Min(within, way.Length() / kRunSpeed);
+        float time = Math.Min(after, way.Length() / kRunSpeed);
         Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
-        HumanAnim.Play(0, "run", true);
-        Node.FlyTo(door.X, door.Y, time).With(Ease.Linear);
-        HumanAnim.FadeTo(0, kGone).After(Math.Max(0, time - kGone));
+        UpdatePlayerState(PlayerState.Idle);
+        Node.FlyTo(door.X, door.Y, time).After(after - time).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", true));
+        HumanAnim.FadeTo(0, kGone).After(Math.Max(0, after - kGone));
         if (mHead != null) mHead.Active = false;
     }
 

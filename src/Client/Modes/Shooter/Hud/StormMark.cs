@@ -7,14 +7,15 @@ namespace Client;
 public sealed class StormMark : Graphic
 {
     static readonly SKPaint sStorm = new() { Color = new SKColor(0x5B, 0x35, 0xD0, 150), IsStroke = true, IsAntialias = true };
-    static readonly SKPaint sRim = new() { Color = SKColors.White, IsStroke = true, StrokeWidth = 3, IsAntialias = true };
+    static readonly SKPaint sInk = new() { Color = new SKColor(0x3A, 0x1F, 0x6B), IsStroke = true, StrokeWidth = 8, IsAntialias = true };
+    static readonly SKPaint sRim = new() { Color = SKColors.White, IsStroke = true, StrokeWidth = 4, IsAntialias = true };
     static readonly SKPaint sNext = new()
     {
         Color = SKColors.White,
         IsStroke = true,
-        StrokeWidth = 3,
+        StrokeWidth = 4,
         IsAntialias = true,
-        PathEffect = SKPathEffect.CreateDash([8, 6], 0),
+        PathEffect = SKPathEffect.CreateDash([12, 6], 0),
     };
 
     [Field] MinimapCameraFollow mMap = null!;
@@ -33,11 +34,18 @@ public sealed class StormMark : Graphic
     {
         var (middle, radius, next) = (Place(storm.stormCenter), (float)storm.currentRadius * mMap.Scale, (float)storm.StoppingRadius * mMap.Scale);
         canvas.DrawCircle(middle, radius + sStorm.StrokeWidth / 2, sStorm);
-        canvas.DrawCircle(middle, radius, sRim);
-        if (next > 0 && next < radius - 2) canvas.DrawCircle(Place(storm.stoppingCenter), next, sNext);
+        DrawRing(canvas, middle, radius, sRim);
+        if (next > 0 && next < radius - 2) DrawRing(canvas, Place(storm.stoppingCenter), next, sNext);
         mMyWay ??= PWGameManager.Instance?.mainPlayer?.Node.Get<CharacterStormDirectionMarker2D>();
         if (mMyWay.IsAlive() && mMyWay.OnMinimap is { Points: [var from, var to] } line)
             canvas.DrawLine(Place(line.Node.ToWorld(from)), Place(line.Node.ToWorld(to)), sNext);
+    }
+
+    /// <summary>White on ink, so that it shows on sand as on water.</summary>
+    static void DrawRing(SKCanvas canvas, SKPoint middle, float radius, SKPaint line)
+    {
+        canvas.DrawCircle(middle, radius, sInk);
+        canvas.DrawCircle(middle, radius, line);
     }
 
     void DrawSquare(SKCanvas canvas, Box zone)
