@@ -25,7 +25,7 @@ public sealed class FirstHourTests
         await player.Play(matches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
         Assert.Equal([("Missions", 4), ("Mode", 6), ("Party", 9), ("Code", 9)], player.Tours);
-        Assert.Equal(1, player.TimesSeen("AnnouncementPopup"));
+        Assert.Equal((1, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
     }
 
     static async Task<PlayedGame> Begin()

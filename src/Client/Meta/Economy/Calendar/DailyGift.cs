@@ -13,7 +13,7 @@ static class DailyGift
 
     static CalendarManager Days => CalendarManager.Instance;
 
-    /// <summary>After the first match a gift that waits opens by itself, once.</summary>
+    /// <summary>After the first match and the lesson that follows it a gift that waits opens by itself, once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home) => WhenDue();
 
     public static Task<Action?> WhenDue()
@@ -24,8 +24,10 @@ static class DailyGift
         return found.Task;
     }
 
-    static bool MayOpen => GameSettingsManager.ConfigDetails.ShowDailyLogin && AnalyticsParameterTracking.TotalMatchesStarted > 0
-        && !CalendarManager.IsRewardAvailabiltyShown && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);
+    /// <summary>Between two steps of the lesson of the first crate it would be gone unseen.</summary>
+    static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
+        && AnalyticsParameterTracking.TotalMatchesStarted > 0 && !CalendarManager.IsRewardAvailabiltyShown
+        && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);
 
     static void Open()
     {
