@@ -13,7 +13,7 @@ public sealed class TestGame : IDisposable
     public TestGame(string? content = null)
     {
         Log.Written = Logged.Add;
-        // lead: xunit awaits between a test's constructor and its body; left on the engine's context it would wait for ever
+        // xunit awaits between a test's constructor and its body; left on the engine's context it would wait for ever
         var runner = SynchronizationContext.Current;
         App.Start(new AppOptions(content ?? GameFolders.Content, mData.FullName, Headless: true, Seed: 1));
         SynchronizationContext.SetSynchronizationContext(runner);

@@ -141,6 +141,23 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(0.02f, Clock.Now, 2);
     }
 
+    [Fact]
+    public void Who_comes_to_life_while_the_game_ends_hears_of_it_too()
+    {
+        var runner = SynchronizationContext.Current;
+        new Node("last").Add<Latecomer>().Heard = mCalls;
+        App.Quit();
+        SynchronizationContext.SetSynchronizationContext(runner);
+        Assert.Equal(["ended"], mCalls);
+    }
+
+    sealed class Latecomer : Component
+    {
+        public List<string> Heard = [];
+
+        protected override void OnDestroyed() => App.Quitting += () => Heard.Add("ended");
+    }
+
     IEnumerator Steps(params object?[] waits)
     {
         for (var i = 0; i < waits.Length; i++)

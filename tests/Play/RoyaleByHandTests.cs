@@ -31,8 +31,11 @@ public sealed class RoyaleByHandTests
         await bob.Game.Do("run 0.5");
         Assert.Contains("AskForHelpPrompt", Screens(await ann.Game.State()));
 
-        await bob.WalkTo(lies, 1.2f);
-        await bob.Game.Wait("ReviveButtonPrompt");
+        await Until(bob, async () =>
+        {
+            await bob.WalkTo(await ann.Where(), 1.2f);
+            return Screens(await bob.Game.State()).Contains("ReviveButtonPrompt");
+        });
         await bob.Game.Do("key F");
         await ann.Game.WaitForState(state => !Screens(state).Contains("AskForHelpPrompt"));
         await ann.Game.Wait("SayThanksPrompt");

@@ -62,6 +62,8 @@ public static class App
     public static void Start(AppOptions options)
     {
         if (sIsStarted) End();
+        // what was called to life without a game does not belong to this one
+        else TellQuitting();
         sOptions = options;
         sIsStarted = true;
         sQuitAsked = IsPaused = false;
@@ -271,13 +273,22 @@ public static class App
         PhysicsWorld.AfterSteps(Clock.StepShare);
     }
 
+    static void TellQuitting()
+    {
+        var told = Quitting;
+        Quitting = null;
+        Safely.Call(told);
+    }
+
     static void End()
     {
         if (!sIsStarted) return;
         sIsStarted = false;
         Stage.ForAll(Callbacks.Quit, component => component.CallQuit());
-        Safely.Call(Quitting);
+        TellQuitting();
         Stage.Clear();
+        // what the last nodes have called to life once more
+        TellQuitting();
         TweenRunner.Clear();
         PointerInput.Clear();
         PhysicsWorld.Clear();

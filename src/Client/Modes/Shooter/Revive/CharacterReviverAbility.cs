@@ -10,6 +10,7 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     readonly List<ReviveZone> ReviveZones = [];
     float mNextAsk;
+    bool mIsHindered;
 
     public bool IsInReviveZone => ReviveZones.Count > 0;
     public bool CanShowPrompt => player.IsMe();
@@ -21,6 +22,7 @@ public sealed class CharacterReviverAbility : ButtonUser
     public void RegisterReviveZone(ReviveZone zone)
     {
         if (!ReviveZones.Contains(zone)) ReviveZones.Add(zone);
+        mIsHindered = false;
     }
 
     public void UnregisterReviveZone(ReviveZone zone)
@@ -56,9 +58,13 @@ public sealed class CharacterReviverAbility : ButtonUser
         if (IsInReviveZone && Character.Input is not null && GameKeys.WentDown(kKey)) ButtonActivation();
     }
 
+    /// <summary>Who could not help for a moment is offered it again.</summary>
     public override void ProcessAbility()
     {
-        if (IsInReviveZone) CheckAndHideRevivePrompt();
+        if (!IsInReviveZone) return;
+        CheckAndHideRevivePrompt();
+        if (mIsHindered && AbilityAuthorized && CanShowPrompt) ReviveZone.ShowRevivePrompt(this);
+        mIsHindered = !AbilityAuthorized;
     }
 
     public override void ResetAbility() => ReviveZones.Clear();
