@@ -30,7 +30,7 @@ public sealed class InAppNotificationPopUp : Component
         Node.Active = true;
         mPlace.Take();
         Say(details.Message, details.IsRequest);
-        IconManager.Instance.SetHeroIcon(m_playerAvatar, details.Avatar?.GetPlayerHero()?.Configuration.HeroName ?? "", isProfile: true);
+        IconManager.Instance.SetHeroIcon(m_playerAvatar, details.Avatar?.GetHeroAvatar()?.Image ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };
         SlideTo(mInitailPos).With(Ease.OutBack);
         Schedule(CloseNotification, mClosePopUpDuration);
