@@ -94,9 +94,10 @@ public sealed class GameMapDownloader : Component
         if (IsCancelled) return;
         ShowLoadingUI(IsMapDownloadStarted);
         bool isThere = downloadStatus == AssetDownloadStatus.SUCCESS;
+        download.mapDownloadedCallback?.Invoke(isThere);
+        // whoever asked may only say that it failed: the reason is the last word
         if (!isThere && Explain(download.downloadProgressStatus) is { } message)
             QZPopUpManager.Instance?.ShowNotice(message);
-        download.mapDownloadedCallback?.Invoke(isThere);
     }
 
     static string? Explain(DownloadProgressStatus status) => status switch

@@ -174,6 +174,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         {
             if (!response.IsSuccess) return;
             FriendChatUtil.StartPokeTimer(poked);
+            QZGameAnalyticsDataHandler.LogPoke(RequestAction.Sent, poked, EventLocation.Friends_Tab);
             if (this.IsAlive() && poked == mPlayerId) SetPingBtn(KnownFriend?.CurrOnlineStatus == OnlineStatus.Offline);
         });
     }
