@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Client;
 
 /// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>
@@ -49,9 +47,7 @@ sealed class PurchaseUIController : IPurchaseUIController
         var till = PurchaseManager.Instance;
         int missing = (int)till.GetCurrencyAmountRequired(GameElementCurrencyType.Gold, Math.Ceiling(item.DefaultPrice));
         if (missing < 1 || till.GetWalletDetails(GameElementCurrencyType.Gem) < item.GemCurrencyValue) return false;
-        string question = QZ_UI_Screen_Strings.NEED_X_MORE_COINS_MSG + QZ_UI_Screen_Strings.USE_X_GEMS_INSTEAD;
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(string.Format(CultureInfo.InvariantCulture, question, missing, item.GemCurrencyValue),
-            no, yes, QZ_UI_Screen_Strings.OK_NORMALCASE, no, QZ_UI_Screen_Strings.CANCEL);
+        PurchaseScript.OfferToPayInGems(missing, item.GemCurrencyValue, yes, no);
         return true;
     }
 

@@ -46,8 +46,10 @@ public sealed class PurchaseScript : Component
         Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Till.GetWalletDetails(Gem);
 
     public void ShowGemExchangePopup(int numCoinsNeeded, int numGemsToExchange, GameElement partInfo, PurchaseCallback purchaseCallback) =>
-        Ask(string.Format(CultureInfo.InvariantCulture, NEED_X_MORE_COINS_MSG + USE_X_GEMS_INSTEAD, numCoinsNeeded, numGemsToExchange),
-            () => PurchasePart(partInfo, Gem, purchaseCallback), Gem, purchaseCallback);
+        OfferToPayInGems(numCoinsNeeded, numGemsToExchange, () => PurchasePart(partInfo, Gem, purchaseCallback), Refusal(Gem, purchaseCallback));
+
+    internal static void OfferToPayInGems(int coinsMissing, int gems, Action yes, Action no) =>
+        Ask(string.Format(CultureInfo.InvariantCulture, NEED_X_MORE_COINS_MSG + USE_X_GEMS_INSTEAD, coinsMissing, gems), yes, no);
 
     /// <summary>First the pack that makes up for what is missing, then the thing itself.</summary>
     public void ShowDefaultCurrencyExchangePopup(int amountDefaultCurrencyNeeded, GameElement gameElement, PurchaseCallback purchaseCallback)
@@ -63,7 +65,7 @@ public sealed class PurchaseScript : Component
         Ask(string.Format(CultureInfo.InvariantCulture, INSUFFICIENT_PURCHSE_MSG + BUY_X_COINS_FOR_Y_GEMS,
             amountDefaultCurrencyNeeded, ScriptLocalization.Get(amountDefaultCurrencyNeeded == 1 ? word : word + "s"),
             pack.PackContentQuantity, ScriptLocalization.Get(word + "s"),
-            pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, currency, purchaseCallback);
+            pack.CurrentPriceStr, currency == Gem || pack.IsInAppPurchase ? "" : ScriptLocalization.Get("gems")), BuyPack, Refusal(currency, purchaseCallback));
 
         void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new(pack.GameElement ?? (IPurchaseItem)pack)
         {
@@ -83,11 +85,13 @@ public sealed class PurchaseScript : Component
     public void ShowInsufficientFundsPopup(string currencyType, string uiLocation = "", string uiName = "") =>
         InsufficientFundsPopup.Open(currencyType, uiLocation, uiName);
 
+    static Action Refusal(string currency, PurchaseCallback purchaseCallback) =>
+        () => purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, currency);
+
     /// <summary>Going back counts as a no.</summary>
-    static void Ask(string question, Action yes, string currency, PurchaseCallback purchaseCallback)
+    static void Ask(string question, Action yes, Action no)
     {
         UIManager.Instance.PopLoadingScreen();
-        void No() => purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, currency);
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, No, yes, OK_NORMALCASE, No, CANCEL);
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(question, no, yes, OK_NORMALCASE, no, CANCEL);
     }
 }
