@@ -64,6 +64,41 @@ public class MatchPaysTests
         Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
     }
 
+    /// <summary>Minutes from home to home, and what an average player does in them.</summary>
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, 6.0, 0.5, "tasks", 4)]
+    [InlineData(GameMode.HIDE_N_SEEK, 4.0, 0.5, "tasks", 4)]
+    [InlineData(GameMode.COPS_N_ROBBERS, 6.0, 0.5, "tasks", 4)]
+    [InlineData(GameMode.SQUID_ROYALE, 4.5, 0.1, "rounds", 2)]
+    [InlineData(GameMode.SQUID_ISLAND, 8.0, 0.5, "rounds", 2)]
+    public void A_match_with_roles_or_games_pays_about_as_much_as_a_team_match_for_the_same_time(
+        GameMode mode, double minutes, double wins, string deed, int deeds)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var earnings = new MatchEarnings(content.Rules<RewardRules>("rewards"), content.Rules<EventRules>("events"));
+        var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+        foreach (var item in new[] { "gold", "xp" })
+        {
+            var team = Average(GameMode.QUORREL, 0.5, "tk", 4, item) / 4.5;
+            Assert.InRange(Average(mode, wins, deed, deeds, item) / minutes, team * 0.8, team * 1.2);
+        }
+
+        double Average(GameMode played, double won, string done, int times, string item) =>
+            (won * Paid(played, MatchResult.Win, done, times, item)) + ((1 - won) * Paid(played, MatchResult.Loss, done, times, item));
+
+        int Paid(GameMode played, MatchResult result, string done, int times, string item) => earnings.Of(game, new MatchOutcome
+        {
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = (int)played,
+            Map = 0,
+            Rules = "",
+            Result = result,
+            Seconds = 200,
+            Statistics = new Dictionary<string, int> { [done] = times },
+        }).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
+    }
+
     [Fact]
     public async Task A_real_account_plays_a_match_and_is_paid_for_what_it_did()
     {
