@@ -116,6 +116,13 @@ public sealed class WidgetTests : IDisposable
         App.Advance(0.01f);
         Assert.True(field.IsFocused);
         Assert.Equal("submit hi", string.Join(", ", mHeard));
+
+        mHeard.Clear();
+        field.Cancelled += () => mHeard.Add("cancel");
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
+        App.Advance(0.01f);
+        Assert.False(field.IsFocused);
+        Assert.Equal("cancel", string.Join(", ", mHeard));
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public class InputField : Graphic
     public Action<string>? Submitted { get; set; }
     public Action<string>? Ended { get; set; }
 
-    /// <summary>Left by Escape.</summary>
+    /// <summary>Left by Escape. Where nobody hears that, it has <see cref="Ended"/> as always.</summary>
     public Action? Cancelled { get; set; }
 
     public void Focus()
@@ -105,8 +105,10 @@ public class InputField : Graphic
                 if (!IsFocused) Safely.Call(Ended, Text);
                 break;
             case "Escape":
-                Leave();
-                Safely.Call(Cancelled);
+                // who takes back what was written must not hear before that it is to be kept
+                LetGo();
+                if (Cancelled != null) Safely.Call(Cancelled);
+                else Safely.Call(Ended, Text);
                 break;
             case "Backspace": Edit(() => mEdit.Delete(false, word)); break;
             case "Delete": Edit(() => mEdit.Delete(true, word)); break;

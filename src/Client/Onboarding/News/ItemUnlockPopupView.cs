@@ -18,6 +18,9 @@ public sealed class ItemUnlockPopupView : PopUp
 
     Action? onDismiss;
 
+    /// <summary>It tells of a new place.</summary>
+    public override bool WantsQuiet => true;
+
     public override void OnPush(Data data)
     {
         PushFinished();

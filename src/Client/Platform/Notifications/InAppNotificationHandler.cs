@@ -38,6 +38,9 @@ public sealed class InAppNotificationHandler
         if (type != InAppNotificationUIType.eFriend) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
     }
 
+    /// <summary>It comes again as the first, when the player has eyes for it.</summary>
+    public void Postpone(InAppNotificationDetail detail) => QueueOf(detail.NotificationUIType).Insert(0, detail);
+
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
     /// <summary>Accepts what somebody has asked; the callback hears whether that worked.</summary>

@@ -16,6 +16,7 @@ public sealed class InAppNotificationPopUp : Component
     [Field] QuietPlace mPlace = null!;
 
     InAppNotificationDetail mNotificationDetail;
+    bool mIsLeaving;
 
     protected override void OnCreated()
     {
@@ -27,6 +28,7 @@ public sealed class InAppNotificationPopUp : Component
     public void ShowNotification(InAppNotificationDetail details)
     {
         mNotificationDetail = details;
+        mIsLeaving = false;
         Node.Active = true;
         mPlace.Take();
         Say(details.Message, details.IsRequest);
@@ -38,7 +40,17 @@ public sealed class InAppNotificationPopUp : Component
 
     public void CloseNotification()
     {
-        if (Node.Active) SlideTo(mFinalPosition).With(Ease.InQuad).OnEnd(OnGone);
+        if (!Node.Active) return;
+        mIsLeaving = true;
+        SlideTo(mFinalPosition).With(Ease.InQuad).OnEnd(OnGone);
+    }
+
+    /// <summary>What opens now has something to tell: this waits, unless the player is answering it.</summary>
+    protected override void OnFrame()
+    {
+        if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active || UIManager.Instance.GetTopScreen() is not { WantsQuiet: true }) return;
+        InAppNotificationHandler.Instance.Postpone(mNotificationDetail);
+        CloseNotification();
     }
 
     void Say(string words, bool canAnswer)

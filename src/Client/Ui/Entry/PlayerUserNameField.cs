@@ -189,6 +189,7 @@ public sealed partial class PlayerUserNameField : Component
             // it stays, with its reason, so that he can mend it
             ShowError(error);
             mIsRefused = true;
+            QZ_AndroidBackKeyManager.AddState(new(null, mErrorBubble.Node, mGoBack: TakeBack));
             Tween.StopAll(mErrorBubble.Node);
             mErrorBubble.Alpha = 1;
             return;
@@ -218,6 +219,7 @@ public sealed partial class PlayerUserNameField : Component
     /// <summary>Escape: he keeps the name that he had.</summary>
     void TakeBack()
     {
+        QZ_AndroidBackKeyManager.TakePress();
         Accept();
         SetUserNameText();
     }

@@ -47,7 +47,7 @@ public sealed class NotificationInfoScript : Component
     /// <summary>All else that home has to tell goes first, guided tours too.</summary>
     static IEnumerator ShowUpgradeNotification()
     {
-        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false }
+        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false } && !UpgradeNotificationPopup.IsGuided
             && QZPopUpManager.Instance?.IsInGameNotificationActive() == true);
         var profile = GameManager.GetInstance().ProfileManager;
         if (profile.HeroUpgradeCount == 0 || UpgradeNotice.ReadyHeroes() is not { Count: > 0 } heroes) yield break;

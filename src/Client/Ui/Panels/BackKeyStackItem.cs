@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>What the back key taps while that popup is open.</summary>
-public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustShow = false)
+/// <summary>What the back key taps, or does, while that popup is open.</summary>
+public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustShow = false, Action? mGoBack = null)
 {
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 

@@ -27,6 +27,9 @@ public sealed class QZ_AndroidBackKeyManager : Component
         BackKeyPressed();
     }
 
+    /// <summary>Somebody else has answered this press.</summary>
+    public static void TakePress() => handledAt = Clock.AppNow;
+
     public static void AddState(BackKeyStackItem item)
     {
         BackKeyStack.RemoveAll(known => known == item || !known.IsShown);
@@ -43,6 +46,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (UIManager.Instance.IsAlive() && UIManager.Instance.IsLoading) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
         if (Uppermost() is not { } open) ShowQuit();
+        else if (open.mGoBack != null) open.mGoBack();
         else if (open.CanTap) open.mButton?.Tap();
     }
 

@@ -1,3 +1,5 @@
+using VelMora;
+
 namespace Client;
 
 /// <summary>The notice of a hero who could grow, as a banner that comes down for a while.</summary>
@@ -9,6 +11,12 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     [Field] Node mParent = null!;
     [Field] QuietPlace mPlace = null!;
 
+    PopUp? mOver;
+    bool mIsLeaving;
+
+    /// <summary>Somebody else points at something.</summary>
+    public static bool IsGuided => TutorialManager.Instance?.IsTutorialInProgress() == true || CrateTutorial.Instance?.IsTutorialPlaying() == true;
+
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
@@ -18,6 +26,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     public override void ShowNotification(IPlayerHero hero)
     {
         base.ShowNotification(hero);
+        (mOver, mIsLeaving) = (UIManager.Instance.GetTopScreen(), false);
         mPlace.Take();
         Tween.StopAll(mParent);
         mParent.Rect!.Position = mParent.Rect.Position with { Y = mFinalPosition };
@@ -26,8 +35,15 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         Schedule(CloseNotification, mClosePopUpDuration);
     }
 
+    /// <summary>It belongs to what the player looked at when it came, and makes room for a guided tour.</summary>
+    protected override void OnFrame()
+    {
+        if (!mIsLeaving && (UIManager.Instance.GetTopScreen() != mOver || IsGuided)) CloseNotification();
+    }
+
     protected override void Leave()
     {
+        mIsLeaving = true;
         Unschedule(CloseNotification);
         Tween.StopAll(mParent);
         mParent.Rect!.SlideTo(null, mFinalPosition, kSlideTime).With(Ease.InQuad).OnEnd(() =>

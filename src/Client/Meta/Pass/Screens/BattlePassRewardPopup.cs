@@ -27,6 +27,9 @@ public sealed class BattlePassRewardPopup : PopUp
             .OrderBy(RankOf),
     ];
 
+    /// <summary>It tells what the player has won.</summary>
+    public override bool WantsQuiet => true;
+
     public override void OnSetup() => m_btn_ok.Tapped += OnOKButtonTapped;
 
     public override void OnPush(Data data)

@@ -66,10 +66,10 @@ public sealed class InGameManager : Component
         mRoomSign.Rect!.SlideTo(null, isRoom ? mRoomStands.Y : kAway, kRoomTime);
     }
 
-    /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze.</summary>
+    /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze, or while robbers break out.</summary>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
     {
-        if (MazeManagerScript.IsRunning) return;
+        if (MazeManagerScript.IsRunning || !Node.IsActive) return;
         Stop(mConsole);
         if (GameManager.GetInstance().GameData.GetMyPlayer() is { IsSpectator: true }) HideConsoleMessage();
         else mConsole = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));
