@@ -66,11 +66,11 @@ public class MatchPaysTests
 
     /// <summary>Minutes from home to home, and what an average player does in them.</summary>
     [Theory]
-    [InlineData(GameMode.MURDER_MYSTERY, 6.0, 0.5, "tasks", 4)]
-    [InlineData(GameMode.HIDE_N_SEEK, 4.0, 0.5, "tasks", 4)]
-    [InlineData(GameMode.COPS_N_ROBBERS, 6.0, 0.5, "tasks", 4)]
-    [InlineData(GameMode.SQUID_ROYALE, 4.5, 0.1, "rounds", 2)]
-    [InlineData(GameMode.SQUID_ISLAND, 8.0, 0.5, "rounds", 2)]
+    [InlineData(GameMode.MURDER_MYSTERY, 5.8, 0.5, "tasks", 4)]
+    [InlineData(GameMode.HIDE_N_SEEK, 3.7, 0.5, "tasks", 4)]
+    [InlineData(GameMode.COPS_N_ROBBERS, 6.2, 0.5, "tasks", 4)]
+    [InlineData(GameMode.SQUID_ROYALE, 5.6, 0.1, "rounds", 2)]
+    [InlineData(GameMode.SQUID_ISLAND, 7.3, 0.5, "rounds", 2)]
     public void A_match_with_roles_or_games_pays_about_as_much_as_a_team_match_for_the_same_time(
         GameMode mode, double minutes, double wins, string deed, int deeds)
     {
