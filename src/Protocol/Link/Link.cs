@@ -27,6 +27,7 @@ public sealed class Link : IThreadPoolWorkItem
     FrameBuffer mSending = new();
     bool mFlushing;
     bool mClosing;
+    bool mLingers;
     int mClosed;
     long mLastQuestion;
     long mHeardAt = Stopwatch.GetTimestamp();
@@ -160,7 +161,7 @@ public sealed class Link : IThreadPoolWorkItem
                 await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
                 mSending.Clear();
             }
-            if (mClosing) End(mReason!);
+            if (mClosing && !mLingers) End(mReason!);
         }
         catch (IOException)
         {
@@ -205,7 +206,9 @@ public sealed class Link : IThreadPoolWorkItem
         }
         catch (BadFrameException e)
         {
+            mLingers = true;
             Close("Bad message: " + e.Message);
+            await DrainAsync().ConfigureAwait(false);
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
         {
@@ -217,6 +220,23 @@ public sealed class Link : IThreadPoolWorkItem
             Console.Error.WriteLine("Realtime connection failed: " + e);
             End("Internal error");
         }
+    }
+
+    /// <summary>Ends when the other side has, or soon: with something unread the system would take back the goodbye too.</summary>
+    async Task DrainAsync()
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
+        patience.CancelAfter(sLastWord);
+        byte[] unread = new byte[kReadSize];
+        try
+        {
+            while (await mStream.ReadAsync(unread, patience.Token).ConfigureAwait(false) > 0) { }
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
+        {
+            // there is nothing more to hear
+        }
+        End(mReason!);
     }
 
     /// <summary>Handles every complete frame; answers the bytes used, -1 after the goodbye.</summary>
