@@ -8,7 +8,7 @@ public class TeamMatchTests
     [Fact]
     public async Task Quick_play_leads_one_player_through_a_whole_team_match()
     {
-        await using var rooms = new TestRooms(speed: 60);
+        await using var rooms = new TestRooms(speed: 30);
         ScriptedPlayer me = await rooms.SignInAsync("Ann");
         me.QuickPlay("QVTDM");
         await me.Until(() => me.State is not null, "in the room");
