@@ -54,6 +54,8 @@ public sealed class PopupTests
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
+        // home has greetings of its own first
+        await game.Do("run 10");
         await game.Do("popup friend Zuzu wants to be your friend!");
         await game.Do("run 1");
         Assert.Empty(await HiddenIn("Home_Screen"));
