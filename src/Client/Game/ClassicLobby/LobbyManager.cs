@@ -44,7 +44,7 @@ public sealed class LobbyManager : Component
 
     protected override void OnEnabled()
     {
-        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (true, ProfileManager.kKicksALobby, false);
+        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (false, ProfileManager.kKicksALobby, false);
         QZ_SoundManager.Instance.PlayBgMusic(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
     }
 
@@ -268,7 +268,6 @@ public sealed class LobbyManager : Component
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         gameManager.GameData.CurrentPlayedGameId = Room.GameId;
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
-        if (gameManager.Map == GameMap.SQUID_ISLAND) Prefs.isShowMapObjective = false;
         if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
             LoadScene(scene, null);

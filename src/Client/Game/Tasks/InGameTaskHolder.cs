@@ -4,11 +4,12 @@ namespace Client;
 public sealed class InGameTaskHolder : Component
 {
     const int taskRoomCharLimitDefault = 15, taskRoomCharLimitWithTimer = 10, taskDescCharLimitSingleLine = 35, taskDescCharLimitShort = 20, kRoomForLong = 14;
+    const string kRoom = "#7A3FD0";
     const float kTick = 0.2f, kTickFrom = 1.6f, kPale = 0.55f, kBeat = 0.5f;
 
     [Field] Label TaskTitleText = null!, AutoTimerText = null!;
     [Field] Image AutoFillBar = null!;
-    [Field] Node TaskDoneTick = null!;
+    [Field] Node TaskDoneTick = null!, mBox = null!;
 
     /// <summary>Red behind a repair.</summary>
     [Field] Graphic TaskHolderBG = null!;
@@ -21,6 +22,8 @@ public sealed class InGameTaskHolder : Component
     {
         (id, isSabotage) = (taskId, sabotage);
         TaskHolderBG.Node.Active = sabotage;
+        mBox.Active = !sabotage;
+        if (sabotage) TaskTitleText.Color = Color.White;
         if (sabotage) TaskHolderBG.FadeTo(kPale, kBeat).Loop(-1, LoopKind.Back);
         TaskDoneTick.Active = false;
         SetTimerText("", 0);
@@ -30,7 +33,8 @@ public sealed class InGameTaskHolder : Component
     {
         var room = GetStringWithEllipsis(roomName, timerLeft == "" ? taskRoomCharLimitDefault : taskRoomCharLimitWithTimer);
         var limit = room.Length + timerLeft.Length <= kRoomForLong ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
-        TaskTitleText.Text = $"<b>{room}</b>{timerLeft} {GetStringWithEllipsis(desc, limit)}";
+        room = Util.ToTitleCaseMultipleWords(room);
+        TaskTitleText.Text = $"<b>{(isSabotage ? room : $"<color={kRoom}>{room}</color>")}</b>{timerLeft} {GetStringWithEllipsis(desc, limit)}";
     }
 
     /// <summary>While the house does it for a ghost.</summary>

@@ -23,7 +23,14 @@ public sealed class InGameTaskList : Component
 
     readonly List<InGameTaskHolder> TaskDetailList = [];
     float mRestX;
-    bool isCollapsed, mIsFolded, mShowsMap;
+    bool isCollapsed, mIsFolded;
+
+    /// <summary>Who comes back into the match finds what he had chosen.</summary>
+    static bool isShowMapObjective
+    {
+        get => GameManager.GetInstance().ProfileManager.isShowMapObjective;
+        set => GameManager.GetInstance().ProfileManager.isShowMapObjective = value;
+    }
 
     /// <summary>The notepad that lies over the match.</summary>
     public static InGameTaskList? Shown { get; private set; }
@@ -130,21 +137,21 @@ public sealed class InGameTaskList : Component
         var shown = TaskShown;
         foreach (var row in TaskDetailList) row.Node.Active = !isCollapsed || row.isSabotage || row == shown;
         ExpandArrow.Angle = isCollapsed ? 0 : 180;
-        ExpandButton.Node.Active = TaskDetailList.Count > 1 && !mShowsMap;
-        TaskListParent.Active = !mShowsMap;
-        mMapView.Node.Active = mShowsMap;
-        ObjectiveModeButton.Style = mShowsMap ? "quiet" : "secondary";
-        MapModeButton.Style = mShowsMap ? "secondary" : "quiet";
+        ExpandButton.Node.Active = TaskDetailList.Count > 1 && !isShowMapObjective;
+        TaskListParent.Active = !isShowMapObjective;
+        mMapView.Node.Active = isShowMapObjective;
+        ObjectiveModeButton.Style = isShowMapObjective ? "quiet" : "secondary";
+        MapModeButton.Style = isShowMapObjective ? "secondary" : "quiet";
         SetHeightForTaskBar();
     }
 
     void SetHeightForTaskBar() =>
-        Rect.Size = new(Rect.Size.X, mShowsMap ? kPlan : kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
+        Rect.Size = new(Rect.Size.X, isShowMapObjective ? kPlan : kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
 
     /// <summary>As a list, or as signs on a little plan.</summary>
     public void ShowView(bool map)
     {
-        mShowsMap = map;
+        isShowMapObjective = map;
         ShowRows();
     }
 

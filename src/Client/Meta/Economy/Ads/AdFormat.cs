@@ -4,6 +4,7 @@ namespace Client;
 public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManager) : IAdFormat
 {
     const string kNoPlace = "No such placement";
+    const float kTestTakes = 0.2f;
 
     IAdFormatSetting adFormatSetting = new AdFormatSettings();
 
@@ -30,7 +31,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
         eventManager.OnAdAvailable(FormatType, provider, true);
     }
 
-    public void Show(string placementId, Action<AdStatus> callback)
+    public void Show(string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off)
     {
         if (!HasPlacement(placementId))
         {
@@ -38,10 +39,24 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
             callback(AdStatus.FAILED);
             return;
         }
-        IsLoaded = false;
         eventManager.OnAdShowRequested(FormatType, provider, placementId);
+        if (adTestMode != AdTestMode.Off)
+        {
+            Test(placementId, callback, adTestMode).Forget();
+            return;
+        }
+        IsLoaded = false;
         var data = new PopUp.Data { ["callback"] = (Action<AdStatus>)(status => OnAdDone(EndOf(status), placementId, callback)) };
         UIManager.Instance.QueuePush(ScreenId.ClipScreenId, data, callback: _ => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
+    }
+
+    /// <summary>For developers: as if it could not be shown, or was not watched to its end.</summary>
+    async Task Test(string placementId, Action<AdStatus> callback, AdTestMode adTestMode)
+    {
+        await Clock.Delay(kTestTakes);
+        if (adTestMode == AdTestMode.AlwaysSkip) eventManager.OnAdSkipped(FormatType, provider, placementId);
+        else eventManager.OnAdShowFailed(FormatType, provider, placementId, "Failed");
+        callback(adTestMode == AdTestMode.AlwaysSkip ? AdStatus.SKIPPED : AdStatus.FAILED);
     }
 
     public void Close() => UIManager.Instance.CloseScreen(ScreenId.ClipScreenId, false);

@@ -50,7 +50,7 @@ public sealed class AdManager : IAProviderEvents
             provider.LoadAd(formatType, placementId);
     }
 
-    public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback)
+    public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback, AdTestMode testMode = AdTestMode.Off)
     {
         (uiName, uiLocation) = (watchAdRequestArgs.uiName, watchAdRequestArgs.uiLocation);
         if (!IsReady || IsShowingAd || !CanShowAd(formatType) || ProviderFor(formatType, watchAdRequestArgs.placementId) is not { } provider)
@@ -63,14 +63,7 @@ public sealed class AdManager : IAProviderEvents
         {
             OnAdDone();
             callback?.Invoke(status);
-        });
-    }
-
-    /// <summary>For developers: as it is, or as one that can't be shown or isn't watched to its end.</summary>
-    public void ShowAd(AdFormatType formatType, WatchAdRequestArgs watchAdRequestArgs, Action<AdStatus>? callback, AdTestMode testMode)
-    {
-        if (testMode == AdTestMode.Off) ShowAd(formatType, watchAdRequestArgs, callback);
-        else callback?.Invoke(testMode == AdTestMode.AlwaysSkip ? AdStatus.SKIPPED : AdStatus.FAILED);
+        }, testMode);
     }
 
     public void SwitchTestMode() => TestMode = TestMode switch

@@ -28,9 +28,9 @@ public sealed class AdProvider : IAdProvider
         FormatFor(formatType) is { IsLoaded: true } format && format.HasPlacement(placementId);
     public void LoadAd(AdFormatType formatType, string placementId) => FormatFor(formatType)?.Load(placementId);
 
-    public void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback)
+    public void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off)
     {
-        if (FormatFor(formatType) is { } format) format.Show(placementId, callback);
+        if (FormatFor(formatType) is { } format) format.Show(placementId, callback, adTestMode);
         else callback(AdStatus.FAILED);
     }
 

@@ -12,6 +12,6 @@ public interface IAdFormat
     void Load(string placementId);
 
     /// <summary>The callback is answered once.</summary>
-    void Show(string placementId, Action<AdStatus> callback);
+    void Show(string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off);
     void Close();
 }

@@ -13,6 +13,6 @@ public interface IAdProvider
     bool HasAdLoaded(AdFormatType formatType, string placementId);
 
     /// <summary>The callback is answered once.</summary>
-    void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback);
+    void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off);
     void CloseAd();
 }

@@ -38,8 +38,8 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         try
         {
             if (await store.Look() is not { IsSuccess: true, Response: { } money })
-                response = PurchaseResponse.Failed(
-                    VLPurchaseFailureReason.ProductUnavailable, entry.Id, new ClaimResponse(ErrorCode.UnknownError, "", entry.ProductId));
+                response = PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id,
+                    new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
             // he has paid for it before, and only the goods are missing
             else if (money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId) is { } payment)
                 response = OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry);
@@ -53,7 +53,8 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         // the game was closed at the counter
         if (!UIManager.Instance.IsAlive()) return;
         if (response.IsSuccess) onPurchaseSuccesful(entry, args.via, response.ItemResponse?.Rewards);
-        else onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
+        // what was not for sale was never bought
+        else if (response.FailureReason != VLPurchaseFailureReason.ProductUnavailable) onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
         args.callback?.Invoke(response);
     }
 
@@ -72,7 +73,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
         ErrorCode.PurchaseMakePurchaseRewardNotAvailable => VLPurchaseFailureReason.ProductUnavailable,
         _ => VLPurchaseFailureReason.Unknown,
-    }, entry.Id, new ClaimResponse(code, "", entry.ProductId));
+    }, entry.Id, new ClaimResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
 
     static PurchaseResponse OnVerificationDone(ClaimResponse claimed, StoreItem entry) => claimed.IsSuccess
         ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)

@@ -58,12 +58,13 @@ public sealed class InputHandler : Component
         SetPTBBtnAsInteractable(mFilled >= 1 && !mHasAsked);
         if (!mIsLive) return;
         mLive += Clock.Delta;
-        double left = (settings?.ptbAutoPassTimer ?? -1) - mLive;
-        mInfo.Active = true;
-        m_handPointer.Active = mLive >= kHandAfter;
-        m_autoPassTimerTxt.Text = left > 3 || settings?.ptbAutoPassTimer < 0 ? ScriptLocalization.Get("TAP TO PASS")
-            : ScriptLocalization.Format("AUTO_PASS_TIMER", (int)Math.Ceiling(left));
-        if (settings?.ptbAutoPassTimer >= 0 && left <= 0) PassTheBombBtnPressed();
+        int patience = (int)(settings?.ptbAutoPassTimer ?? -1);
+        bool passesAlone = settings?.ptbAutoPassTimer >= 0;
+        bool isSlow = mLive >= kHandAfter;
+        m_handPointer.Active = isSlow;
+        mInfo.Active = isSlow || passesAlone;
+        m_autoPassTimerTxt.Text = isSlow ? ScriptLocalization.Get("TAP TO PASS") : ScriptLocalization.Format("AUTO_PASS_TIMER", patience - (int)mLive);
+        if (passesAlone && mLive >= patience) PassTheBombBtnPressed();
     }
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)

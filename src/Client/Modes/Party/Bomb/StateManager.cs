@@ -67,6 +67,7 @@ public sealed class StateManager : PartyStage
         if (!isLive || stage == Statuses.PB_NORMAL_STATE) mBombs.LitAt = Clock.Now - sBurnt.GetValueOrDefault(stage);
         switch (stage)
         {
+            case Statuses.PB_INTRO: SquadPlayerStatusManager.Instance?.OnPlayerLeft(); break;
             case Statuses.PB_ROUND_OVERLAY: ShowRoundOverlay(); break;
             case Statuses.PB_POINT_FEEDBACK_STAGE: ShowScorePointsAnim(); break;
             default: HandleBombStates(stage); break;
@@ -108,6 +109,7 @@ public sealed class StateManager : PartyStage
     {
         mBombs.ClearBombTweens();
         PlaceAll();
+        PartyMessages.ClearRecentlyEliminatedList();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {GameManager.GetUIRoundNumber()}", kBannerAfter, 1);
         ShowOrHideMyPlayerHighlight(true);

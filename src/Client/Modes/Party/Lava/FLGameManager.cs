@@ -104,8 +104,10 @@ public sealed class FLGameManager : Component
 
     float PassedOfSpin()
     {
+        string stage = PartyRoom.StatusOf(Ids.FIL_STATUS);
+        if (stage is not (Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE)) return Length;
         float left = PartyRoom.TimeLeft(Ids.FIL_STATUS) ?? 0;
-        if (PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_SPIN_STAGE) left += Length / 2;
+        if (stage == Statuses.FL_SPIN_STAGE) left += Length / 2;
         return Math.Clamp(Length - left, 0, Length);
     }
 
@@ -213,9 +215,10 @@ public sealed class FLGameManager : Component
         Run(PlayerSiteOutTheGame(kShocked, true, figure, player));
     }
 
-    /// <summary>I may have been hit while my program slept.</summary>
+    /// <summary>While my program slept the wheel went on, and I may have been hit.</summary>
     public void WakeUp()
     {
+        if (rotationTween is { IsPlaying: true }) Rotating(PassedOfSpin());
         if (PartyRoom.MyFigure is not { IsOut: true, Player: { } player } me) return;
         UIManager.Instance.CloseScreen(ScreenId.FloorLavaEliminatedScreenId, false);
         Run(PlayerSiteOutTheGame(0, false, me, player));

@@ -184,6 +184,7 @@ public sealed class DPGGameManager : Component
 
     void OnGameEvent(string name, CoreEvent? told)
     {
+        if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
         if (told is not DisconnectedEvent lost) return;
         gameManager.ProfileManager.IsAbandoned = false;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;

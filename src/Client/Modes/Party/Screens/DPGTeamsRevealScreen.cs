@@ -12,7 +12,7 @@ public sealed class DPGTeamsRevealScreen : Component
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
     [Field] Image m_gameIcon = null!, m_screenHdrIcon = null!, m_scoreMultiplerIcon = null!;
     [Field] Label m_screenHdrTxt = null!, m_gameDescTxt = null!, m_gameCounterTxt = null!, m_scoreMultiplerCount = null!;
-    [Field] Node mPoster = null!, m_gameCounterHolder = null!, m_scoreMultiplerInfoHolder = null!;
+    [Field] Node mPoster = null!, m_loadingIndicator = null!, m_gameCounterHolder = null!, m_scoreMultiplerInfoHolder = null!;
 
     public void InitializeTeamsRevealUI()
     {
@@ -47,8 +47,11 @@ public sealed class DPGTeamsRevealScreen : Component
     /// <summary>No wrong game shows meanwhile.</summary>
     void DownloadGameIcon(string imageUrl)
     {
-        m_gameIcon.Node.Active = false;
-        IconManager.Instance.DownloadAndSetIconSprite(imageUrl, m_gameIcon, isThere => m_gameIcon.Node.Active = isThere);
+        (m_loadingIndicator.Active, m_gameIcon.Node.Active) = (true, false);
+        IconManager.Instance.DownloadAndSetIconSprite(imageUrl, m_gameIcon, isThere =>
+        {
+            if (this.IsAlive()) (m_loadingIndicator.Active, m_gameIcon.Node.Active) = (!isThere, isThere);
+        });
     }
 
     /// <summary>Stamped onto the poster last.</summary>

@@ -74,21 +74,24 @@ public sealed class PetInfoPopUpScript : PopUp
 
         if (Power(PetPowerType.Shield) is > 0 and var shield)
             shiledPower.SetPowerInfo(ScriptLocalization.Format("SHIELD_INFO", Strong(Number(shield))),
-                ScriptLocalization.Format("Stay protected from devil for {0} seconds", Number(shield)));
+                ScriptLocalization.Format("Stay protected from devil for {0} seconds", Number(shield)), PetPowerType.Shield, mode);
         if (Power(PetPowerType.DevilKill) is > 0 and var kill)
             killPower.SetPowerInfo(ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Strong(Number(kill))),
                 ScriptLocalization.Format(
                 isPrison ? "Go on capturing robber without any cooldown for {0} seconds"
-                    : "Go on a killing spree for {0} seconds without any cooldowns", Number(kill)));
+                    : "Go on a killing spree for {0} seconds without any cooldowns", Number(kill)), PetPowerType.DevilKill, mode);
         if (Power(PetPowerType.PumbleSpeed) > 0)
             speedPower.SetPowerInfo(SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
-                ScriptLocalization.Get(isPrison ? "Move Faster for Few Seconds as Robber or Cop" : "Move Faster for Few Seconds as Pumble or devil"));
+                ScriptLocalization.Get(isPrison ? "Move Faster for Few Seconds as Robber or Cop" : "Move Faster for Few Seconds as Pumble or devil"),
+                PetPowerType.PumbleSpeed, mode);
         if (Power(PetPowerType.PumbleVision) > 0)
             visionPower.SetPowerInfo(ScriptLocalization.Format("PUMBLE_VISION_INFO", Strong(Percent(PetPowerType.PumbleVision))),
-                Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "");
+                Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "",
+                PetPowerType.PumbleVision, mode);
         if (Power(PetPowerType.AutoTaskCount) is > 0 and var tasks)
             autoTaskPower.SetPowerInfo(ScriptLocalization.Format("AUTO_TASK_INFO", Strong(Number(tasks))),
-                ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds", Number(tasks), Number(Power(PetPowerType.AutoTaskTime))));
+                ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds", Number(tasks), Number(Power(PetPowerType.AutoTaskTime))),
+                PetPowerType.AutoTaskCount, mode);
         StampOn(lines);
     }
 

@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>One power of a pet: what it gives, and how.</summary>
@@ -5,11 +7,20 @@ public sealed class PetPowerScript : Component
 {
     [Field] Label primaryPowerInfo = null!;
     [Field] Label secondaryPowerInfo = null!;
+    [Field] Image powerSprite = null!;
 
-    public void SetPowerInfo(string first, string second)
+    public void SetPowerInfo(string first, string second, PetPowerType type, GameMode mode)
     {
         Node.Active = true;
         primaryPowerInfo.Text = first;
         secondaryPowerInfo.Text = second;
+        powerSprite.Sprite = IconManager.Instance.GetIconSprite(type switch
+        {
+            PetPowerType.Shield => "power_shield",
+            PetPowerType.DevilKill => mode == GameMode.COPS_N_ROBBERS ? "action_catch" : "action_kill",
+            PetPowerType.PumbleSpeed => "stat_speed",
+            PetPowerType.AutoTaskCount => "task",
+            _ => "spectate",
+        });
     }
 }
