@@ -8,11 +8,18 @@ public sealed class PingSystemScreen : PopUp
     [Field] Template pfb_ChatBubble = null!;
     [Field] Node m_Content = null!;
 
+    /// <summary>How high the calls stand while the small map is folded.</summary>
+    [Field] float mFoldedPlace;
+
     bool mIsLeaving;
+
+    /// <param name="open">The small map stands above the button.</param>
+    public static void Open(bool open) => UIManager.Instance.QueuePush(ScreenId.PingSystemScreenId, new() { ["open"] = open });
 
     public override void OnPush(Data data)
     {
         PushFinished();
+        if (data.TryGet<bool>("open", out bool open) && !open) m_Content.Rect!.Position = m_Content.Rect.Position with { Y = mFoldedPlace };
         InitChatList();
     }
 

@@ -94,6 +94,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         LogTap("popup");
         if (gm.Mode != GameMode.BATTLE_ROYALE) return;
         if (gm.ProfileManager is { } profile) profile.IsAbandoned = false;
+        QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
         LogTap("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         bool played = !Me.IsSpectator();
@@ -128,13 +129,14 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             iPlayerIndex += bInc ? 1 : -1;
             next = GetFollowPlayer(true);
         }
-        SetFollowPlayerName(next);
+        if (next is null) Leave();
+        else SetFollowPlayerName(next);
     }
 
     public void SetFollowPlayerName(Actor? actor)
     {
-        if (actor is null) return;
         mFollowed?.SpectatorShowHide(false);
+        if (actor is null) return;
         followPlayer = actor;
         mFollowed = ControllerOf(actor);
         txtSpectedPlayerName.Text = HeroCast.NameOf(actor);

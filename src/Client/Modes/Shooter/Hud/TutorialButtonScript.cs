@@ -51,7 +51,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     public void PingChatButtonOnTap()
     {
         if (UIManager.Instance.GetScreen(ScreenId.PingSystemScreenId) is not null) UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
-        else UIManager.Instance.QueuePush(ScreenId.PingSystemScreenId);
+        else PingSystemScreen.Open(mMiniMap.Active);
     }
 
     protected override void OnFirstFrame()

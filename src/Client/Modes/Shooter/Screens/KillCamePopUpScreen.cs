@@ -122,7 +122,7 @@ public sealed class KillCamePopUpScreen : PopUp
     static void BecomeSpectator()
     {
         MyPumbleWarsManager.Instance?.ToggleAutoAimVision(false);
-        ControllerOf(Me?.Id)?.InputController.GetPositionListener()?.PlayerAsSpectator();
+        Game.GetMyPWPlayerController()?.InputController.GetPositionListener()?.PlayerAsSpectator();
     }
 
     IEnumerator CloseScreen()

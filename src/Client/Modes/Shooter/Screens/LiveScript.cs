@@ -14,7 +14,7 @@ public sealed class LiveScript : Component
     {
         imgCross.Fill = isEnable && !isCurrLive ? 1 : 0;
         if (!isCurrLive) return;
-        Node.Shake(15, kShakes, turn: true);
+        Node.Shake(5, kShakes, turn: true);
         imgCross.FillTo(1, kCrosses).After(kShakes).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost"));
     }
 }
