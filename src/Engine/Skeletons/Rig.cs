@@ -13,32 +13,31 @@ sealed class Rig(SkeletonData data)
     /// <summary>From a bone's axes to the figure's.</summary>
     internal ref readonly Matrix3x2 this[int bone] => ref mFull[bone];
 
-    /// <param name="mirrored">The figure is drawn from the other side; what is upright turns once more.</param>
-    internal void Solve(Pose pose, Outfit? outfit, ReadOnlySpan<float?> aims, ReadOnlySpan<PathConstraint> paths, bool mirrored)
+    internal void Solve(Pose pose, Outfit? outfit, ReadOnlySpan<float?> aims, ReadOnlySpan<PathConstraint> paths)
     {
         for (int i = 0; i < aims.Length; i++)
-            if (aims[i] is { } angle) Aim(pose, outfit, data.Aims[i], angle, mirrored);
-        Chain(pose, outfit, mirrored);
-        foreach (var path in paths) Lay(pose, outfit, path, mirrored);
+            if (aims[i] is { } angle) Aim(pose, outfit, data.Aims[i], angle);
+        Chain(pose, outfit);
+        foreach (var path in paths) Lay(pose, outfit, path);
         bool reached = false;
         for (int i = 0; i < data.Reaches.Length; i++)
         {
             if (pose.Reaches[i] <= 0) continue;
-            Reach(pose, outfit, data.Reaches[i], pose.Reaches[i], mirrored);
+            Reach(pose, outfit, data.Reaches[i], pose.Reaches[i]);
             reached = true;
         }
-        if (reached) Chain(pose, outfit, mirrored);
+        if (reached) Chain(pose, outfit);
     }
 
-    void Aim(Pose pose, Outfit? outfit, SkeletonData.AimData aim, float angle, bool mirrored)
+    void Aim(Pose pose, Outfit? outfit, SkeletonData.AimData aim, float angle)
     {
         foreach (var (bone, share) in aim.Share) pose.Bones[bone * Pose.kNumbers + Pose.kTurn] += angle * share;
-        Chain(pose, outfit, mirrored);
+        Chain(pose, outfit);
         pose.Bones[aim.Turns * Pose.kNumbers + Pose.kTurn] += angle - AngleOf(mTurns[aim.Points]);
     }
 
     /// <summary>Lays bones along the line that runs through others.</summary>
-    void Lay(Pose pose, Outfit? outfit, PathConstraint path, bool mirrored)
+    void Lay(Pose pose, Outfit? outfit, PathConstraint path)
     {
         if (path is { RotateMix: 0, TranslateMix: 0 }) return;
         var line = new PathLine([.. path.Data.Through.Select(bone => mFull[bone].Translation)]);
@@ -55,12 +54,12 @@ sealed class Rig(SkeletonData data)
             numbers[Pose.kY] += step.Y;
             numbers[Pose.kTurn] += ShortWay(MathF.Atan2(way.Y, way.X) * kDegrees - AngleOf(mTurns[bone])) * path.RotateMix;
             // the next bone may hang on this one
-            Chain(pose, outfit, mirrored);
+            Chain(pose, outfit);
         }
     }
 
     // Turns and stretches a bone until its end lies on the target: legs on shoes, the far hand on the gun.
-    void Reach(Pose pose, Outfit? outfit, SkeletonData.ReachData reach, float mix, bool mirrored)
+    void Reach(Pose pose, Outfit? outfit, SkeletonData.ReachData reach, float mix)
     {
         var bone = data.Bones[reach.Bone];
         var above = bone.Parent < 0 ? Matrix3x2.Identity : bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
@@ -74,11 +73,11 @@ sealed class Rig(SkeletonData data)
         ref float stretch = ref pose.Bones[place + Pose.kScaleY];
         stretch += (Math.Min(to.Length() / reach.Length, reach.Max) - stretch) * mix;
         if (reach.Hand < 0) return;
-        Chain(pose, outfit, mirrored);
+        Chain(pose, outfit);
         pose.Bones[reach.Hand * Pose.kNumbers + Pose.kTurn] += ShortWay(AngleOf(mTurns[reach.Target]) - AngleOf(mTurns[reach.Hand])) * mix;
     }
 
-    void Chain(Pose pose, Outfit? outfit, bool mirrored)
+    void Chain(Pose pose, Outfit? outfit)
     {
         for (int i = 0; i < data.Bones.Length; i++)
         {
@@ -97,7 +96,7 @@ sealed class Rig(SkeletonData data)
             var turn = new Matrix3x2(
                 cos * above.M11 + sin * above.M21, cos * above.M12 + sin * above.M22,
                 cos * above.M21 - sin * above.M11, cos * above.M22 - sin * above.M12, at.X, at.Y);
-            float wide = bone.Upright && mirrored ? -add[Pose.kScaleX] : add[Pose.kScaleX], high = add[Pose.kScaleY];
+            float wide = add[Pose.kScaleX], high = add[Pose.kScaleY];
             mTurns[i] = turn;
             mFull[i] = new(turn.M11 * wide, turn.M12 * wide, turn.M21 * high, turn.M22 * high, at.X, at.Y);
         }

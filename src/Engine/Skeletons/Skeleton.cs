@@ -15,7 +15,7 @@ public class Skeleton : Graphic, IAnimated
     SkeletonData? mData;
     string mSkin = "default", mSkins = "default";
     bool mMustBegin;
-    bool mIsSolved, mWasSeen;
+    bool mIsSolved, mWasSeen, mIsTurned;
     float mScaleX = 1;
     Vector2 mWasAt;
     float mGround;
@@ -41,6 +41,9 @@ public class Skeleton : Graphic, IAnimated
     float mTop;
 
     public Skeleton() => Touchable = false;
+
+    /// <summary>A figure is drawn from its other side: -1 mirrored, 1 as its artist drew it. What must stay readable has to turn once more.</summary>
+    public static Action<Skeleton, float>? Turned { get; set; }
 
     /// <summary>Begins anew: <see cref="Skin"/>, no tints, <see cref="StartClip"/>.</summary>
     public SkeletonData? Data
@@ -330,7 +333,7 @@ public class Skeleton : Graphic, IAnimated
         foreach (var track in mTracks) track.Play(null, null);
         mTracks.Clear();
         Array.Clear(mTones);
-        (mSkins, mScaleX, mWasSeen, mIsSolved, mSeenBox, mTop) = (mSkin, StartFlipped ? -1 : 1, false, false, SKRect.Empty, 0);
+        (mSkins, mScaleX, mWasSeen, mIsSolved, mIsTurned, mSeenBox, mTop) = (mSkin, StartFlipped ? -1 : 1, false, false, false, SKRect.Empty, 0);
         (mOutfit, mNextOutfit, mShownVersion) = (null, null, 0);
         if (mData == null) return;
         mPose = new(mData);
@@ -375,21 +378,25 @@ public class Skeleton : Graphic, IAnimated
         Begin();
         if (mIsSolved || mData == null) return;
         mIsSolved = true;
+        if (IsMirrored != mIsTurned)
+        {
+            mIsTurned = IsMirrored;
+            Turned?.Invoke(this, mIsTurned ? -1 : 1);
+        }
         mPose.SetUp(mData);
         for (int i = 0; i < mParts.Length; i++)
             if (mParts[i] is { } part) mPose.Parts[i] = part;
         foreach (var track in mTracks) track.Apply(mPose);
         for (int i = 0; i < mBones.Length; i++)
-            if (mBones[i] is { } bone) Add(bone, mPose.Bones.AsSpan(i * Pose.kNumbers, Pose.kNumbers), mData.Bones[i].Upright);
-        mRig.Solve(mPose, mOutfit, mAims, mPaths, IsMirrored);
+            if (mBones[i] is { } bone) Add(bone, mPose.Bones.AsSpan(i * Pose.kNumbers, Pose.kNumbers));
+        mRig.Solve(mPose, mOutfit, mAims, mPaths);
     }
 
-    static void Add(Bone bone, Span<float> numbers, bool keepsSize)
+    static void Add(Bone bone, Span<float> numbers)
     {
         numbers[Pose.kTurn] -= bone.Angle;
         numbers[Pose.kX] += bone.Position.X;
         numbers[Pose.kY] -= bone.Position.Y;
-        if (keepsSize) return;
         numbers[Pose.kScaleX] *= bone.Scale.X;
         numbers[Pose.kScaleY] *= bone.Scale.Y;
     }

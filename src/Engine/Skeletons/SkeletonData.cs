@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A skeleton as drawn: its bones, slots and clips, shared by all figures that have it.</summary>
 public class SkeletonData
 {
-    internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff, bool Upright);
+    internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff);
     internal sealed record SlotData(string Name, int Bone, string Part, string With, float Alpha);
     internal sealed record ReachData(string Name, int Bone, float Length, int Target, int Hand, float Max, float Mix);
     internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share)
@@ -53,6 +53,7 @@ public class SkeletonData
     internal PathData[] Paths { get; private set; } = [];
 
     public bool Has(string clip) => mClips.ContainsKey(clip);
+    public bool HasBone(string name) => mBones.ContainsKey(name);
 
     /// <summary>0 if there is no such clip.</summary>
     public float LengthOf(string clip) => mClips.TryGetValue(clip, out var found) ? found.Length : 0;
@@ -110,8 +111,7 @@ public class SkeletonData
         {
             int parent = Text(bone, "parent") is { Length: > 0 } above ? FindBone(above) : -1;
             mBones[Text(bone, "name")] = bones.Count;
-            bones.Add(new(Text(bone, "name"), parent, Number(bone, "x"), Number(bone, "y"),
-                Number(bone, "angle"), IsSet(bone, "stiff"), IsSet(bone, "upright")));
+            bones.Add(new(Text(bone, "name"), parent, Number(bone, "x"), Number(bone, "y"), Number(bone, "angle"), IsSet(bone, "stiff")));
         }
         Bones = [.. bones];
         SlotList = [.. root.GetProperty("slots").EnumerateArray()

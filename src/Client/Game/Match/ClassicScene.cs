@@ -35,6 +35,9 @@ public abstract class ClassicScene : Component
 
     protected abstract IEnumerator Begin();
 
+    /// <summary>Nothing that belongs to the match itself is news any more.</summary>
+    public static bool ISShowingGameEndScreen() => UIManager.Instance.GetScreen<PopUp>(ScreenId.GameEndScreenId) is { Node.IsActive: true };
+
     /// <summary>Out of the match and its room, to the ways to play.</summary>
     public void QuitToOnline()
     {

@@ -28,12 +28,12 @@ public static class MatchHelpers
 
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
 
-        /// <summary>Keeps the number on a figure's chest readable when he turns round.</summary>
+        /// <summary>Keeps the number on a figure's chest and hat readable when he turns round.</summary>
+        /// <param name="fScaleX">-1 on a figure that is drawn mirrored.</param>
         public static void FlipBoneForSkeleton(Skeleton? skeletonGraphic, Skeleton? skeletonAnimation, float fScaleX)
         {
-            if ((skeletonGraphic ?? skeletonAnimation) is not { } figure) return;
-            foreach (var name in sNumberBones)
-                if (figure.Bone(name) is { } bone) bone.Scale = bone.Scale with { Y = fScaleX };
+            if ((skeletonGraphic ?? skeletonAnimation) is not { Data: { } data } figure) return;
+            foreach (string name in sNumberBones.Where(data.HasBone)) figure.Bone(name)!.Scale = new(fScaleX, 1);
         }
     }
 }

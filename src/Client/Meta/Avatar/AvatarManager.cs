@@ -18,7 +18,11 @@ public sealed class AvatarManager
     readonly AvatarAssetCache mAssets = new([new([SPECTATOR_ADDR], kFigures), new([], kAnimators)]);
     readonly ConditionalWeakTable<Skeleton, Fitting> mFittings = [];
 
-    AvatarManager() => App.Quitting += () => sInstance = null;
+    AvatarManager()
+    {
+        App.Quitting += () => sInstance = null;
+        Skeleton.Turned = (figure, scale) => Util.FlipBoneForSkeleton(figure, null, scale);
+    }
 
     public static AvatarManager Instance => sInstance ??= new();
 

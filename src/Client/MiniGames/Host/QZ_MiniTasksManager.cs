@@ -277,6 +277,7 @@ public sealed class QZ_MiniTasksManager : Component
         mBannerSlide = mTaskCompletedGO.MoveTo(null, mInitailPos.Y, kBanner).After(delay).OnStart(() =>
         {
             mTaskCompletedGO.Active = true;
+            if (ClassicScene.ISShowingGameEndScreen()) return;
             Sounds.StopAllSFXAudio();
             PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
         }).OnEnd(() => mBannerSlide = fade.FadeTo(0, kBannerFades).After(kBannerStays).OnEnd(Reset));

@@ -22,9 +22,6 @@ public abstract class SquidScene : ClassicScene
         base.OnDisabled();
     }
 
-    /// <summary>The winner cheers already.</summary>
-    public static bool ISShowingGameEndScreen() => UIManager.Instance.GetScreen<PopUp>(ScreenId.GameEndScreenId) is { Node.IsActive: true };
-
     protected abstract void ListenToEvents(string name, CoreEvent? told);
     protected abstract void OnGameEndResponseReceived(GameEndResponse told);
 

@@ -9,6 +9,7 @@ public sealed class TutorialPanel : Component, ITutorialView
 {
     const float kDark = 0.5f, kDarkensIn = 0.15f, kWideFrame = 1.3f, kFrameTime = 0.25f;
 
+    [Field] SafeArea_UGUI safeArea = null!;
     [Field] Button m_backgroundMask = null!;
     [Field] HandPointerView m_handPointer = null!;
     [Field] Label m_instructionText = null!;
@@ -213,9 +214,9 @@ public sealed class TutorialPanel : Component, ITutorialView
     static Vector2 ViewportToCanvasPosition(Vector2 position) => (position - new Vector2(0.5f)) * Screen.Size;
 
     /// <summary>Never beyond the edge of the window.</summary>
-    static void Place(Rect rect, Vector2 position)
+    void Place(Rect rect, Vector2 position)
     {
-        var safe = Screen.SafeArea;
+        var safe = safeArea.GetSafeAreaRect();
         var middle = safe.Center - Screen.Size / 2;
         var room = Vector2.Max(Vector2.Zero, (new Vector2(safe.Width, safe.Height) - rect.Size) / 2);
         rect.Position = Vector2.Clamp(position - middle, -room, room) + middle;

@@ -47,7 +47,7 @@ public static class ClassicRoomData
     public static void SendCustomData(this SFSManager sfs, GameCustomData gameCustomData) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA, gameCustomData.ToSFS()));
 
-    /// <summary>The panel of the glass bridge that I step off breaks behind me.</summary>
+    /// <summary>The panel of the glass bridge on which I have landed is broken.</summary>
     public static void SetGameCellStatus(this SFSManager sfs, int iCellIndex, int iTileIndex)
     {
         GameCustomData data = GameManager.GetInstance().GameData.Game?.CustomData?.Clone() ?? new GameCustomData();

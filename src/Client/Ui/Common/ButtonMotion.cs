@@ -48,7 +48,7 @@ static class ButtonMotion
         foreach (var child in parent.Children)
         {
             child.WorldPosition = start;
-            child.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint);
+            child.FlyTo(target.X, target.Y, Util.GetRandomNumber(shortest, longest)).With(Ease.OutQuint).OnEnd(() => child.Active = false);
         }
     }
 

@@ -13,30 +13,40 @@ public sealed class QZ_ImposterReveal : Component
 
     [Field] Skeleton mHumanFace = null!;
     [Field] FadeGroup mHumanFaceCG = null!;
-    [Field] Skeleton mDevilFace = null!;
-    [Field] PetUIController mPetFace = null!;
-    [Field] Skeleton mTransitionSpine = null!;
+    /// <summary>Where nobody is a devil there is none, nor what changes him.</summary>
+    [Field] Skeleton? mDevilFace;
+    [Field] Skeleton? mTransitionSpine;
+    [Field] PetUIController? mPetFace;
     [Field] Label mImposterName = null!;
+    /// <summary>Hidden as long as nobody's name is on it.</summary>
+    [Field] Node? mNamePlate;
     [Field] Image? mSpotLightCone;
     /// <summary>They take the player's colour.</summary>
     [Field] List<Image> mColored = [];
     /// <summary>In the mirror a devil keeps the face that the others see.</summary>
     [Field] bool mKeepsFace;
+    /// <summary>In the playground nobody comes as his hero.</summary>
+    [Field] bool mIsPlain;
 
     Player? player;
     Vector2? mStandsAt;
 
     static GameManager Game => GameManager.GetInstance();
 
+    Node NameNode => mNamePlate ?? mImposterName.Node;
+
+    public bool LooksRight { set => mHumanFace.ScaleX = value ? -1 : 1; }
+
     public void ResetUI()
     {
         Tween.StopAll(mHumanFace.Node);
         mHumanFace.Rect.Position = mStandsAt ??= mHumanFace.Rect.Position;
-        mHumanFaceCG.Alpha = mDevilFace.Alpha = 0;
+        mHumanFaceCG.Alpha = 0;
+        mDevilFace?.Alpha = 0;
         if (mSpotLightCone != null) (mSpotLightCone.Alpha, mSpotLightCone.Node.Active) = (0, true);
-        mImposterName.Text = "";
-        mTransitionSpine.Node.Active = false;
-        mPetFace.Show(null);
+        SetPlayerName(false, false, null);
+        mTransitionSpine?.Node.Active = false;
+        mPetFace?.Show(null);
         Node.Active = true;
         foreach (var part in mColored) part.Alpha = 0;
     }
@@ -45,8 +55,8 @@ public sealed class QZ_ImposterReveal : Component
         bool shouldShowName)
     {
         Take(playerInfo);
-        mHumanFace.Show(playerInfo, animKey).Forget();
-        mPetFace.HopBeside(playerInfo, kPetIdle);
+        Dress(playerInfo, animKey);
+        mPetFace?.HopBeside(playerInfo, kPetIdle);
         mHumanFaceCG.FadeTo(1, humanFaceFadeInTime).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);
@@ -68,7 +78,7 @@ public sealed class QZ_ImposterReveal : Component
     {
         Take(imposterInfo);
         mHumanFace.Show(imposterInfo, "idle_store").Forget();
-        mPetFace.HopBeside(imposterInfo, kPetAngry);
+        mPetFace?.HopBeside(imposterInfo, kPetAngry);
         mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Light(1, 0.5f, () => Change(1, 0.2f, 1, devilAnimKey, then, onImposterRevealed)));
     }
 
@@ -76,7 +86,7 @@ public sealed class QZ_ImposterReveal : Component
     public void ShowImposterInHideAndSeek(Player imposterInfo, Action? onImposterRevealed)
     {
         player = imposterInfo;
-        mPetFace.PlayPetAnimation(kPetAngry, loop: true);
+        mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
         Light(1, 1, () =>
         {
             Change(1, 0.2f, 0.2f, "devil_reveal1", "devil_idle", onImposterRevealed);
@@ -92,7 +102,7 @@ public sealed class QZ_ImposterReveal : Component
             return;
         }
         // the pet is the braver one: it stays and scolds
-        mPetFace.PlayPetAnimation(kPetAngry, loop: true);
+        mPetFace?.PlayPetAnimation(kPetAngry, loop: true);
         mHumanFace.Play(0, "scare1", false).Completed += () =>
         {
             mHumanFace.Play(0, "scare1_run", true);
@@ -114,16 +124,17 @@ public sealed class QZ_ImposterReveal : Component
             ShowEnd(imposterInfo, "", "", kPetAngry, onImposterRevealed, true);
             return;
         }
-        mPetFace.HopBeside(imposterInfo, kPetAngry);
+        mPetFace?.HopBeside(imposterInfo, kPetAngry);
         mHumanFaceCG.FadeTo(1, 0.5f).OnEnd(() => Change(1, 0.4f, 1, "devil_victory_start", "devil_victory_loop", onImposterRevealed));
     }
 
     public void ShowImposterWinAnimInHideAndSeek(Player imposter, int imposterIndex, int winVariationType, Action? onDevilShown)
     {
         Take(imposter);
-        mPetFace.HopBeside(imposter, kPetAngry);
-        mDevilFace.ScaleX = imposterIndex == 0 ? 1 : -1;
-        mDevilFace.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
+        mPetFace?.HopBeside(imposter, kPetAngry);
+        var devil = mDevilFace!;
+        devil.ScaleX = imposterIndex == 0 ? 1 : -1;
+        devil.FadeTo(1, winVariationType == 1 ? 0 : 0.5f);
         SetPlayerName(true, true, imposter);
         var (first, loop, rounds, last) = winVariationType switch
         {
@@ -132,18 +143,18 @@ public sealed class QZ_ImposterReveal : Component
             _ => ("", "devil_win9", 0, ""),
         };
         if (first.Length == 0) Dance();
-        else mDevilFace.Play(0, first, false).Completed += Dance;
+        else devil.Play(0, first, false).Completed += Dance;
 
         void Dance()
         {
             onDevilShown?.Invoke();
             int done = 0;
-            mDevilFace.Play(0, loop, true).Completed += () =>
+            devil.Play(0, loop, true).Completed += () =>
             {
                 if (++done != rounds) return;
-                if (last.Length > 0) mDevilFace.Play(0, last, false);
-                else mDevilFace.Clear(0);
-                mDevilFace.Queue(0, "devil_idle", true);
+                if (last.Length > 0) devil.Play(0, last, false);
+                else devil.Clear(0);
+                devil.Queue(0, "devil_idle", true);
             };
         }
     }
@@ -152,21 +163,34 @@ public sealed class QZ_ImposterReveal : Component
     {
         mImposterName.Text = shouldShowName ? ClassicLooks.NameOf(named, isImposter ? kDevilNameLimit : kNameLimit) : "";
         mImposterName.Color = isImposter ? sRed : named is { IsMe: true } ? sMine : Color.White;
+        mNamePlate?.Active = shouldShowName;
     }
 
-    public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, mImposterName.Node.WorldPosition];
+    public List<Vector2> GetmHumanFacePos() => [mHumanFace.Node.WorldPosition, NameNode.WorldPosition];
 
-    /// <summary>He comes up to somebody, turns round and waits; his name comes with him.</summary>
+    /// <summary>My opponent at marbles comes and stands before me; then one reads who he is.</summary>
+    /// <param name="pos">Where I stand.</param>
+    /// <param name="posText">Where my name stands.</param>
     public void PlayWalkAnimation(Vector2 pos, Vector2 posText)
     {
-        const float aside = 250, time = 1;
-        mImposterName.Node.FlyTo(posText.X + aside, posText.Y, time).OnEnd(() => SetPlayerName(true, false, player));
-        mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time);
-        mHumanFace.Play(0, "squid_walk1", false).Completed += () =>
+        const float aside = 380, time = 1;
+        NameNode.WorldPosition = posText with { X = posText.X + aside };
+        mHumanFace.Play(0, "squid_walk1", true);
+        mHumanFace.Node.FlyTo(pos.X + aside, pos.Y, time).With(Ease.Linear).OnEnd(() =>
         {
-            mHumanFace.ScaleX = -mHumanFace.ScaleX;
-            mHumanFace.Play(0, "human_reveal", true);
-        };
+            mHumanFace.Play(0, "marble_idle_red", true);
+            SetPlayerName(true, false, player);
+        });
+    }
+
+    void Dress(Player who, string clip, string? then = null)
+    {
+        if (!mIsPlain) (then == null ? mHumanFace.Show(who, clip) : mHumanFace.Show(who, clip, then)).Forget();
+        else
+        {
+            mHumanFace.ShowPlain(who, clip, then == null);
+            if (then != null) mHumanFace.Queue(0, then, true);
+        }
     }
 
     void Take(Player playerInfo)
@@ -180,9 +204,9 @@ public sealed class QZ_ImposterReveal : Component
     void ShowEnd(Player playerInfo, string start, string end, string petMood, Action? done, bool shouldShowName)
     {
         Take(playerInfo);
-        if (playerInfo.IsDead) mHumanFace.Show(playerInfo, "sprite_idle").Forget();
-        else mHumanFace.Show(playerInfo, start, end).Forget();
-        mPetFace.HopBeside(playerInfo, petMood);
+        if (playerInfo.IsDead) Dress(playerInfo, "sprite_idle");
+        else Dress(playerInfo, start, end);
+        mPetFace?.HopBeside(playerInfo, petMood);
         mHumanFaceCG.FadeTo(playerInfo.IsDead ? 0.7f : 1, 0.2f).OnEnd(() =>
         {
             SetPlayerName(shouldShowName, false, playerInfo);
@@ -201,9 +225,9 @@ public sealed class QZ_ImposterReveal : Component
         Schedule(() =>
         {
             if (!mKeepsFace) mHumanFaceCG.FadeTo(0, 0.3f);
-            mTransitionSpine.Node.Active = true;
+            mTransitionSpine!.Node.Active = true;
             mTransitionSpine.Play(0, kAppears, false).Completed += () => mTransitionSpine.Node.Active = false;
-            mDevilFace.Play(0, first, false);
+            mDevilFace!.Play(0, first, false);
             mDevilFace.Queue(0, then, true);
             SetPlayerName(true, true, player);
             mDevilFace.FadeTo(1, devilTime).After(devilAfter).OnEnd(() => done?.Invoke());

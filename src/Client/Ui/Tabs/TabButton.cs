@@ -27,7 +27,10 @@ public sealed class TabButton : Component
     }
 
 
-    protected override void OnPointerClick(Pointer p) => SelectTab();
+    protected override void OnPointerClick(Pointer p)
+    {
+        if (m_canvasCG is not { Touchable: false }) SelectTab();
+    }
 
     protected override void OnPointerExit(Pointer p) => tabGroup?.ResetTabs();
 

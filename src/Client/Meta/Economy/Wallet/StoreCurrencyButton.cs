@@ -48,7 +48,7 @@ public sealed class StoreCurrencyButton : Component
     }
 
     /// <summary>Where flying coins and gems land.</summary>
-    public Vector2 GetCurrencyIconPos() => m_storeCurrencyIcon.Node.WorldPosition;
+    public Vector2 GetCurrencyIconPos() => m_storeCurrencyIcon.Rect.Box.Center;
 
     static readonly NumberFormatInfo sGroups = new() { NumberGroupSeparator = "\u00A0" };
 }

@@ -1,3 +1,4 @@
+using QZ.Core.Maps;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
@@ -30,6 +31,9 @@ public sealed class LevelProgressRewardItem : Cell
 
     bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
 
+    /// <summary>Each level may have a decor pack; they tell themselves apart by it.</summary>
+    string LevelOfPack => LobbyPropManager.Instance.IsOfferProp(mItem.Id) ? $"{mCardLevel}" : "";
+
     /// <summary>Null for what is not put on from here.</summary>
     bool? IsEquipped => Wearing.IsEquipped(mItem);
 
@@ -45,7 +49,7 @@ public sealed class LevelProgressRewardItem : Cell
         mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free,
-            LevelManager.GetRewardIconFor(rewardId), ScriptLocalization.Get(mItem.ItemName));
+            LevelManager.GetRewardIconFor(rewardId), ScriptLocalization.Get(mItem.ItemName), LevelOfPack);
         m_rewardTypeTxt.Text = new LevelUpRewardStoreDetail(rewardId, cardLevel).TypeName;
         ShowButton();
     }

@@ -8,14 +8,15 @@ public class HeroCardScript : Component
     [Field] List<Sprite> m_starBG = [];
     [Field] Node m_legMat = null!;
     [Field] protected Image m_starIcon = null!;
-    [Field] Label m_starNameTxt = null!;
-    [Field] Image m_starTypeIcon = null!;
+    /// <summary>Too small a card has neither.</summary>
+    [Field] Label? m_starNameTxt;
+    [Field] Image? m_starTypeIcon;
 
     public void SetInfo(HeroData? data)
     {
         if (data is null) return;
-        m_starNameTxt.Text = data.HeroName.ToUpperInvariant();
-        m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)data.Type);
+        m_starNameTxt?.Text = data.HeroName.ToUpperInvariant();
+        m_starTypeIcon?.Sprite = IconManager.Instance.GetHeroTypeIcon((int)data.Type);
         m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(data.HeroName, true);
         m_rarityBG.Style = "card-" + HeroLook.Key(data.ItemRarity);
         m_rarityTextureBG.Sprite = m_starBG[data.ItemRarity switch { ItemRarity.Legendary => 1, ItemRarity.Iconic => 2, _ => 0 }];

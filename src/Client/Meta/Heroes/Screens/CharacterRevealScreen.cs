@@ -15,6 +15,7 @@ public sealed class CharacterRevealScreen : PopUp
     [Field] Node mFigure = null!;
     [Field] Node mPaper = null!;
     [Field] Image mHole = null!;
+    [Field] Image mRays = null!;
     [Field] Label m_nameTxt = null!;
     [Field] Node mTag = null!;
     [Field] Label m_classTxt = null!;
@@ -68,6 +69,7 @@ public sealed class CharacterRevealScreen : PopUp
         }
         LogUnlock(m_currentHero);
         mHole.Sprite = Content.Get<Sprite>("reveal_hole_" + HeroLook.Key(m_currentHero.ItemRarity));
+        mRays.Color = IconManager.Instance.GetCharacterColorInfo(m_currentHero.ItemRarity).RayColor with { A = mRays.Alpha };
         m_nameTxt.Text = (m_skinData is null ? m_currentHero.HeroName : ScriptLocalization.Get(m_skinData.Name)).ToUpperInvariant();
         m_descriptionTxt.Text = $"\"{ScriptLocalization.Get(m_currentHero.BaseHeroData.Taunt).ToUpperInvariant()}\"";
         m_classIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)m_currentHero.HeroClass);

@@ -10,10 +10,7 @@ public sealed class MissionPopup : Component, IListSource
     const float kRow = 285;
     const int kNumberOfTilesInARow = 3;
 
-    [Field] List<Button> mTabs = [];
-    [Field] List<Label> mTabTexts = [];
-    [Field] List<Node> mDots = [];
-    [Field] List<Node> mLocks = [];
+    [Field] TabGroup m_tabGroup = null!;
     [Field] ScrollList m_MissionView = null!;
     [Field] Template m_settingRowTemplate = null!;
     [Field] Node m_eventTimerParent = null!;
@@ -43,13 +40,18 @@ public sealed class MissionPopup : Component, IListSource
 
     protected override void OnCreated()
     {
-        foreach (var (i, tab) in mTabs.Index()) tab.Tapped += () => SelectTab(i);
+        foreach (var tab in m_tabGroup.Node.GetAllBelow<TabButton>())
+        {
+            tab.InitTab(m_tabGroup);
+            m_tabGroup.Subscribe(tab);
+        }
+        m_tabGroup.Init(OnTabChanged);
     }
 
     protected override void OnEnabled()
     {
         Schedule(SetResetCounter, 0, 1);
-        if (mPass != null) SelectTab(currentIndex, silent: true);
+        if (mPass != null) SelectTab(currentIndex);
     }
 
     protected override void OnDisabled() => Unschedule(SetResetCounter);
@@ -57,7 +59,7 @@ public sealed class MissionPopup : Component, IListSource
     public void Show(PumblePassScreen screen, BattlePass pass)
     {
         (mScreen, mPass) = (screen, pass);
-        if (Node.IsActive) SelectTab(currentIndex, silent: true);
+        if (Node.IsActive) SelectTab(currentIndex);
     }
 
     public async Task ClaimMission(IMission mission)
@@ -78,35 +80,40 @@ public sealed class MissionPopup : Component, IListSource
         return row;
     }
 
-    void SelectTab(int index, bool silent = false)
+    /// <summary>Also the one that is open is filled anew.</summary>
+    void SelectTab(int index)
     {
-        if (!silent) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        bool isNew = index != currentIndex;
-        currentIndex = index;
+        m_tabGroup.ResetTab();
+        m_tabGroup.SelectTab(index);
+    }
+
+    void OnTabChanged(int tabIndex, Node? tabScreen)
+    {
+        if (mPass == null) return;
+        bool isNew = tabIndex != currentIndex;
+        if (isNew) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        currentIndex = tabIndex;
         SetMissionTypeInfo();
         SetMissionNotification();
-        SetMissionItemOfType(index, isNew).Forget();
+        SetMissionItemOfType(tabIndex, isNew).Forget();
     }
 
     void SetMissionTypeInfo()
     {
-        foreach (var (i, tab) in mTabs.Index())
+        foreach (var (i, tab) in m_tabGroup.GetTabButtonList().Index())
         {
-            bool isOpen = StageButtonUnlocked(i);
             tab.Node.Active = i <= stageMissionInfo.Count;
-            tab.Interactable = isOpen;
-            tab.Style = !isOpen ? "off" : i == currentIndex ? "secondary" : "quiet";
-            mLocks[i].Active = !isOpen;
-            mTabTexts[i].Text = (i == 0 ? ScriptLocalization.Get("Daily Missions")
-                : ScriptLocalization.Format("Stage {0}", stageMissionInfo.ElementAtOrDefault(i - 1)?.Stage ?? i)).ToUpperInvariant();
+            tab.EnableInteract(StageButtonUnlocked(i));
+            tab.SetTabText((i == 0 ? ScriptLocalization.Get("Daily Missions")
+                : ScriptLocalization.Format("Stage {0}", stageMissionInfo.ElementAtOrDefault(i - 1)?.Stage ?? i)).ToUpperInvariant());
         }
     }
 
     /// <summary>A dot where something can be claimed.</summary>
     void SetMissionNotification()
     {
-        foreach (var (i, dot) in mDots.Index())
-            dot.Active = StageButtonUnlocked(i) && Passes.IsMissionAvailableToClaim(TagOf(i));
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++)
+            m_tabGroup.SetTabNotificationBadge(i, StageButtonUnlocked(i) && Passes.IsMissionAvailableToClaim(TagOf(i)));
     }
 
     /// <param name="isNew">Begins at the top.</param>

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 namespace Quorrels.UI.Screens;
 
 /// <summary>
-/// A ticket of the pass: what it gives, and whether it is locked, waits or has been punched. The first with a hero's cards shows the hero himself.
+/// A ticket of the pass: what it gives, and whether it is locked, waits or has been punched. Of a hero's cards the first ticket shows himself.
 /// </summary>
 public sealed class PumblePassRewardItem : Component
 {
@@ -15,6 +15,7 @@ public sealed class PumblePassRewardItem : Component
     [Field] Node m_selected = null!;
     [Field] Panel mRarity = null!;
     [Field] Image m_itemSprite = null!;
+    [Field] HeroCardManager m_heroCard = null!;
     [Field] Node m_skins = null!;
     [Field] Label m_quantityTxt = null!;
     [Field] Label m_itemTxt = null!;
@@ -50,9 +51,11 @@ public sealed class PumblePassRewardItem : Component
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
         mRarity.Style = "skin-" + Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
-        m_itemSprite.Sprite = OfferGoods.HeroOf(reward.ItemId) is { } hero && !screen.DoesContainsHero(hero.BaseId, rewardDetails.Level)
-            ? IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true)
-            : RewardLook.PictureOf(reward);
+        var hero = OfferGoods.HeroOf(reward.ItemId);
+        m_heroCard.Node.Active = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
+        m_itemSprite.Node.Active = !m_heroCard.Node.Active;
+        if (m_heroCard.Node.Active) m_heroCard.SetInfo(hero!.BaseHeroData);
+        else m_itemSprite.Sprite = hero is null ? RewardLook.PictureOf(reward) : IconManager.Instance.GetHeroIconSprite(hero.HeroName, isProfile: true);
         m_skins.Active = isOutfit;
         m_quantityTxt.Text = $"x{reward.Quantity}";
         m_quantityTxt.Node.Active = !isOutfit;

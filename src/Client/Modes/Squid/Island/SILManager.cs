@@ -126,7 +126,11 @@ public sealed class SILManager : Component
     {
         Game.SetIgnoreJoystickInput(false);
         ClosedVottingScreens();
-        if (isFresh) BackToIsland();
+        if (isFresh)
+        {
+            BackToIsland();
+            Game.SFS.SetEliminatedCurrentGame(false);
+        }
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         SILCollectableManagerScript.Instance?.ReDrawMapItems();
         SILInGameTaskManager.Instance?.BeginAnew();

@@ -58,7 +58,7 @@ public sealed class CrateRowItem : BaseCellView
         crateUnlockTimer.Node.Active = unlocks;
         unlockInfoText.Node.Active = told != null;
         // while another crate has the clock this one cannot be started
-        lockIcon.Active = told is { CanUnlock: false } && defaultBg.Active;
+        lockIcon.Active = told != null && defaultBg.Active && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
         Watch(unlocks ? crate!.BattleCaseUnlockTimer : null);
         Hop(isReady);

@@ -5,13 +5,13 @@ namespace Client;
 /// <summary>Shows a heap of gold or gems that is the player's; at his tap it flies into his purse.</summary>
 public sealed class StorePurchaseSuccessDialog : PopUp
 {
-    const int kPieces = 9;
     const float kShortest = 0.6f, kLongest = 1, kStays = 1.1f;
 
     [Field] Label m_messageTxt = null!;
     [Field] Button m_btn = null!;
     [Field] Image mHeap = null!;
-    [Field] Image mPiece = null!;
+    /// <summary>Its pieces fly.</summary>
+    [Field] Node m_collectGoldMove = null!;
     [Field] StoreHUDUI mPurse = null!;
 
     string mItemType = "";
@@ -47,15 +47,9 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     /// <summary>The dialog has its own purse, since it darkens the one behind it.</summary>
     void Fly()
     {
-        mPiece.Sprite = Content.Get<Sprite>(mItemType);
-        Vector2 end = mPurse.GetHUDPositionFor(mItemType);
-        for (int i = 0; i < kPieces; i++)
-        {
-            var piece = mPiece.Node.Copy();
-            piece.Active = true;
-            piece.WorldPosition = mHeap.Node.WorldPosition;
-            piece.FlyTo(end.X, end.Y, kShortest + (kLongest - kShortest) * i / kPieces).With(Ease.InBack).OnEnd(() => piece.Destroy());
-        }
+        m_collectGoldMove.Active = true;
+        foreach (var piece in m_collectGoldMove.GetAllBelow<Image>()) piece.Sprite = Content.Get<Sprite>(mItemType);
+        QZ_UtilityClass.ShowObjectCollectionAnim(m_collectGoldMove, mHeap.Node.WorldPosition, mPurse.GetHUDPositionFor(mItemType), kShortest, kLongest);
         mHeap.Node.ScaleTo(0, 0, kShortest).With(Ease.InBack);
     }
 }

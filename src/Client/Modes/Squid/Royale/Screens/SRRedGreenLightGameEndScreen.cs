@@ -8,8 +8,8 @@ namespace Client;
 public sealed class SRRedGreenLightGameEndScreen : Component
 {
     const float kWait = 0.3f, kFade = 0.5f, kNext = 0.06f, kGrey = 2;
-    const int kNameLength = 11;
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
+    static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
 
     [Field] Image mWonBg = null!, mDefeatBg = null!;
     [Field] Sprite sprTWDefeatBg = null!;
@@ -18,7 +18,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     [Field] FadeGroup mGameEndScreenCG = null!;
     [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;
     [Field] List<SR_WinAnimReveal> mImposters = [];
-    [Field] List<Node> CrewmatesList = [];
+    [Field] List<QZ_ImposterReveal> CrewmatesList = [];
 
     /// <param name="winningPlayers">Ids; none in a wipe-out.</param>
     /// <param name="Players">All who stayed to the end.</param>
@@ -33,7 +33,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
     void ResetUIElements()
     {
         mGameEndScreenCG.Alpha = 0;
-        foreach (var place in mImposters.Select(place => place.Node).Concat(CrewmatesList)) place.Active = false;
+        foreach (var place in mImposters.Select(place => place.Node).Concat(CrewmatesList.Select(place => place.Node))) place.Active = false;
     }
 
     void SetBgImage(bool isWin)
@@ -66,21 +66,12 @@ public sealed class SRRedGreenLightGameEndScreen : Component
 
     IEnumerator PlayCrewmatesAnimation(List<Player> players)
     {
+        string start = pumbleWinAnim[App.Random.Next(pumbleWinAnim.Length)];
         foreach (var (place, player) in CrewmatesList.Zip(players.OrderByDescending(player => player.IsMe)))
         {
-            Show(place, player, "sprite_idle");
+            place.ShowSRDefeatAnim(player, start, "idle_victory", null, true);
             yield return Wait.Seconds(kNext);
         }
         foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGrey).After(kGrey);
-    }
-
-    static void Show(Node place, Player player, string clip)
-    {
-        place.Active = true;
-        place.GetBelow<Skeleton>()!.ShowPlain(player, clip);
-        place.GetBelow<Label>()!.Text = ClassicLooks.NameOf(player, kNameLength);
-        var size = place.Scale;
-        place.Scale = Vector2.Zero;
-        place.ScaleTo(size.X, size.Y, 0.3f).With(Ease.OutBack);
     }
 }

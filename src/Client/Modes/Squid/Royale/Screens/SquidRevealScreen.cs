@@ -7,31 +7,29 @@ namespace Client;
 /// <summary>The class photo: those who are in stand on the steps, I in front; in marbles my opponent beside me.</summary>
 public sealed class SquidRevealScreen : Component
 {
-    const float kPop = 0.05f, kUp = 0.25f, kMeAfter = 0.35f, kWaits = 1, kWalk = 1;
-    const int kNameLength = 12;
+    const float kPop = 0.05f, kUp = 0.25f, kFade = 0.1f, kMeAfter = 0.35f, kWaits = 1, kOnSteps = 0.707f;
 
     static readonly Vector2 sFromSteps = new(430, 70);
 
     /// <summary>The three steps, from the top, the middle of each first.</summary>
     static readonly Vector2[] sSteps =
     [
-        new(-106, 312), new(106, 312), new(-318, 312), new(318, 312),
-        new(-217, 210), new(217, 210), new(-434, 210), new(434, 210),
-        new(-329, 108), new(329, 108), new(-541, 108), new(541, 108), new(0, 210), new(-530, 312), new(530, 312),
+        new(-106, 251), new(106, 251), new(-318, 251), new(318, 251),
+        new(-217, 149), new(217, 149), new(-434, 149), new(434, 149),
+        new(-329, 47), new(329, 47), new(-541, 47), new(541, 47), new(0, 149), new(-530, 251), new(530, 251),
     ];
 
     [Field] Image mBackdrop = null!;
     [Field] List<Sprite> mBackdrops = [];
-    [Field] Node mCrew = null!, mDoll = null!, mOpponent = null!, mMyPlace = null!;
-    [Field] Skeleton mMe = null!, mOther = null!;
-    [Field] Label mMyName = null!, mOtherName = null!;
+    [Field] Node mCrew = null!, mDoll = null!, mMyPlace = null!;
+    [Field] QZ_ImposterReveal mMe = null!, mOther = null!;
     [Field] Template mPumble = null!;
     [Field] Image mFlash = null!;
 
     /// <summary>My opponent at marbles.</summary>
     Player? mMyTeamMatePlayer;
     List<Player> mCrewPlayers = [];
-    List<Skeleton> mCrewCharacters = [];
+    List<QZ_ImposterReveal> mCrewCharacters = [];
 
     static GameData Data => GameManager.GetInstance().GameData;
 
@@ -66,14 +64,16 @@ public sealed class SquidRevealScreen : Component
     {
         mCrewPlayers = (room.PlayersInclGameEnd ?? [])
             .FindAll(player => player is { IsSpectator: false, IsAlive: true, IsMe: false } && player != mMyTeamMatePlayer);
-        mOpponent.Active = mMyPlace.Active = false;
+        mOther.Node.Active = mMyPlace.Active = false;
+        mMe.LooksRight = true;
+        if (mMyTeamMatePlayer != null) mMyPlace.Position = mMyPlace.Position with { X = -mOther.Node.Position.X };
         InstantiateSRCrewMates();
         Run(PlaySRCrewmatesAnimation(me));
     }
 
     /// <summary>As many as find room on the steps.</summary>
     void InstantiateSRCrewMates() =>
-        mCrewCharacters = [.. mCrewPlayers.Take(sSteps.Length).Select(_ => mPumble.Make(mCrew).Get<Skeleton>()!)];
+        mCrewCharacters = [.. mCrewPlayers.Take(sSteps.Length).Select(_ => mPumble.Make(mCrew).Get<QZ_ImposterReveal>()!)];
 
     IEnumerator PlaySRCrewmatesAnimation(Player me)
     {
@@ -81,17 +81,15 @@ public sealed class SquidRevealScreen : Component
         if (me.IsAlive)
         {
             mMyPlace.Active = true;
-            if (mMyTeamMatePlayer != null) mMyPlace.Position = mMyPlace.Position with { X = -mOpponent.Position.X };
-            Show(mMyPlace, mMe, mMyName, me, mMyTeamMatePlayer != null ? "marble_idle_blue" : "human_reveal");
+            Show(mMe, me, mMyTeamMatePlayer != null ? "marble_idle_blue" : "human_reveal");
         }
         if (mMyTeamMatePlayer != null) Run(PlayerMove(mMyTeamMatePlayer));
         foreach (var (place, figure) in mCrewCharacters.Index())
         {
-            figure.Node.Active = true;
             figure.Node.Rect!.Position = sSteps[place];
-            figure.ScaleX = sSteps[place].X > 0 ? 1 : -1;
-            figure.ShowPlain(mCrewPlayers[place], "human_reveal");
-            Rise(figure.Node);
+            figure.Node.Scale = new(kOnSteps);
+            figure.LooksRight = sSteps[place].X <= 0;
+            Show(figure, mCrewPlayers[place], "human_reveal");
             yield return Wait.Seconds(kPop);
         }
         yield return Wait.Seconds(1);
@@ -100,31 +98,21 @@ public sealed class SquidRevealScreen : Component
         mFlash.FadeTo(0, 0.6f);
     }
 
-    /// <summary>He climbs down from the steps and stands before me; then one reads who he is.</summary>
+    /// <summary>He climbs down from the steps.</summary>
     IEnumerator PlayerMove(Player opponent)
     {
-        var place = mOpponent.Position;
-        mOpponent.Position = place + sFromSteps;
-        mOpponent.Active = true;
-        Show(mOpponent, mOther, mOtherName, opponent, "human_reveal");
-        mOtherName.Text = "";
+        mOther.Node.Position += sFromSteps;
+        Show(mOther, opponent, "human_reveal");
         yield return Wait.Seconds(kWaits);
-        mOther.Play(0, "squid_walk1", true);
-        yield return mOpponent.MoveTo(place.X, place.Y, kWalk).With(Ease.Linear);
-        mOther.Play(0, "marble_idle_red", true);
-        mOtherName.Text = ClassicLooks.NameOf(opponent, kNameLength);
+        if (mMe.GetmHumanFacePos() is [var face, var name]) mOther.PlayWalkAnimation(face, name);
     }
 
-    static void Show(Node place, Skeleton figure, Label name, Player player, string clip)
+    /// <summary>Only I have my name below me.</summary>
+    static void Show(QZ_ImposterReveal figure, Player player, string clip)
     {
-        figure.ShowPlain(player, clip);
-        name.Text = ClassicLooks.NameOf(player, kNameLength);
-        Rise(place);
-    }
-
-    static void Rise(Node who)
-    {
-        who.Scale = new(1, 0.2f);
-        who.ScaleTo(1, 1, kUp).With(Ease.OutBack);
+        figure.ShowHumanFace(player, clip, false, null, kFade, player.IsMe);
+        var size = figure.Node.Scale;
+        figure.Node.Scale = size with { Y = size.Y / 5 };
+        figure.Node.ScaleTo(size.X, size.Y, kUp).With(Ease.OutBack);
     }
 }

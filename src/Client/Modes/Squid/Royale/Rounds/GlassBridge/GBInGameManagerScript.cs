@@ -131,6 +131,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (Holds(cell, tile) == false)
         {
             Break(cell, tile);
+            Game.SFS.SetGameCellStatus(cell, tile);
             HideButtons();
             me.UpdatePlayerState(PlayerState.GbFall);
             if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), 2.25f);

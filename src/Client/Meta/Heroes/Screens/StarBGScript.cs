@@ -1,0 +1,13 @@
+namespace Client;
+
+/// <summary>What lies behind the heroes on all of their screens.</summary>
+public sealed class StarBGScript : Component
+{
+    [Field] Node m_parent = null!;
+
+    Node? m_bg;
+
+    protected override void OnCreated() => SetBG();
+
+    public void SetBG() => m_bg ??= IconManager.Instance.SetStarBackground(0, m_parent);
+}
