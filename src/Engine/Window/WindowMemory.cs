@@ -3,10 +3,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Opens the window as large as the player left it, and remembers what he makes of it.</summary>
+/// <summary>Opens the window where and as large as the player left it, and remembers what he makes of it.</summary>
 static unsafe class WindowMemory
 {
-    const string kSize = "windowSize", kState = "windowState";
+    const string kSize = "windowSize", kPlace = "windowPlace", kState = "windowState";
     const string kFull = "Full", kMaximised = "Maximised";
 
     // a window on its way into the full screen has the new size before it has the new state
@@ -14,7 +14,7 @@ static unsafe class WindowMemory
 
     const SDL_WindowFlags kNotItsOwnSize = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
-    static (int Width, int Height, SDL_WindowFlags Flags) sSeen;
+    static (int X, int Y, int Width, int Height, SDL_WindowFlags Flags) sSeen;
     static int sSeenFor;
 
     /// <summary>The size to open with; one that this screen has no room for is cut to it.</summary>
@@ -29,6 +29,7 @@ static unsafe class WindowMemory
     internal static void Restore(SDL_Window* window)
     {
         sSeenFor = 0;
+        if (Prefs.Get<int[]>(kPlace, []) is [var x, var y]) Move(window, x, y);
         string state = Prefs.Get(kState, "");
         if (state == kFull) SDL_SetWindowFullscreen(window, true);
         if (state == kMaximised) SDL_MaximizeWindow(window);
@@ -37,13 +38,26 @@ static unsafe class WindowMemory
     /// <summary>Called before every frame.</summary>
     internal static void Look(SDL_Window* window)
     {
-        int width, height;
+        int x, y, width, height;
+        SDL_GetWindowPosition(window, &x, &y);
         SDL_GetWindowSize(window, &width, &height);
-        var now = (width, height, SDL_GetWindowFlags(window) & kNotItsOwnSize);
+        var now = (x, y, width, height, SDL_GetWindowFlags(window) & kNotItsOwnSize);
         sSeenFor = now == sSeen ? sSeenFor + 1 : 0;
         sSeen = now;
-        if (sSeenFor != kSteady || now.Item3.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
-        Prefs.Set(kState, now.Item3.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) ? kFull : now.Item3 == 0 ? "" : kMaximised);
-        if (now.Item3 == 0) Prefs.Set(kSize, new[] { width, height });
+        if (sSeenFor != kSteady || sSeen.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
+        Prefs.Set(kState, sSeen.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) ? kFull : sSeen.Flags == 0 ? "" : kMaximised);
+        if (sSeen.Flags != 0) return;
+        Prefs.Set(kSize, new[] { width, height });
+        Prefs.Set(kPlace, new[] { x, y });
+    }
+
+    /// <summary>A screen that is gone or smaller now must not keep the window out of sight.</summary>
+    static void Move(SDL_Window* window, int x, int y)
+    {
+        SDL_Rect wanted = new() { x = x, y = y }, room;
+        SDL_GetWindowSize(window, &wanted.w, &wanted.h);
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForRect(&wanted), &room)) return;
+        SDL_SetWindowPosition(window, Math.Clamp(x, room.x, Math.Max(room.x, room.x + room.w - wanted.w)),
+            Math.Clamp(y, room.y, Math.Max(room.y, room.y + room.h - wanted.h)));
     }
 }

@@ -15,7 +15,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool IsPlayedAlone => Game.IsPWTutorial;
 
-    public override bool IsInMatch => PWGameManager.Instance is { isReady: true };
+    public override bool IsInMatch => PWGameManager.Instance is { isReady: true } && !Game.GameData.State.IsMatchOver();
 
     /// <summary>Below the list of the squad, and below the calls to the own side and what it has called.</summary>
     public override Vector2? VoiceButtons => Game.GameData.State.IsMatchOver() ? null : new(36, -715);

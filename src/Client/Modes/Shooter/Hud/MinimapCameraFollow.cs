@@ -6,7 +6,7 @@ namespace Client;
 /// Whoever is beyond the part that it shows stands at its edge.</summary>
 public sealed class MinimapCameraFollow : Component
 {
-    const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f, kKillStays = 1.5f, kKillFades = 1;
+    const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f, kMe = 1.5f, kKillStays = 1.5f, kKillFades = 1;
 
     [Field] Image mPicture = null!;
     [Field] Template PlayerIcon_Prefab = null!;
@@ -104,9 +104,11 @@ public sealed class MinimapCameraFollow : Component
         var place = Place(player.Node.WorldPosition);
         var edge = EdgeTowards(place);
         mark.Node.Rect!.Position = edge ?? place;
-        mark.Node.Scale = new(edge is null ? 1 : kFar);
-        if (player.mainPlayer)
-            mark.Node.Angle = MathF.Atan2(player.InputController.Facing.Direction.Y, player.InputController.Facing.Direction.X) * 180 / MathF.PI;
+        mark.Node.Scale = new(player.mainPlayer ? kMe : edge is null ? 1 : kFar);
+        if (!player.mainPlayer) return;
+        var facing = player.InputController.Facing.Direction;
+        mark.Node.Angle = MathF.Atan2(facing.Y, facing.X) * 180 / MathF.PI;
+        mark.Node.Index = int.MaxValue;
     }
 
     /// <summary>Whoever falls in sight leaves a sign there for a while.</summary>
