@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Numerics;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
@@ -8,12 +10,19 @@ namespace Client;
 public sealed class ItemUnlockPopup : PopUp
 {
     const int mUnlockPoint1 = 1000, mUnlockPoint2 = 1200, kFirstEarnedTier = 2;
+    const float kBlock = 138, kLowest = 104, kStep = 19, kWithFace = 190, kRises = 0.25f, kBetween = 0.03f, kHop = 0.14f, kHopsTo = 46;
 
     [Field] Label m_playerIQ = null!;
     [Field] Sprite m_mileStoneLockSprite = null!;
     [Field] Sprite m_mileStoneUnlockSprite = null!;
     [Field] Template mMileStone = null!;
     [Field] Node mRoad = null!;
+    /// <summary>What blocks that are reached wear, in turn.</summary>
+    [Field] List<string> mReachedStyles = [];
+    /// <summary>Hops up to the last block that is reached.</summary>
+    [Field] Node mClimber = null!;
+    /// <summary>Rides at the end of the bar.</summary>
+    [Field] Node mTally = null!;
     [Field] Color m_progressColor;
     [Field] Color m_defaultColor;
     [Field] Slider m_progressFiller = null!;
@@ -101,11 +110,34 @@ public sealed class ItemUnlockPopup : PopUp
         {
             bool isReached = mPlayerIQValue >= mMileStoneIqs[i];
             var mark = mMileStone.Make(mRoad);
-            mark.Rect!.AnchorMin = mark.Rect.AnchorMax = new(i / (float)Math.Max(1, mMileStoneIqs.Count - 1), 0.5f);
-            mark.Get<Image>()!.Color = isReached ? m_progressColor : m_defaultColor;
+            mark.Rect!.Position = new(i * kBlock, 0);
+            mark.Rect.Size = new(kBlock, kLowest + i * kStep);
+            var block = mark.Get<Panel>()!;
+            block.Color = isReached ? m_progressColor : m_defaultColor;
+            if (isReached && mReachedStyles.Count > 0) block.Style = mReachedStyles[i % mReachedStyles.Count];
             mark.Find("Icon")!.Get<Image>()!.Sprite = isReached ? m_mileStoneUnlockSprite : m_mileStoneLockSprite;
+            mark.Find("Face")!.Active = mark.Rect.Size.Y > kWithFace;
             mark.GetBelow<Label>()!.Text = $"{mMileStoneIqs[i]}";
+            mark.Scale = new(1, 0);
+            mark.ScaleTo(1, 1, kRises).With(Ease.OutBack).After(i * kBetween);
         }
-        m_progressFiller.SetSilently(ShareOfRoad(mMileStoneIqs, mPlayerIQValue));
+        float share = ShareOfRoad(mMileStoneIqs, mPlayerIQValue);
+        m_progressFiller.SetSilently(share);
+        var bar = m_progressFiller.Rect;
+        mTally.Rect!.Position = mTally.Rect.Position with { X = bar.OffsetMin.X + share * bar.Size.X };
+        Run(Climb(Math.Max(0, mMileStoneIqs.FindLastIndex(mileStone => mPlayerIQValue >= mileStone))));
+    }
+
+    IEnumerator Climb(int block)
+    {
+        var start = mClimber.Rect!.Position;
+        for (var i = 1; i <= block; i++)
+        {
+            var next = start + i * new Vector2(kBlock, kStep);
+            mClimber.Rect.SlideTo(next.X, null, 2 * kHop);
+            yield return mClimber.Rect.SlideTo(null, next.Y + kHopsTo, kHop).With(Ease.OutQuad);
+            yield return mClimber.Rect.SlideTo(null, next.Y, kHop).With(Ease.InQuad);
+            QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");
+        }
     }
 }

@@ -9,8 +9,8 @@ namespace Quorrels.UI.Screens;
 public sealed class BattlePassRewardScript : PopUp
 {
     const float kBetween = 0.08f;
-    const float kTile = 230, kWidth = 1800;
-    const int kInARow = 7, kRows = 3;
+    const float kTile = 230, kWidth = 1800, kLarge = 1.45f;
+    const int kInARow = 7, kRows = 3, kFew = 5;
     const string kRewards = "rewards";
     static readonly string[] sNoCards = ["IGB-BCUK", "IGB-DIS", "BP-X", "TRP-IM", GameElementCurrencyType.Gold, GameElementCurrencyType.Gem];
 
@@ -39,10 +39,10 @@ public sealed class BattlePassRewardScript : PopUp
 
     IEnumerator SetRewardInfo(List<Reward> rewards)
     {
-        // many of them are drawn smaller, so that all can be seen
+        // a few are drawn large, many smaller, so that all can be seen
         int columns = Math.Clamp(rewards.Count, 1, Math.Max(kInARow, (rewards.Count + kRows - 1) / kRows));
         m_rewardParent.Get<GridLayout>()!.Columns = columns;
-        m_rewardParent.Scale = new(Math.Min(1, kWidth / (columns * kTile)));
+        m_rewardParent.Scale = new(Math.Min(rewards.Count > kFew ? 1 : kLarge, kWidth / (columns * kTile)));
         foreach (var reward in rewards)
         {
             var tile = mTile.Make(m_rewardParent);

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>The last crown is won: a banner for the winners, the others below. Then everybody gets his pay.</summary>
 public sealed class SquadGameEndScreen : PopUp
 {
-    const float kFade = 0.5f, kWinnersAfter = 1, kLosersAfter = 0.5f, kHomeAfter = 6, kPayAfter = 9, kPitch = 208, kWide = 1700, kTurn = 90;
+    const float kFade = 0.5f, kWinnersAfter = 1, kLosersAfter = 0.5f, kHomeAfter = 6, kPayAfter = 9, kPitch = 252, kWide = 1700, kTurn = 90;
     const float kStarsPlay = 3, kStarBeats = 0.4f, kStarSmall = 0.8f;
 
     [Field]

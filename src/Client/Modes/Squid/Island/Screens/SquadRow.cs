@@ -13,11 +13,11 @@ static class SquadRow
     }
 
     /// <summary>Both squads face each other in rows of so many.</summary>
-    public static List<T> FillRows<T>(Node block, Template cell, int count, int inRow, Vector2 pitch) where T : Component
+    public static List<T> FillRows<T>(Node block, Template cell, int count, int inRow, Vector2 pitch, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();
         return [.. Enumerable.Range(0, count).Select(place =>
-            Make<T>(block, cell, new((place % inRow - (inRow - 1) / 2f) * pitch.X, -(place / inRow) * pitch.Y), 1))];
+            Make<T>(block, cell, new Vector2(place % inRow - (inRow - 1) / 2f, -(place / inRow)) * pitch * size, size))];
     }
 
     static T Make<T>(Node row, Template cell, Vector2 at, float size) where T : Component
