@@ -13,7 +13,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
-        commands["clock"] = line => Do(() => PutForward(line.Number(0)));
+        commands["clock"] = line => PutForward(line.Number(0));
         commands["server"] = line => line.Rest == "open" ? Open() : Do(() => Announce(line));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["clipboard"] = _ => ReadClipboard();
@@ -97,8 +97,10 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         };
     }
 
-    void PutForward(float seconds)
+    /// <summary>For the game's own server too, which may still be starting.</summary>
+    IEnumerable<object?> PutForward(float seconds)
     {
+        while (server is { IsCompleted: false }) yield return null;
         if (server is { IsCompletedSuccessfully: true }) server.Result.Clock.Advance(TimeSpan.FromSeconds(seconds));
         Clock.ShiftUtc(seconds);
     }

@@ -30,7 +30,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     public bool IsHomeTutorialShowing() => IsTutorialInProgress() && currentTutorial!.CurrentStep.screen == kHome;
 
-    /// <summary>How to begin the tour that waits at home, when the news have been read; null if there is none.</summary>
+    /// <summary>How to begin the tour that waits at home; null if there is none.</summary>
     public static Action? WhenDueAtHome() => Instance is { } tours && tours.HasTutorialToShow(kHome) ? () => tours.OnScreenShown(kHome) : null;
 
     protected override void OnCreated()

@@ -32,6 +32,9 @@ public sealed class InAppNotificationHandler
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>What is in front has something to tell itself.</summary>
+    public static bool IsQuietWanted => UIManager.Instance.GetTopScreen() is { WantsQuiet: true } || HomeGreetings.IsBeingRead;
+
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
         if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
@@ -153,7 +156,7 @@ public sealed class InAppNotificationHandler
     static bool HasEyesForIt() =>
         Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
         && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true)
-        && TutorialManager.Instance?.IsTutorialInProgress() != true && UIManager.Instance.GetTopScreen() is not { WantsQuiet: true };
+        && TutorialManager.Instance?.IsTutorialInProgress() != true && !IsQuietWanted;
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {

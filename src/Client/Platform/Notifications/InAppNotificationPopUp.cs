@@ -48,7 +48,7 @@ public sealed class InAppNotificationPopUp : Component
     /// <summary>What opens now has something to tell: this waits, unless the player is answering it.</summary>
     protected override void OnFrame()
     {
-        if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active || UIManager.Instance.GetTopScreen() is not { WantsQuiet: true }) return;
+        if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active || !InAppNotificationHandler.IsQuietWanted) return;
         InAppNotificationHandler.Instance.Postpone(mNotificationDetail);
         CloseNotification();
     }

@@ -21,8 +21,7 @@ public sealed class DoorBadge : Component
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
         ["Inbox"] = () => InboxButtonScript.Waiting,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
-        ["Pets"] = () => PetGift.IsReady
-            || GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Way == PodWay.Hatch) == true ? 1 : 0,
+        ["Pets"] = () => PetGift.IsReady || HasFreePod ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };
 
@@ -31,6 +30,10 @@ public sealed class DoorBadge : Component
     /// <summary>In place of the number.</summary>
     [Field] string mText = "";
     [Field] Label mCount = null!;
+
+    /// <summary>One to hatch, or one that a level has brought.</summary>
+    static bool HasFreePod =>
+        GameManager.GetInstance().PlayerPetManager?.GetAllPods().Exists(pod => PodOffer.Of(pod).Way is PodWay.Hatch or PodWay.LevelReward) == true;
 
     protected override void OnFirstFrame()
     {

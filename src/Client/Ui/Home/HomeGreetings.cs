@@ -29,19 +29,22 @@ static class HomeGreetings
         _ => OfferPopupManager.WhenDue(),
     ];
 
+    static PopUp? sOpened;
+
+    /// <summary>The player reads what came unasked: banners wait.</summary>
+    public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
+
     public static async Task Show(HomeScreen home)
     {
         // a try that the line didn't survive is followed by another, as long as the match is there
         while (await RejoinOffer.WhenDue(home) is { } ask)
             if (!await Opened(ask, home)) return;
+        var tour = TutorialManager.WhenDueAtHome();
+        if (tour != null && !await Opened(tour, home)) return;
         foreach (var find in sNews)
             if (await find(home) is { } open && !await Opened(open, home)) return;
         // where a tour has led the player, nothing is offered to him
-        if (TutorialManager.WhenDueAtHome() is { } tour)
-        {
-            await Opened(tour, home);
-            return;
-        }
+        if (tour != null) return;
         foreach (var find in sOffers)
         {
             if (await find(home) is not { } open) continue;
@@ -55,9 +58,14 @@ static class HomeGreetings
     {
         while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
         if (!home.IsAlive()) return false;
+        sOpened = null;
         open();
         // what he has tapped may take a moment to open
-        for (int looks = 0; home.IsAlive() && looks < kSureAfter; looks = IsInFront(home) ? looks + 1 : 0) await Clock.Delay(kLooksEvery);
+        for (int looks = 0; home.IsAlive() && looks < kSureAfter; looks = IsInFront(home) ? looks + 1 : 0)
+        {
+            await Clock.Delay(kLooksEvery);
+            if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
+        }
         return home.IsAlive();
     }
 

@@ -8,6 +8,9 @@ public sealed class HomeHero : Component
     const float kScale = 1.26f;
     const float kHopTime = 0.35f;
 
+    // a share of the stage's height
+    const float kChin = 0.45f;
+
     // what a hero may do when he is poked, as far as he knows it
     static readonly string[] sReactions = ["victory", "store", "shoot"];
 
@@ -27,6 +30,17 @@ public sealed class HomeHero : Component
     Node? mEffect;
     int mReaction;
     string? mBaseId;
+
+    /// <summary>Where he looks at the player, whoever he is.</summary>
+    public Box Face
+    {
+        get
+        {
+            var stage = Rect.Box;
+            float chin = stage.Y + stage.Height * kChin;
+            return new(stage.X + stage.Width / 4, chin, stage.Width / 2, stage.Y + stage.Height - chin);
+        }
+    }
 
     public void Show(IPlayerHero hero)
     {

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Lays a banner where it hides no words and no buttons of what is in front, as near as it can to the middle of the upper edge.</summary>
+/// <summary>Lays a banner where it hides no words, buttons and faces of what is in front, as near as it can to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    const float kEdge = 8, kLowest = 440, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000;
+    const float kEdge = 8, kLowest = 560, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000;
 
     /// <summary>A new screen may move and fill until it comes to rest.</summary>
     const float kSettles = 2, kLooksEvery = 0.25f, kMoves = 0.2f;
@@ -74,6 +74,7 @@ public sealed class QuietPlace : Component
         .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
         .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
         .Select(thing => thing.Rect.Box)
+        .Concat(mOver.Screen?.Node.GetAllBelow<HomeHero>().Select(hero => hero.Face) ?? [])
         .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box));
 
     static float HiddenShare(Box thing, Box by)
