@@ -8,6 +8,9 @@ sealed class Newcomer(PlayedGame game)
 {
     const string kHand = "/TutorialHand", kMatch = "py_scene", kHome = "Home_Screen", kTour = "/TourFrameSquare", kBanner = "/UpgradeNotification/Banner";
 
+    /// <summary>A guided tour comes before these.</summary>
+    static readonly string[] sNews = ["Trophy_League_Up", "CalenderPopup", "AnnouncementPopup"];
+
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
 
     public int Matches { get; private set; }
@@ -19,6 +22,7 @@ sealed class Newcomer(PlayedGame game)
     public int Clicks { get; private set; }
 
     readonly List<string> mSeen = [];
+    int mSeenBefore;
     string mHand = "";
 
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
@@ -35,7 +39,7 @@ sealed class Newcomer(PlayedGame game)
             await game.Do("run 1.5");
             var state = await game.State();
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
-            if (now.Scene == kMatch && before.Scene != kMatch) Matches++;
+            if (now.Scene == kMatch && before.Scene != kMatch) (Matches, mSeenBefore) = (Matches + 1, mSeen.Count);
             if (now.Front != before.Front) mSeen.Add(now.Front);
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
@@ -58,6 +62,7 @@ sealed class Newcomer(PlayedGame game)
         if (nodes.Find(node => node.Path.EndsWith(kTour, StringComparison.Ordinal)) is { Path: { } frame, Box: { } framed })
         {
             Assert.DoesNotContain(nodes, node => node.Path.EndsWith(kBanner, StringComparison.Ordinal));
+            Assert.Empty(mSeen.Skip(mSeenBefore).Intersect(sNews));
             if (await TapMiddle(framed)) Tours.Add((frame[..^kTour.Length].Split('/')[^1], Matches));
         }
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)

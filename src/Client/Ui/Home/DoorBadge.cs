@@ -1,5 +1,6 @@
 using System.Globalization;
 using VelMora;
+using VelMora.Core;
 using VelMora.UI;
 
 namespace Client;
@@ -19,6 +20,7 @@ public sealed class DoorBadge : Component
         ["Chat"] = () => InboxButton.Waiting,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
+        ["Levels"] = () => LevelManager.Instance.CountRewardsToClaim(),
         ["Inbox"] = () => InboxButtonScript.Waiting,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Pets"] = () => PetGift.IsReady || HasFreePod ? 1 : 0,

@@ -65,6 +65,12 @@ public sealed class LevelManager
     public bool IsFreeReward(string rewardId, int level) => LevelConfigData.GetFreeRewardsFor(level)?.Contains(rewardId) ?? false;
     public bool IsRewardClaimedFor(string rewardId) => ClaimedRewards.Contains(rewardId);
 
+    /// <summary>How many gifts of the levels that the player has reached still wait for him; modes and maps open by themselves.</summary>
+    public int CountRewardsToClaim() => Enumerable.Range(0, PlayerLevel + 1)
+        .SelectMany(level => LevelConfigData.GetFreeRewardsFor(level) ?? [])
+        .Where(id => !IsRewardClaimedFor(id) && !Stats.IsItemOwned(id))
+        .Count(id => GameElementManager.GetGameElementById(id) is { Type: not GameElementType.Feature });
+
     /// <summary>What the button of a thing to wear says on the card of a level; the callback also gets the currency that stands beside a price.</summary>
     public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
     {
