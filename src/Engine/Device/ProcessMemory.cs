@@ -19,6 +19,8 @@ static partial class ProcessMemory
     internal static void Tidy()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // what it leaves young would make the next collection ten times as long, in the middle of a fight
+        GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
         GiveBackFreeParts();
     }
 
