@@ -9,12 +9,12 @@ sealed class NightPicture : Graphic
 {
     // Night is soft: an eighth of the pixels is plenty.
     const int kWidth = 240, kHeight = 135;
-    const float kStep1 = 0.4f, kStep2 = 0.85f;
+    const float kDarkest = 0.99f;
 
     static readonly SKPaint sCut = new() { BlendMode = SKBlendMode.DstOut };
-    static readonly SKPaint sPaint = new() { IsAntialias = true };
     static readonly SKSamplingOptions sSoft = new(SKFilterMode.Linear);
 
+    readonly BeyondSight mBeyond = new();
     SKSurface? mSurface;
     SKImage? mHole;
 
@@ -34,7 +34,8 @@ sealed class NightPicture : Graphic
         var place = Node.WorldPosition;
         var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100,
             (view.X + view.Width - place.X) * 100, -(view.Y - place.Y) * 100);
-        if (Scenes.Find<Sight>() is { Points.Length: > 2 } sight) DrawBeyond(canvas, frame, sight.Points, place);
+        if (Scenes.Find<Sight>() is { Points.Length: > 2 } sight)
+            mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
         else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
     }
 
@@ -62,32 +63,6 @@ sealed class NightPicture : Graphic
             var (x, y) = (kWidth / view.Width, kHeight / view.Height);
             night.DrawImage(mHole,
                 SKRect.Create((at.X - radius - view.X) * x, (view.Y + view.Height - at.Y - radius) * y, 2 * radius * x, 2 * radius * y), sSoft, sCut);
-        }
-    }
-
-    /// <summary>In three steps, each a little farther out; all three together are as dark as the night.</summary>
-    void DrawBeyond(SKCanvas canvas, SKRect frame, Vector2[] points, Vector2 place)
-    {
-        var strength = 1 - MathF.Pow(1 - MathF.Min(0.99f, Of!.Darkness), 1 / 3f);
-        var eye = Of.Me.IsAlive() ? Of.Me.WorldPosition : points.Aggregate(Vector2.Zero, (sum, p) => sum + p) / points.Length;
-        sPaint.Color = (Tint with { A = strength }).ToSkia();
-        foreach (var farther in (ReadOnlySpan<float>)[0, kStep1, kStep2])
-        {
-            using var builder = new SKPathBuilder();
-            for (int i = 0; i < points.Length; i++)
-            {
-                var way = points[i] - eye;
-                var length = way.Length();
-                var point = (length > 0 ? points[i] + way * (farther / length) : points[i]) - place;
-                if (i == 0) builder.MoveTo(point.X * 100, -point.Y * 100);
-                else builder.LineTo(point.X * 100, -point.Y * 100);
-            }
-            builder.Close();
-            using var seen = builder.Detach();
-            canvas.Save();
-            canvas.ClipPath(seen, SKClipOperation.Difference, true);
-            canvas.DrawRect(frame, sPaint);
-            canvas.Restore();
         }
     }
 

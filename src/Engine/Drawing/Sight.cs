@@ -7,5 +7,8 @@ public class Sight : Component
 {
     /// <summary>The outline, in the world.</summary>
     public Vector2[] Points { get; set; } = [];
+
+    /// <summary>The place from which all of the outline can be seen.</summary>
+    public Vector2 Eyes { get; set; }
     public Layers Hides { get; set; }
 }

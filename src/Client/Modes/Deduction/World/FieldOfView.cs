@@ -114,5 +114,6 @@ public sealed class FieldOfView : Component
             mPoints[ray] = hit == end ? end : hit + mWays[ray] * kIntoWall;
         }
         mSight.Points = mPoints;
+        mSight.Eyes = eyes;
     }
 }

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+namespace Arena;
+
+/// <summary>
+/// Darkens what lies beyond a sight in three steps, each a little farther out. It is made of triangles: a path to clip with would be
+/// drawn by the processor in every frame, and sent to the graphics card each time.
+/// </summary>
+sealed class BeyondSight
+{
+    const int kSteps = 3, kRows = 2 * kSteps + 1, kUnit = 100;
+
+    /// <summary>So far out the last row runs round all corners of the view, though it has corners of its own.</summary>
+    const float kFar = 3;
+
+    /// <summary>At a sharp corner the soft edge may be so much wider.</summary>
+    const float kWidest = 2;
+
+    static readonly float[] sFarther = [0, 0.4f, 0.85f];
+
+    readonly SKPaint mPaint = new() { Color = SKColors.White };
+    Vector2[] mLine = [];
+    SKPoint[] mPoints = [];
+    SKColor[] mColors = [];
+    ushort[] mCorners = [];
+
+    /// <param name="view">What the camera sees, in the canvas's axes.</param>
+    /// <param name="place">The canvas's origin in the world.</param>
+    internal void Draw(SKCanvas canvas, SKRect view, Sight sight, Vector2 place, Color tint, float darkness)
+    {
+        int count = sight.Points.Length;
+        if (mLine.Length != count) Resize(count);
+        var matrix = canvas.TotalMatrix;
+        float halfPixel = 0.5f / MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+        var eyes = ToCanvas(sight.Eyes - place);
+        for (int step = 0; step < kSteps; step++)
+        {
+            for (int i = 0; i < count; i++) mLine[i] = ToCanvas(sight.Points[i] + Way(sight, i) * sFarther[step] - place);
+            SetEdge(step, halfPixel);
+        }
+        var (wide, high) = (MathF.Max(eyes.X - view.Left, view.Right - eyes.X), MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y));
+        float far = kFar * new Vector2(wide, high).Length();
+        for (int i = 0; i < count; i++) mPoints[(kRows - 1) * count + i] = ToSkia(eyes + Way(sight, i) * new Vector2(far, -far));
+        for (int row = 0; row < kRows; row++)
+            Array.Fill(mColors, (tint with { A = 1 - MathF.Pow(1 - darkness, (row + 1) / 2 / (float)kSteps) }).ToSkia(), row * count, count);
+        using var all = SKVertices.CreateCopy(SKVertexMode.Triangles, mPoints, null, mColors, mCorners);
+        canvas.DrawVertices(all, SKBlendMode.Modulate, mPaint);
+    }
+
+    /// <summary>From the eyes to a point; a corner in the eyes themselves, of those that don't see all round, looks back.</summary>
+    static Vector2 Way(Sight sight, int i)
+    {
+        var points = sight.Points;
+        var way = points[i] - sight.Eyes;
+        if (way == Vector2.Zero) way = sight.Eyes * 2 - points[(i + 1) % points.Length] - points[(i + points.Length - 1) % points.Length];
+        return way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
+    }
+
+    /// <summary>Two rows, half a pixel inside and outside of the line: between them it grows darker, so that it has no jags.</summary>
+    void SetEdge(int step, float halfPixel)
+    {
+        int count = mLine.Length;
+        float area = 0;
+        for (int i = 0; i < count; i++) area += Cross(mLine[i], mLine[(i + 1) % count]);
+        float outwards = area > 0 ? halfPixel : -halfPixel;
+        for (int i = 0; i < count; i++)
+        {
+            var at = mLine[i];
+            var (before, after) = (Normal(mLine[(i + count - 1) % count], at), Normal(at, mLine[(i + 1) % count]));
+            var both = before + after;
+            var aside = both * (outwards * MathF.Min(2 / MathF.Max(both.LengthSquared(), 0.01f), kWidest / MathF.Max(both.Length(), 0.01f)));
+            mPoints[2 * step * count + i] = ToSkia(at - aside);
+            mPoints[(2 * step + 1) * count + i] = ToSkia(at + aside);
+        }
+    }
+
+    void Resize(int count)
+    {
+        mLine = new Vector2[count];
+        mPoints = new SKPoint[kRows * count];
+        mColors = new SKColor[kRows * count];
+        mCorners = new ushort[(kRows - 1) * count * 6];
+        int corner = 0;
+        for (int row = 0; row < kRows - 1; row++)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                int a = row * count + i, b = row * count + (i + 1) % count;
+                foreach (int next in (ReadOnlySpan<int>)[a, b, b + count, a, b + count, a + count]) mCorners[corner++] = (ushort)next;
+            }
+        }
+    }
+
+    static Vector2 Normal(Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        float length = way.Length();
+        return length == 0 ? Vector2.Zero : new(way.Y / length, -way.X / length);
+    }
+
+    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+    static Vector2 ToCanvas(Vector2 place) => new(place.X * kUnit, -place.Y * kUnit);
+    static SKPoint ToSkia(Vector2 place) => new(place.X, place.Y);
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Arena;
+using Engine;
+using SkiaSharp;
+
+namespace Tests;
+
+public class NightTests
+{
+    const float kDarkness = 0.8f, kReach = 3;
+
+    /// <summary>Ten pixels to a unit; the eyes are in the middle, and an eighth of the round ends at a wall.</summary>
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(2.5f, 0, 0)]
+    [InlineData(3.2f, 0, 1)]
+    [InlineData(3.6f, 0, 2)]
+    [InlineData(4.5f, 0, 3)]
+    [InlineData(9.5f, 9.5f, 3)]
+    [InlineData(-9.5f, 9.5f, 3)]
+    [InlineData(0.1f, 2.5f, 3)]
+    public void It_grows_dark_in_three_steps_beyond_what_can_be_seen(float x, float y, int steps)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(200, 200, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Clear(SKColors.Transparent);
+        surface.Canvas.Translate(100, 100);
+        surface.Canvas.Scale(.1f);
+        var place = new Vector2(7, -4);
+        var sight = new Node("Eyes").Add<Sight>();
+        sight.Eyes = place;
+        sight.Points = [.. Enumerable.Range(0, 72).Select(ray => place + Turn(ray) * (ray is >= 50 and < 59 ? 1 : kReach))];
+
+        new BeyondSight().Draw(surface.Canvas, new(-1000, -1000, 1000, 1000), sight, place, new(0, 0, 0), kDarkness);
+
+        using var pixels = surface.PeekPixels();
+        float alpha = pixels.GetPixelColor((int)(100 + x * 10), (int)(100 - y * 10)).Alpha / 255f;
+        Assert.Equal(1 - MathF.Pow(1 - kDarkness, steps / 3f), alpha, .02f);
+    }
+
+    static Vector2 Turn(int ray) => Vector2.Transform(Vector2.UnitX, Matrix3x2.CreateRotation(-ray * MathF.Tau / 72));
+}
