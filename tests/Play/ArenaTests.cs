@@ -19,6 +19,7 @@ public sealed class ArenaTests
         await game.Do("key W");
         await game.Do("run 1");
         Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the tray names his weapon
+        Assert.Contains("minimap_me", (await game.Do("tree MapPicture")).ToJsonString());
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");

@@ -210,7 +210,7 @@ public sealed class PWTutorialGameManager : Component
         Run(InitGame());
         ShowScore();
         if (mHud is not null) mHud.Active = IsArena && ZombieModeManager.Instance is null;
-        mPowerButton.ShowPowerButton(IsArena);
+        mPowerButton.ShowPowerButton(false);
         mSuper.Active = ZombieModeManager.Instance is not null;
         if (IsArena && imgAvatar is not null && HeroOfThisScene?.GetAvatarImage() is { } face) imgAvatar.Sprite = Content.Get<Sprite>(face);
         Toys.SetHealth(MaxZombieHealth);
@@ -288,6 +288,7 @@ public sealed class PWTutorialGameManager : Component
         {
             this.ConeVision(Game.ProfileManager.isConeOfVisionEnabled);
             this.HealthBarSetAndShow(true);
+            mPowerButton.ShowPowerButton(true);
             MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
             this.ShowMovementJoystick(true);
             this.ShowShootAimJoystick(true);
@@ -340,6 +341,7 @@ public sealed class PWTutorialGameManager : Component
         Layering.ChangeLayersRecursively(character.Node, "Player");
         var player = character.Node.Get<PWPlayerController>()!;
         (player.mainPlayer, mainPlayer) = (true, player);
+        player.SetMinimapPlayer();
         var controls = player.InputController;
         if (MyPumbleWarsManager.Instance is { } hud) hud.SetPlayer(controls, controls.PlayerWeapon);
         controls.PlayOffline(new TrainingPlayerInfo(hero, kMyId));

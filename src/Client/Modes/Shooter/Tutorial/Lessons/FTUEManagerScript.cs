@@ -86,16 +86,19 @@ public sealed class FTUEManagerScript : Lesson
                 AskToShoot(ACTIONS.AMMO_BARS);
                 break;
             case TALK_ABOUT_AMMO_BARS:
+                ShowSticks(move: true, aim: true);
                 Manager.HideShootText();
                 SayFor(0.75f, ACTIONS.AMMO_BARS_A);
                 break;
             case TALK_ABOUT_AMMO_BARS_A:
+                ShowSticks(move: true, aim: true);
                 Manager.AmmoBar(true);
                 LeadTo(AutoShootLocRing, AutoShootLocHand, 2.5f, ACTIONS.MORE_ZOMBIES);
                 break;
             case SPAWN_MORE_ZOMBIES:
                 AutoShootLocRing.Active = AutoShootLocHand.Active = false;
                 Toys.ShowZombies();
+                ShowSticks(move: true, aim: true);
                 Manager.ConeVision(false);
                 SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
                 break;

@@ -34,6 +34,8 @@ public sealed class ZombieWaves : Component
     IEnumerator SendWaves()
     {
         int pause = mRules.GetProperty("pause").GetInt32(), most = mRules.GetProperty("mostAtOnce").GetInt32();
+        // he still reads what he has to do
+        yield return Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
         while (true)
         {
             Wave++;
