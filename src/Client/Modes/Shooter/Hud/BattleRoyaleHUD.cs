@@ -8,6 +8,7 @@ namespace Client;
 public sealed class BattleRoyaleHUD : Component
 {
     const float kFades = 0.5f, kStays = 3, kTipStays = 5;
+    const float kBelowShout = 34, kMakesRoom = 14;
     const int kWarnsAt = 3;
     const string kPowerUpTip = "POWERUP_STACK", kStormTip = "STORM_WARNING";
 
@@ -21,6 +22,8 @@ public sealed class BattleRoyaleHUD : Component
     [Field] Label stormWaringText = null!;
     [Field] Label squdRemainingLabel = null!;
     [Field] Node finalShowDown = null!;
+    /// <summary>The strips that warn; they go down while big words stand above them.</summary>
+    [Field] Rect mWarnings = null!;
     [Field] FadeGroup tutorialPanel = null!;
     [Field] Label tutorialTile = null!;
     [Field] Label tutorialMessage = null!;
@@ -34,6 +37,8 @@ public sealed class BattleRoyaleHUD : Component
     static State? Room => Game.GameData.State;
     static bool Watches => Room.MyPlayer().IsSpectator();
     static bool IsOut => Watches || Room.MyPlayer().GetNumberOfLives() < 1;
+
+    public bool IsTalking => finalShowDown.Active || stormWaringText.Node.Parent!.Active || squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
 
@@ -65,6 +70,8 @@ public sealed class BattleRoyaleHUD : Component
 
     protected override void OnFrame()
     {
+        float place = ShoutPopUp.IsLaneTaken ? -kBelowShout : 0;
+        mWarnings.Position = new(0, float.Lerp(mWarnings.Position.Y, place, MathF.Min(1, kMakesRoom * Clock.Delta)));
         if (StormHandler.Instance is not { } storm) return;
         bool closes = storm.WaveTimer is { IsRunning: true }, waits = !closes && storm.CoolDownTimer is { IsRunning: true };
         mTimerWidget.Active = closes || waits;
@@ -147,6 +154,9 @@ public sealed class BattleRoyaleHUD : Component
         if (mFinalShown || !Room.IsMatchRunning()) yield break;
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
+        // whoever has just finished a squad reads that first
+        yield return Wait.Until(() => !ShoutPopUp.IsLaneTaken);
+        ShoutPopUp.KeepLaneFor(kStays + kFades);
         Hush();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");

@@ -16,7 +16,8 @@ public sealed class MapLocationUI : Component
     string mPlace = "";
 
     static GameManager Game => GameManager.GetInstance();
-    static bool IsPlaceTaken => ShoutPopUp.IsLaneTaken || PWConsoleMessageScript.Instance is { IsTalking: true };
+    static bool IsPlaceTaken => ShoutPopUp.IsLaneTaken || PWConsoleMessageScript.Instance is { IsTalking: true }
+        || PumbleWarHUDManager.Instance is { IsTalking: true };
 
     protected override void OnCreated()
     {

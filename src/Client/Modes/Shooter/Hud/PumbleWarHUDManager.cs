@@ -37,6 +37,9 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     State? Room => gm.GameData.State;
 
+    /// <summary>A warning or a great moment of a royale stands below the top of the screen.</summary>
+    public bool IsTalking => battleRoyaleHUD.IsTalking;
+
     static InGameTeamStatsPopup? Board => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 
     /// <summary>Comes down from above, and the name of the place up from below.</summary>

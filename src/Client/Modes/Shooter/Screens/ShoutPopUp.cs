@@ -9,6 +9,7 @@ public abstract class ShoutPopUp : PopUp
 
     /// <summary>The first is to be read, the others wait.</summary>
     static readonly List<ShoutPopUp> sLane = [];
+    static float sKeptUntil;
 
     [Field] Node mRibbon = null!;
     [Field] float mStays = 2.5f;
@@ -27,6 +28,9 @@ public abstract class ShoutPopUp : PopUp
         foreach (var shout in sLane.ToArray()) shout.ClosedButtonOnTap();
     }
 
+    /// <summary>Words of another kind stand in the lane.</summary>
+    public static void KeepLaneFor(float seconds) => sKeptUntil = Clock.Now + seconds;
+
     public abstract void InitializeUI(Data data);
 
     public override void OnPush(Data data)
@@ -39,7 +43,7 @@ public abstract class ShoutPopUp : PopUp
     {
         InitializeUI(data);
         Unschedule();
-        sLane.Remove(this);
+        Leave();
         mRibbon.Active = false;
         if (IsMatchOver)
         {
@@ -47,7 +51,7 @@ public abstract class ShoutPopUp : PopUp
             return;
         }
         sLane.Add(this);
-        if (sLane[0] == this) Shout();
+        if (sLane[0] == this) Begin();
         else sLane[0].Hurry();
     }
 
@@ -69,6 +73,12 @@ public abstract class ShoutPopUp : PopUp
         Leave();
     }
 
+    void Begin()
+    {
+        if (Clock.Now < sKeptUntil) Schedule(Shout, sKeptUntil - Clock.Now);
+        else Shout();
+    }
+
     void Shout()
     {
         mSince = Clock.Now;
@@ -82,7 +92,7 @@ public abstract class ShoutPopUp : PopUp
     /// <summary>Somebody waits: it only stays until it could be read.</summary>
     void Hurry()
     {
-        if (Clock.Now - mSince + kAtLeast < mStays) GoAfter(MathF.Max(kGoes, kAtLeast - (Clock.Now - mSince)));
+        if (mRibbon.Active && Clock.Now - mSince + kAtLeast < mStays) GoAfter(MathF.Max(kGoes, kAtLeast - (Clock.Now - mSince)));
     }
 
     void GoAfter(float seconds)
@@ -97,7 +107,7 @@ public abstract class ShoutPopUp : PopUp
         if (!sLane.Contains(this)) return;
         bool wasFirst = sLane[0] == this;
         sLane.Remove(this);
-        if (wasFirst && sLane.Count > 0) sLane[0].Shout();
+        if (wasFirst && sLane.Count > 0) sLane[0].Begin();
     }
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);

@@ -1,0 +1,62 @@
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class BigWordsTests : IDisposable
+{
+    const string kManager = """<Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>""";
+
+    readonly DirectoryInfo mContent = Directory.CreateTempSubdirectory("quorrels-words-");
+    readonly TestGame mGame;
+
+    public BigWordsTests()
+    {
+        var screens = mContent.CreateSubdirectory("screens").FullName;
+        File.WriteAllText(Path.Combine(screens, "Manager.xml"), kManager);
+        foreach (string name in new[] { "First", "Second" })
+            File.WriteAllText(Path.Combine(screens, $"{name}.xml"), $"""
+                <Node name="{name}" rect="stretch"><SpecialMsgPopUpScreen mRibbon="#Ribbon" txtMsg="#Text"/>
+                  <Node name="Ribbon" rect="center 9 9"><Label name="Text" rect="stretch"/></Node></Node>
+                """);
+        mGame = TestGame.BeforeTest(mContent.FullName);
+        Content.Get<Template>("Manager")!.Make();
+        App.Post(() => GameManager.GetInstance());
+        App.Advance(0.1f);
+    }
+
+    public void Dispose()
+    {
+        mGame.Dispose();
+        mContent.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void TheyWaitForEachOtherAndForWhatElseStandsThereAndNoneIsForgotten()
+    {
+        ShoutPopUp.KeepLaneFor(1);
+        Say("First");
+        Say("Second");
+        App.Advance(0.7f);
+        Assert.Equal("", Read());
+        App.Advance(0.6f);
+        Assert.Equal("First", Read());
+
+        // said anew, it goes behind the one that waits
+        Say("First");
+        App.Advance(0.3f);
+        Assert.Equal("Second", Read());
+        App.Advance(1.4f);
+        Assert.Equal("First", Read());
+        App.Advance(3);
+        Assert.False(ShoutPopUp.IsLaneTaken);
+    }
+
+    static void Say(string name)
+    {
+        UIManager.Instance.QueuePush(new PopUp.Id(name), new() { ["msg"] = name });
+        App.Advance(0.1f);
+    }
+
+    static string Read() => string.Concat(new[] { "First", "Second" }
+        .Where(name => UIManager.Instance.GetScreen(new PopUp.Id(name))?.Node.Find("Ribbon") is { Active: true }));
+}
