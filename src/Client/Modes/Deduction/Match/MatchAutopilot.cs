@@ -6,12 +6,13 @@ namespace Client;
 /// <summary>Plays my character by itself: does his tasks or hunts, reports what he finds, and votes.</summary>
 public sealed class MatchAutopilot : Component
 {
-    const float kThinks = 0.5f, kNearCorner = 0.12f, kWorks = 3, kStops = 1.2f;
+    const float kThinks = 0.5f, kNearCorner = 0.25f, kWorks = 3, kStops = 1.2f;
 
     readonly List<Vector2> mWay = [];
     PlayerController mFigure = null!;
     string mAtWork = "";
     HiddenScript? mLooksInto;
+    Vector2 mStood;
     float mUntil, mThinksIn;
     bool mHasVoted, mHolds;
 
@@ -39,6 +40,9 @@ public sealed class MatchAutopilot : Component
         mThinksIn -= Clock.Delta;
         if (mThinksIn > 0 || Me is not { } me || Game.GameData.Game is not { } room) return;
         mThinksIn = kThinks;
+        // A door may be shut by now.
+        if (Vector2.Distance(mStood, Node.WorldPosition) < kNearCorner) mWay.Clear();
+        mStood = Node.WorldPosition;
         if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
         else Vote(me);
         if (room.GameStatus != GameStatus.IN_PROGRESS || ButtonManager.Instance is not { } buttons) return;
@@ -99,7 +103,15 @@ public sealed class MatchAutopilot : Component
             Game.SFS.StartTask(mAtWork);
             return;
         }
-        Go(open.Select(thing => thing.Node.WorldPosition));
+        if (open.Count > 0) Go(open.Select(thing => thing.Node.WorldPosition));
+        else if (mWay.Count == 0) SeeFriends();
+    }
+
+    /// <summary>Whose own work is done looks after one friend after the other, caught or free; who stood still would be sent home.</summary>
+    void SeeFriends()
+    {
+        var friends = MatchPeople.All.Where(other => other != mFigure && other is { IsGhoat: false, Player.IsDevil: false }).ToList();
+        if (friends.Count > 0) Go([friends[App.Random.Next(friends.Count)].Node.WorldPosition]);
     }
 
     /// <summary>Such a repair takes two, at two places.</summary>
