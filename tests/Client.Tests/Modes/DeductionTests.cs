@@ -133,6 +133,27 @@ public sealed class DeductionTests
         ActionableObjectManager.gameTaskList.Clear();
     }
 
+    [Fact]
+    public void Whoever_leaves_during_a_meeting_keeps_his_seat_and_takes_nobody_elses()
+    {
+        using var engine = new TestGame();
+        LocalStorage.InitializeProvider();
+        Player[] guests = [.. new[] { "Pip", "Mopsy", "Gravy" }.Index().Select(guest =>
+            new Player { Id = guest.Item, SfsUserId = guest.Index, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = guest.Item } })];
+        Game room = new() { PlayersInclGameEnd = [.. guests], MatchStartUserIds = [0, 1, 2], GameSettings = new() { Mode = GameMode.MURDER_MYSTERY } };
+        GameManager.GetInstance().GameData.Game = room;
+        var table = Content.Get<Template>("MeetingUI")!.Make().Get<MeetingUI>()!;
+        table.OnSetup();
+        table.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 9f, ["callerId"] = "Pip" });
+
+        room.PlayersInclGameEnd.Remove(guests[1]);
+        room.LeftPlayers = [guests[1]];
+        table.OnRefresh(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 9f, ["callerId"] = "Pip" });
+
+        Assert.Equal([("Pip", true), ("Mopsy", false), ("Gravy", true)],
+            table.Node.GetAllBelow<PlayerCardInfo>().Where(seat => seat.Node.Active).Select(seat => (seat.PlayerId, seat.IsAlive)));
+    }
+
     static Player? Guest(string name) => name.Length == 0 ? null
         : new() { Id = name, Avatar = new() { DisplayName = name }, PlayerRole = name == "Sizzle" ? PlayerRole.DEVIL : PlayerRole.PUMBLE };
 }

@@ -41,7 +41,7 @@ public sealed class PlayerRecords(VLSDK sdk)
             Take(record);
         return response;
 
-        Task<VLAPIResponse<VLPlayerGame>> Register() => sdk.playerClient.RegisterForGame(playerId, gameId, seed ?? FromLocalStorage(playerId));
+        Task<VLAPIResponse<VLPlayerGame>> Register() => RegisterPlayerGame(playerId, gameId, seed ?? FromLocalStorage(playerId));
     }
 
     public async Task<VLAPIResponse<VLPlayerGame>> RegisterPlayerGame(string playerId, string gameId, PlayerGame? seed = null) =>

@@ -333,7 +333,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             SwitchToEvent(GameEventId);
             return;
         }
-        bool isEnough = Manager.GameData.GetAllGamePlayersInclGameEnd()?.Count >= Room.GeneralSettings()?.minNeeded;
+        bool isEnough = Manager.GameData.GetAllGamePlayersInclGameEnd()?.Count >= Manager.GameData.GetMinPlayerCount();
         if (isEnough && !isPublic)
         {
             Manager.SFS.StartGame();

@@ -69,9 +69,11 @@ public sealed class AvatarManager
         if (applySkin) SetPlayerSpineSkin(avatar, screenFigure, null);
     }
 
-    public void SetActorCustomization(IAvatar avatar, Skeleton screenFigure, bool applySkin) => SetPlayerCustomization(avatar, screenFigure, applySkin);
+    /// <summary>Somebody of a room of actors, in the hero with which he plays there.</summary>
+    public Task SetActorCustomization(Actor? actor, Skeleton screenFigure, string clip, bool loop = true) =>
+        ShowHero(actor.GetHeroData()?.GetPlayerHero(), screenFigure, clip, loop);
 
-    public void SetSpectatorSkin(Skeleton worldFigure) => Dress(worldFigure, SPECTATOR_KEY, kDefaultSkin, kIdle).Forget();
+    public void SetSpectatorSkin(Skeleton worldFigure) => Dress(worldFigure, GetSpectatorSkeletonAsset(), kDefaultSkin, kIdle).Forget();
 
     public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
 
@@ -155,11 +157,14 @@ public sealed class AvatarManager
         IsInitialised = true;
     }
 
-    async Task Dress(Skeleton figure, string skeletonId, string skin, string? clip = null, bool loop = true)
+    Task Dress(Skeleton figure, string skeletonId, string skin, string? clip = null, bool loop = true) =>
+        Dress(figure, GetSkeletonAssetByKey(skeletonId), skin, clip, loop);
+
+    async Task Dress(Skeleton figure, Task<SkeletonData?> look, string skin, string? clip = null, bool loop = true)
     {
         var fitting = new Fitting();
         mFittings.AddOrUpdate(figure, fitting);
-        var skeleton = await GetSkeletonAssetByKey(skeletonId);
+        var skeleton = await look;
         if (!mFittings.TryGetValue(figure, out var latest) || latest != fitting) return;
         mFittings.Remove(figure);
         if (!figure.IsAlive()) return;

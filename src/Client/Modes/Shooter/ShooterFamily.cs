@@ -42,9 +42,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override int? MyRank => Game.IsBRGameMode() ? Game.GameData.State.GetSquadRank(Game.GameData.State.MySquadId()) : null;
 
-    public override bool MayEmote =>
-        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(Game.GameData.State.MyPlayer()?.Id ?? "") is not PWPlayerController { InputController: { } me }
-        || me.m_canEmote;
+    public override bool MayEmote => Game.GetMyPWPlayerController() is not { InputController: { } me } || me.m_canEmote;
 
     public override IMatchControls? Controls => MyPumbleWarsManager.Instance;
 

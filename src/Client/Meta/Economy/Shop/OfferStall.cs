@@ -27,7 +27,7 @@ public sealed class OfferStall : OfferItemDetail
         if (Pack is not { Exists: true, PackCustomData: { } look } pack) return;
         m_itemNameTxt.Text = ScriptLocalization.Get(pack.Title).ToUpperInvariant();
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreBg, m_offerBg);
-        if (mStripes != null) mStripes.Color = IconManager.Instance.GetSpinnerRairtyColor(look.Rarity);
+        if (mStripes != null) mStripes.Color = IconManager.Instance.GetStoreCardColorData(look.Rarity).MiddleColor;
         SetItemIcon(pack, look);
         ShowTag(look);
         m_offerTimeObj.Active = look.ShowOfferTime || look.showTimer;

@@ -102,7 +102,7 @@ public sealed class MeetingUI : PopUp
         mTimerInfoString = ScriptLocalization.Get(term);
         ScreenInfoTxt.Text = QZ_UI_Screen_Strings.WHO_IS_DEVIL;
         ScreenInfoTimerTxt.Text = "";
-        PopulatePlayers(Game.GameData.Game?.Players ?? [], isFirst);
+        if (Game.GameData.Game != null) PopulatePlayers(Game.GameData.GetAllPlayers(), isFirst);
         AddSkipButton();
         if (CurrState == MeetingState.Results)
         {
@@ -152,10 +152,10 @@ public sealed class MeetingUI : PopUp
         ScreenInfoTimerTxt.Node.ScaleTo(1, 1, 0.3f);
     }
 
-    /// <summary>The living sit first when the meeting begins; afterwards everybody keeps his seat.</summary>
+    /// <summary>The living sit first when the meeting begins; afterwards everybody keeps his seat, also who leaves the match.</summary>
     void PopulatePlayers(List<Player> players, bool isShowingUIFirstTime)
     {
-        var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead)] : players;
+        var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead || HasLeft(player))] : players;
         int count = Math.Min(order.Count, PlayerCardsGOList.Count), half = Math.Max(1, (count + 1) / 2);
         FixedListGO.Columns = half;
         for (int k = 0; k < PlayerCardsGOList.Count; k++)
@@ -165,11 +165,14 @@ public sealed class MeetingUI : PopUp
             if (k >= count) continue;
             var player = isShowingUIFirstTime ? order[k] : players.Find(known => known.Id == seat.PlayerId) ?? order[k];
             seat.SetPlayer(player, player.Id == PlayerIdCalledMeeting, k % half < half / 2f);
+            if (HasLeft(player)) seat.Leave();
             seat.ShowOrHideVotePanel(false);
             if (isShowingUIFirstTime) seat.PopUp(k * kPopsApart);
         }
         if (isShowingUIFirstTime) Sounds.PlayAudioClip("Candle_Lit");
     }
+
+    static bool HasLeft(Player player) => Game.GameData.Game?.Players.Exists(present => present.Id == player.Id) != true;
 
     /// <summary>The dead have no vote anyway.</summary>
     void DisableAllVotingButtons(bool disable)

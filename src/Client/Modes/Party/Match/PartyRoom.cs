@@ -47,11 +47,4 @@ static class PartyRoom
 
     public static DPGPlayerController? FigureOf(string? id) => GameManager.GetInstance().GetDPGPlayerController(id) as DPGPlayerController;
     public static DPGPlayerController? MyFigure => GameManager.GetInstance().GetMyDPGPlayerController() as DPGPlayerController;
-
-    /// <summary>Dresses a figure as that player.</summary>
-    public static void Show(this Skeleton figure, Actor? player, string clip, bool loop = true)
-    {
-        if (player.GetHeroData()?.GetPlayerHero() is { } hero) AvatarManager.Instance.ShowHero(hero, figure, clip, loop).Forget();
-        else figure.Play(0, clip, loop);
-    }
 }

@@ -20,7 +20,7 @@ public sealed class DPGTeamPlayersInfo : Component
         foreach (var (i, figure) in m_teamPlayersAvatar.Index())
         {
             figure.Node.Active = i < squad.Players.Count;
-            if (figure.Node.Active) figure.Show(PartyRoom.Find(squad.Players[i]), "ms_prop_drag_claw", false);
+            if (figure.Node.Active) AvatarManager.Instance.SetActorCustomization(PartyRoom.Find(squad.Players[i]), figure, "ms_prop_drag_claw", false).Forget();
         }
     }
 }

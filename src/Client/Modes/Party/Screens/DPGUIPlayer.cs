@@ -26,6 +26,6 @@ public sealed class DPGUIPlayer : Component
         m_playerNameTxt.Color = isMe ? sMine : Color.White;
         m_myPlayerIndicator.Active = m_arrowIndicator.Active = isMe;
         if (m_teamColorIndicator != null) m_teamColorIndicator.Color = teamColor;
-        m_playerAvatar.Show(player, animStateName, shouldLoop);
+        AvatarManager.Instance.SetActorCustomization(player, m_playerAvatar, animStateName, shouldLoop).Forget();
     }
 }

@@ -24,7 +24,7 @@ public sealed class FloorLavaEliminatedScreen : PopUp
         PushFinished();
         m_canvasGroup.Alpha = 0;
         txtName.Text = Label.Escape(PartyRoom.Me.Avatar()?.DisplayName ?? "");
-        mPlayer.Show(PartyRoom.Me, "shock_idle");
+        AvatarManager.Instance.SetActorCustomization(PartyRoom.Me, mPlayer, "shock_idle").Forget();
         animatorElectricWave.Node.Active = false;
         Run(Play());
     }

@@ -25,6 +25,6 @@ public sealed class SquadStatsRow : Component
         }
         m_playerHightlight.Color = player.IsMe() ? sMine : sTowel;
         m_crown.Active = isBest;
-        m_playerSpine.Show(player, "idle");
+        AvatarManager.Instance.SetActorCustomization(player, m_playerSpine, "idle").Forget();
     }
 }

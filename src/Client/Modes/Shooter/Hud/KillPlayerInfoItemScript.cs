@@ -75,7 +75,7 @@ public sealed class KillPlayerInfoItemScript : Component
             if (figure is null) continue;
             icon?.Node.Active = false;
             figure.Node.Active = player is not null;
-            if (player is not null) await AvatarManager.Instance.ShowHero(player.GetHeroData()?.GetPlayerHero(), figure, "idle", true);
+            if (player is not null) await AvatarManager.Instance.SetActorCustomization(player, figure, "idle");
         }
     }
 

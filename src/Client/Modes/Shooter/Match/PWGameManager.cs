@@ -85,8 +85,7 @@ public sealed class PWGameManager : Component
 
     public void StartCameraFollowForMyPlayer()
     {
-        if (Room.MyPlayer() is { } me && gameManager.GameObjectData.PWPlayerDict.GetValueOrDefault(me.Id) is PWPlayerController { Character: { } mine })
-            Follow(mine);
+        if (gameManager.GetMyPWPlayerController() is { Character: { } mine }) Follow(mine);
     }
 
     /// <summary>Keeps somebody in the middle of the picture from now on.</summary>

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>What the fights ask about their room, and what they remember for somebody who comes back into it.</summary>
 public static class ShooterQuestions
 {
-    const string kRumbleMap = "RC", kRoyaleMode = "QVBR", kRedSquad = "sR";
+    const string kRoyaleMode = "QVBR", kRedSquad = "sR";
     const string powerUpSlotSaveKey = "pwslt";
 
     static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH];
@@ -19,7 +19,7 @@ public static class ShooterQuestions
     {
         public bool IsBRGameMode() => game.IsACS() && game.Mode == GameMode.BATTLE_ROYALE;
         public bool IsTDMGameMode() => game.IsACS() && game.Mode == GameMode.QUORREL;
-        public bool IsRumbleGameMode() => game.GameData.State.GeneralSettings()?.map == kRumbleMap;
+        public bool IsRumbleGameMode() => game.GameData.State.GeneralSettings()?.IsRumbleGameMap() == true;
 
         public bool IsSquadBRGameMode() =>
             game.GameData.State is { } state && state.GeneralSettings()?.mode == kRoyaleMode

@@ -25,7 +25,7 @@ public sealed class PWPowerUpListener : ActorCompListener
     public string PowerUpType { get; private set; } = "";
 
     static State? Room => GameManager.GetInstance().GameData.State;
-    bool IsAirDrop => Room.GetPowerUpActor(PowerUpID)?.FindOne<AirDrop>(Types.AIR_DROP) is { IsAirDrop: true };
+    bool IsAirDrop => Room.GetPowerUpActor(PowerUpID).GetAirDrop() is { IsAirDrop: true };
 
     public void InitSpawnerOnReconnect()
     {

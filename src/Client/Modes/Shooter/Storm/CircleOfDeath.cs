@@ -129,7 +129,7 @@ public sealed class CircleOfDeath : Component
     static void SetPlayerAsVulnerable(PWPlayerController player, bool isVulnerable)
     {
         if (Room.GetActorPlayer(player.Player?.Id) is not { } actor || !actor.IsPlayedHere() || actor.GetCTFPlayer() is { isKilled: true }) return;
-        if (actor.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)?.isVulnerable != isVulnerable)
+        if (actor.GetPlayerVulnerable()?.isVulnerable != isVulnerable)
             actor.SetPlayerVulnerableComp(new PlayerVulnerable { isVulnerable = isVulnerable }, actor.IsBot());
     }
 

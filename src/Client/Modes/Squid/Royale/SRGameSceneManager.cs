@@ -68,7 +68,7 @@ public sealed class SRGameSceneManager : SquidScene
     {
         if (Room is not { } room) return;
         mPeople.Redraw(room);
-        if (room.GameStatus == GameStatus.GAME_END) foreach (var player in room.PlayersInclGameEnd ?? []) mEliminations.ShowDeadBodyAfterGameEnd(player);
+        if (room.GameStatus == GameStatus.GAME_END) gameManager.GameData.GetAllPlayersInclGameEnd().ForEach(mEliminations.ShowDeadBodyAfterGameEnd);
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         OnStatusUpdated(room, isFullRefresh: true);
     }

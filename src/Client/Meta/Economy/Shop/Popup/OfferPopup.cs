@@ -135,6 +135,7 @@ public sealed class OfferPopup : PopUp
         string key = HeroLook.Key(Rarity.Parse(rarity));
         mRibbon.Style = $"ribbon-{key}";
         m_offerName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
+        m_offerName.Color = IconManager.Instance.GetStoreCardColorData(key).TextColor;
         m_valueImage.Node.Active = tag.Length > 0;
         m_valueImage.Sprite = IconManager.Instance.GetOfferImages((int)Rarity.Parse(rarity));
         m_valueTxt.Text = ScriptLocalization.Get(tag).ToUpperInvariant();

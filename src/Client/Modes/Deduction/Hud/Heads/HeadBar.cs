@@ -16,8 +16,7 @@ public abstract class HeadBar : Component
     protected abstract GameMode Mode { get; }
 
     /// <summary>Who has left stays to be seen.</summary>
-    protected static List<Player> Everybody =>
-        [.. (Room?.PlayersInclGameEnd ?? []).Concat(Room?.LeftPlayers ?? []).Where(player => !player.IsSpectator).DistinctBy(player => player.Id)];
+    protected static List<Player> Everybody => Room is null ? [] : Game.GameData.GetAllPlayersInclGameEnd().FindAll(player => !player.IsSpectator);
 
     bool mIsDrawn;
 

@@ -25,10 +25,11 @@ public sealed class SILHudShowMyTeamScript : Component
     public void UpdatePlayerHUD()
     {
         Node.Scale = Game.GameData.GetMyPlayer() is { IsSpectator: false } ? Vector2.One : Vector2.Zero;
-        var present = IslandQuestions.GetSquadPlayerListFor(IslandQuestions.MySquad);
-        foreach (var player in present)
+        if (Game.GameData.Game is not { } room) return;
+        var squad = IslandQuestions.MySquad == PlayerRole.PUMBLE ? Game.GameData.GetAllPumbles() : Game.GameData.GetAllGuards();
+        foreach (var player in squad)
         {
-            if (dicPlayerIcon.ContainsKey(player.Id)) continue;
+            if (player.IsSpectator || dicPlayerIcon.ContainsKey(player.Id)) continue;
             var icon = pfab_PlayerIcon.Make(m_Content);
             icon.GetBelow<PlayerIcon>()?.SetPlayerColor(player.Avatar?.Color);
             InitVoiceChatUI(icon, player);
@@ -36,7 +37,7 @@ public sealed class SILHudShowMyTeamScript : Component
         }
         foreach (var (id, icon) in dicPlayerIcon)
         {
-            bool isHere = present.Exists(player => player.Id == id);
+            bool isHere = room.Players.Exists(player => player.Id == id);
             icon.Find("Cross")!.Active = !isHere;
             icon.Get<FadeGroup>()!.Alpha = isHere ? 1 : kPale;
             // Who is here comes first.
