@@ -18,7 +18,7 @@ public sealed class InGameTaskHolder : Component
     public bool isDone { get; private set; }
     public bool isSabotage { get; private set; }
 
-    public void Take(string taskId, bool sabotage)
+    public void InitTaskUI(string taskId, bool sabotage)
     {
         (id, isSabotage) = (taskId, sabotage);
         TaskHolderBG.Node.Active = sabotage;

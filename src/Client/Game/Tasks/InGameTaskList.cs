@@ -103,7 +103,7 @@ public sealed class InGameTaskList : Component
     InGameTaskHolder AddRow(string id, bool isSabotage)
     {
         var row = TaskDetailHolder.Make(TaskListParent).Get<InGameTaskHolder>()!;
-        row.Take(id, isSabotage);
+        row.InitTaskUI(id, isSabotage);
         TaskDetailList.Add(row);
         return row;
     }

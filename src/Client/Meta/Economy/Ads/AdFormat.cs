@@ -45,6 +45,11 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
             Test(placementId, callback, adTestMode).Forget();
             return;
         }
+        LaunchAd(placementId, callback);
+    }
+
+    void LaunchAd(string placementId, Action<AdStatus> callback)
+    {
         IsLoaded = false;
         var data = new PopUp.Data { ["callback"] = (Action<AdStatus>)(status => OnAdDone(EndOf(status), placementId, callback)) };
         UIManager.Instance.QueuePush(ScreenId.ClipScreenId, data, callback: _ => eventManager.OnAdShowSuccess(FormatType, provider, placementId));

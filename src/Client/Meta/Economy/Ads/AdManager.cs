@@ -162,12 +162,11 @@ public sealed class AdManager : IAProviderEvents
 
     void OnAdDone() => currentAdProvider = null;
 
-    /// <summary>Providers that this game does not know are passed over.</summary>
     void OnAdSettingsChanged()
     {
         foreach (var setting in adSettingsManager?.GetAdProviderSettings() ?? [])
         {
-            if (setting.Id == AdProviderIds.Local) adProviders.TryAdd(setting.Id, new AdProvider());
+            if (!adProviders.ContainsKey(setting.Id) && AdProvider.GetAdProvider(setting) is { } provider) adProviders.Add(setting.Id, provider);
             adProviders.GetValueOrDefault(setting.Id)?.Init(setting, this);
         }
     }

@@ -6,6 +6,10 @@ public sealed class AdProvider : IAdProvider
     readonly Dictionary<AdFormatType, IAdFormat> adFormats = [];
     IAdProviderSetting providerSetting = new AdProviderSettings();
     IAProviderEvents eventManager = null!;
+    IAdFormat? currentAdFormat;
+
+    /// <summary>Null for a provider that this game does not know.</summary>
+    public static IAdProvider? GetAdProvider(IAdProviderSetting providerSetting) => providerSetting.Id == AdProviderIds.Local ? new AdProvider() : null;
 
     public string Id => providerSetting.Id;
     public string Version => "1.0";
@@ -30,14 +34,12 @@ public sealed class AdProvider : IAdProvider
 
     public void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off)
     {
-        if (FormatFor(formatType) is { } format) format.Show(placementId, callback, adTestMode);
+        currentAdFormat = FormatFor(formatType);
+        if (currentAdFormat != null) currentAdFormat.Show(placementId, callback, adTestMode);
         else callback(AdStatus.FAILED);
     }
 
-    public void CloseAd()
-    {
-        foreach (var format in adFormats.Values) format.Close();
-    }
+    public void CloseAd() => currentAdFormat?.Close();
 
     IAdFormat? FormatFor(AdFormatType formatType) => IsAdFormatActive(formatType) ? adFormats.GetValueOrDefault(formatType) : null;
 

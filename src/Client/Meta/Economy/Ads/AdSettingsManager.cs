@@ -14,11 +14,12 @@ public sealed class AdSettingsManager
     public static AdSettingsManager GetInstance() => sInstance ??= ConfigFile.Read<AdSettingsManager>(kFile);
 
     public List<AdProviderSettings> GetAdProviderSettings() => [.. AdProviderSettings];
+    public AdProviderSettings? GetAdProviderSetting(string providerId) => AdProviderSettings.Find(provider => provider.Id == providerId);
 
     /// <summary>Until the settings are read again.</summary>
     public void SetAdProviderSettingActiveState(string providerId, bool value)
     {
-        AdProviderSettings.Find(provider => provider.Id == providerId)?.IsActive = value;
+        GetAdProviderSetting(providerId)?.IsActive = value;
         AdSettingsEvent.OnAdSettingsChanged?.Invoke();
     }
 

@@ -53,13 +53,24 @@ public sealed class InputHandler : Component
         }
         m_transferFailedInfoBtn.Node.Active = false;
         var settings = PartyRoom.State.GeneralSettings();
-        mFilled += Clock.Delta / (float)Math.Max(0.01, settings?.ptbButtonCoolTimer ?? 1);
+        ShowEnableTimer(settings?.ptbButtonCoolTimer ?? 1);
+        if (mIsLive) AutoPassBomb(settings?.ptbAutoPassTimer ?? -1);
+    }
+
+    /// <summary>The button fills before it can be pressed.</summary>
+    void ShowEnableTimer(double seconds)
+    {
+        mFilled += Clock.Delta / (float)Math.Max(0.01, seconds);
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = Math.Min(1, mFilled);
         SetPTBBtnAsInteractable(mFilled >= 1 && !mHasAsked);
-        if (!mIsLive) return;
+    }
+
+    /// <param name="seconds">Below 0 it never goes by itself.</param>
+    void AutoPassBomb(double seconds)
+    {
         mLive += Clock.Delta;
-        int patience = (int)(settings?.ptbAutoPassTimer ?? -1);
-        bool passesAlone = settings?.ptbAutoPassTimer >= 0;
+        int patience = (int)seconds;
+        bool passesAlone = seconds >= 0;
         bool isSlow = mLive >= kHandAfter;
         m_handPointer.Active = isSlow;
         mInfo.Active = isSlow || passesAlone;

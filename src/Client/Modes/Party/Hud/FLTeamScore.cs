@@ -7,7 +7,7 @@ namespace Client;
 public sealed class FLTeamScore : Component
 {
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sMyPoints = Color.Parse("#FFF0B0")!.Value, sRim = Color.Parse("#FFF7E8")!.Value;
-    const float kLower = 22;
+    const float kLower = 22, kFlies = 1.6f;
 
     [Field] Image mPennant = null!, mIcon = null!;
     [Field] Graphic mIconOuterLine = null!;
@@ -32,5 +32,18 @@ public sealed class FLTeamScore : Component
 
     public void UpdateScore() => texScore.Text = PartyRoom.ScoreOf(TeamSquadId).ToString(CultureInfo.InvariantCulture);
 
-    public Vector2 ScorePlace => texScore.Rect.Box is var box ? new(box.X + box.Width / 2, box.Y + box.Height / 2) : default;
+    /// <summary>A copy of the number flies into the pennant.</summary>
+    public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
+    {
+        var flying = moveObject.Node.Copy();
+        flying.Active = true;
+        flying.Get<Label>()!.Text = $"+{score}";
+        flying.WorldPosition = from;
+        var box = texScore.Rect.Box;
+        flying.FlyTo(box.X + box.Width / 2, box.Y + box.Height / 2, kFlies).With(Ease.InOutBack).OnEnd(() =>
+        {
+            flying.Destroy();
+            onComplete();
+        });
+    }
 }

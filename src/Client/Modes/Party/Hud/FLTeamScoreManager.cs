@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The points of all squads, and the points that fly there.</summary>
 public sealed class FLTeamScoreManager : Component
 {
-    const float kFlies = 1.6f, kPunch = 0.3f, kSmall = 0.8f, kResizes = 0.5f, kFullAfter = 1, kSlides = 0.5f, kOutside = 100;
+    const float kPunch = 0.3f, kSmall = 0.8f, kResizes = 0.5f, kFullAfter = 1, kSlides = 0.5f, kOutside = 100;
 
     [Field] Node mScoreBg = null!, m_scoreMultiplerInfoHolder = null!;
     [Field] List<FLTeamScore> listScore = [];
@@ -54,13 +54,8 @@ public sealed class FLTeamScoreManager : Component
     public void ShowScoreFlyAnim(string squadId, Vector2 from, int score)
     {
         if (listScore.Find(widget => widget.TeamSquadId == squadId) is not { } widget || Camera.Main is not { } camera) return;
-        var flying = mFlying.Node.Copy();
-        flying.Active = true;
-        flying.Get<Label>()!.Text = $"+{score}";
-        flying.WorldPosition = camera.ToScreen(from);
-        flying.FlyTo(widget.ScorePlace.X, widget.ScorePlace.Y, kFlies).With(Ease.InOutBack).OnEnd(() =>
+        widget.ShowScoreFlyAnimation(mFlying, camera.ToScreen(from), score, () =>
         {
-            flying.Destroy();
             HighlightScore(widget);
             QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
         });

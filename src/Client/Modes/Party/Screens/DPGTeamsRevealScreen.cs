@@ -28,20 +28,12 @@ public sealed class DPGTeamsRevealScreen : Component
         DownloadGameIcon(game.GameLargeIconUrl);
         m_screenHdrIcon.Sprite = game.GameSmallIcon;
         m_screenHdrTxt.Text = ScriptLocalization.Get(game.GameName);
-        int times = PartyRoom.Multiplier;
-        m_gameDescTxt.Text = times switch
-        {
-            1 => ScriptLocalization.Get(game.GameDescText),
-            2 => QZ_UI_Screen_Strings.DOUBLE_POINT_INFO,
-            3 => QZ_UI_Screen_Strings.TRIPLE_POINT_INFO,
-            _ => ScriptLocalization.Format("X_POINT_INFO", times),
-        };
         m_gameCounterHolder.Active = party.miniGameList.Count > 1;
         m_gameCounterTxt.Text = ScriptLocalization.Format("GAME_COUNT", party.CurrentMiniGameIndex + 1, party.miniGameList.Count);
         float hangs = mPoster.Position.Y;
         mPoster.Position = mPoster.Position with { Y = hangs + kDrop };
         mPoster.MoveTo(null, hangs, kDrops).With(Ease.OutBack);
-        ShowMultiplier(times);
+        SetDescText(game);
     }
 
     /// <summary>No wrong game shows meanwhile.</summary>
@@ -54,9 +46,17 @@ public sealed class DPGTeamsRevealScreen : Component
         });
     }
 
-    /// <summary>Stamped onto the poster last.</summary>
-    void ShowMultiplier(int times)
+    /// <summary>What counts more says so; that is stamped onto the poster last.</summary>
+    void SetDescText(MiniGameUIDetail game)
     {
+        int times = PartyRoom.Multiplier;
+        m_gameDescTxt.Text = times switch
+        {
+            1 => ScriptLocalization.Get(game.GameDescText),
+            2 => QZ_UI_Screen_Strings.DOUBLE_POINT_INFO,
+            3 => QZ_UI_Screen_Strings.TRIPLE_POINT_INFO,
+            _ => ScriptLocalization.Format("X_POINT_INFO", times),
+        };
         m_scoreMultiplerInfoHolder.Active = false;
         if (times == 1) return;
         m_scoreMultiplerIcon.Sprite = DPGUIColorInfoHandler.GetMultiplierIcon(times);

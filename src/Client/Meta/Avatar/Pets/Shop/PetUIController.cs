@@ -25,9 +25,9 @@ public sealed class PetUIController : Component
         petData = pet is { IsSupportedByClient: true } ? pet : null;
         petAnim.Node.Active = petData != null;
         if (petData == null) return;
-        ChangeRectPos(petData.Flies);
         petAnim.Color = isKnown ? Color.White : sUnknown;
         PlayPetAnimation(kIdle, loop: true);
+        ChangeRectPos(petData.Flies);
     }
 
     /// <summary>The one that follows this player through the match.</summary>
@@ -68,8 +68,12 @@ public sealed class PetUIController : Component
         if (petData != null) QZ_SoundManager.Instance.PlayAudioClip(PetLook.VoiceOf(petData, mood));
     }
 
+    /// <summary>Its shadow stays on the ground.</summary>
     void ChangeRectPos(bool flies)
     {
-        if (yOriginPos != yOffsetPos) petAnim.Rect.Position = petAnim.Rect.Position with { Y = flies ? yOffsetPos : yOriginPos };
+        if (yOriginPos == yOffsetPos) return;
+        float height = flies ? yOffsetPos : yOriginPos;
+        petAnim.Rect.Position = petAnim.Rect.Position with { Y = height };
+        petAnim.Bone("ground")?.Position = new(0, (yOriginPos - height) * petAnim.Data!.Height / petAnim.Height);
     }
 }
