@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using PowerUpSlotSystem;
 using Protocol.Rooms;
+using SkiaSharp;
 using ThrowableWeaponSystem;
 
 namespace Client.Tests;
@@ -88,6 +89,29 @@ public sealed class ShooterTests
         Assert.Equal(staysThere ? new Vector2(5, -1.5f) : Vector2.Zero, MatchCast.ReturnOf(actor, Vector2.Zero, deathsBefore));
 
         void Give(string type, CompData data) => actor.Comps[type] = new() { [actor.Id] = new Comp { Type = type, Id = actor.Id, Data = data } };
+    }
+
+    /// <summary>What the canvas shows is two units wide; the safe zone reaches ten from its middle.</summary>
+    [Theory]
+    [InlineData(false, 0, 0, false)]
+    [InlineData(false, 9.5f, 0, false)]
+    [InlineData(false, 10.5f, 0, true)]
+    [InlineData(false, 8, -8, true)]
+    [InlineData(false, 100, 0, true)]
+    [InlineData(true, 8, -8, false)]
+    [InlineData(true, 8, -10.5f, true)]
+    [InlineData(true, 100, 0, true)]
+    public void The_storms_gloom_lies_wherever_it_is_not_safe(bool isSquare, float x, float y, bool isDark)
+    {
+        var storm = new Node("Storm").Add<StormShade>();
+        storm.IsSquare = isSquare;
+        storm.Show(Vector2.Zero, new(10));
+        using var surface = SKSurface.Create(new SKImageInfo(20, 20));
+        surface.Canvas.Scale(0.1f);
+        surface.Canvas.Translate(100 - 100 * x, 100 + 100 * y);
+        storm.Draw(surface.Canvas);
+        using var pixels = surface.PeekPixels();
+        Assert.Equal(isDark, pixels.GetPixelColor(10, 10).Alpha > 0);
     }
 
     static void Pass(float seconds)
