@@ -40,6 +40,9 @@ public abstract class MatchFamily
     /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
 
+    /// <summary>What opens in the middle of it: read behind the loading picture, so that nothing jerks then.</summary>
+    public virtual IEnumerable<PopUp.Id> ScreensInMatch => ResultScreens;
+
     /// <summary>Asked before a player leaves the running match; null where nobody would miss him.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 

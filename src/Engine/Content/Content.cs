@@ -47,6 +47,16 @@ public static class Content
     /// <summary>The names that carry all these labels.</summary>
     public static string[] Locate(params string[] labels) => sLabels.Locate(labels);
 
+    /// <summary>On a worker, so that the first copy of each is made about as fast as all later ones.</summary>
+    public static void ReadAhead(params IEnumerable<string> templates)
+    {
+        string[] names = [.. templates];
+        Task.Run(() =>
+        {
+            foreach (var name in names) Get<Template>(name)?.Pattern?.CompileClasses();
+        }).Forget();
+    }
+
     public static Job Start() => Jobs.Add(new Job(), () => true);
 
     public static Job<T> Load<T>(string address) => Jobs.Add(new Job<T>(), () => Get<T>(address));

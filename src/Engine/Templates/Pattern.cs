@@ -17,6 +17,12 @@ sealed class Pattern
 
     internal bool Has(PatternNode node) => node.Number < mNodes.Count && mNodes[node.Number] == node;
 
+    /// <summary>Else it happens while the first copy opens, and the frame waits for it.</summary>
+    internal void CompileClasses()
+    {
+        foreach (var type in mComponents.Select(component => component.Type).Distinct()) ClassCompiler.Compile(type);
+    }
+
     /// <summary>Makes a copy and brings it to life: all its fields are set before its first callback.</summary>
     internal Node[] Make(Node? parent, int? index = null)
     {

@@ -24,6 +24,8 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
 
+    public override IEnumerable<PopUp.Id> ScreensInMatch => [.. MatchNews.RoundScreens, .. ResultScreens];
+
     public override bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
 
     public override float Haste(bool isGhost, bool isDevil) => base.Haste(isGhost, isDevil) * (!isDevil || isGhost ? 1 : Game.Mode switch

@@ -34,6 +34,8 @@ public sealed class ShooterFamily : MatchFamily
         ScreenId.TDMGameEndReplayButtonID,
     ];
 
+    public override IEnumerable<PopUp.Id> ScreensInMatch => [ScreenId.KillStreakPopUpScreenID, ScreenId.KillCamePopUpScreenId, .. ResultScreens];
+
     /// <summary>Alone in a royale there is nobody to let down.</summary>
     public override string? QuitQuestion =>
         Game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true ? "Quitting this match before your squad will affect the rewards earned. Continue?"

@@ -22,6 +22,9 @@ public sealed class SquidFamily : MatchFamily
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } =
         [ScreenId.EventInProgressResultScreenId, ScreenId.GameEndScreenId, ScreenId.SquadGameEndScreenId, ScreenId.GameEndStatsScreenId];
 
+    public override IEnumerable<PopUp.Id> ScreensInMatch =>
+        [ScreenId.SquadVotingScreenId, ScreenId.SquadVotingResultScreenId, ScreenId.GameOverPopupId, .. ResultScreens];
+
     /// <summary>The island and the playground have scenes of their own, but rounds in common.</summary>
     static bool IsOpen => SRGameSceneManager.Instance is { startCallDone: true } || SILGameSceneManager.Instance is { startCallDone: true };
 

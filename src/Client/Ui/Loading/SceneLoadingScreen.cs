@@ -78,6 +78,7 @@ public sealed class SceneLoadingScreen : PopUp
         mRunners.Active = false;
         data.TryGet("currentMap", out _currentGameMap);
         PushFinished();
+        UIManager.ReadAhead(MatchFamilies.Current?.ScreensInMatch ?? []);
         InitializeUI();
     }
 

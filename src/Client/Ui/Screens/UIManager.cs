@@ -74,6 +74,9 @@ public sealed class UIManager : Component
         if (Instance == this) Instance = null!;
     }
 
+    /// <summary>For screens that open when nobody can wait for them.</summary>
+    public static void ReadAhead(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
+
     /// <summary>Opens a screen; one that is open already is only given the new data.</summary>
     public void QueuePush(PopUp.Id id, PopUp.Data? data = null, string? prefabName = null, PushedDelegate? callback = null,
         bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)
@@ -87,7 +90,7 @@ public sealed class UIManager : Component
             Guarded(() => callback?.Invoke(open));
             return;
         }
-        var push = new QueuedScreenPush(id, data, prefabName ?? id.defaultPrefabName ?? id.name, callback);
+        var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback);
         if (Content.Get<Template>(push.prefabName) == null)
         {
             // found out here, the player stays where he is
@@ -102,7 +105,7 @@ public sealed class UIManager : Component
     public Task Show(PopUp.Id id, PopUp.Data? data = null, bool shouldHideCurrentScreen = false)
     {
         var closed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (Content.Get<Template>(id.defaultPrefabName ?? id.name) == null) closed.SetResult();
+        if (Content.Get<Template>(PrefabOf(id)) == null) closed.SetResult();
         QueuePush(id, data, callback: screen => screen.Left += closed.SetResult, shouldHideCurrentScreen: shouldHideCurrentScreen);
         return closed.Task;
     }
@@ -256,6 +259,8 @@ public sealed class UIManager : Component
     {
         foreach (var screen in _stack) Log.Write($"StackItem - {screen.Node.Name}");
     }
+
+    static string PrefabOf(PopUp.Id id) => id.defaultPrefabName ?? id.name;
 
     void Enqueue(QueuedPopUp item)
     {

@@ -12,7 +12,8 @@ public sealed class MatchNews : Component
     const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f;
     const string kSkip = "SKIP";
 
-    static readonly PopUp.Id[] sRoundScreens =
+    /// <summary>What opens and closes while a round lasts.</summary>
+    internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
     [
         ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId,
         ScreenId.DeadBodyReportedPopUpId, ScreenId.EmergencyMettingCalledPopUpId, ScreenId.PlayerCapturedPopUpId,
@@ -278,7 +279,7 @@ public sealed class MatchNews : Component
         if (Game is { Mode: GameMode.COPS_N_ROBBERS, Map: GameMap.PRISON, GameData.Game.Winner: Protocol.Rooms.PlayerRole.PUMBLE }) Scene!.CloseAllCanvases();
         QZ_InGameUIManager.HideInMapUI();
         VentManager.Instance?.ResetAllVent();
-        foreach (var id in sRoundScreens) Screens.CloseScreen(id, false);
+        foreach (var id in RoundScreens) Screens.CloseScreen(id, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         // without a winner all have lost
         if (Me is { IsSpectator: false } me) GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(
