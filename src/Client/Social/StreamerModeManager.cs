@@ -22,7 +22,7 @@ public sealed class StreamerModeManager
         set => LocalStorage.Instance.SetBool(muteGameRequestsKey, value);
     }
 
-    public bool CanShowNotificationFor(InAppNotificationType type) => type switch
+    public bool CanShowNotificationFor(InAppNotificationType notifType) => notifType switch
     {
         InAppNotificationType.eMatchRequest => !MuteGameInvites,
         InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eFriendRequestResponse => !MuteFriendRequests,
@@ -51,5 +51,5 @@ public sealed class StreamerModeManager
         }
     }
 
-    static int Views => LocalStorage.Instance.HasKey(streamSettingViewCountKey) ? LocalStorage.Instance.GetInt(streamSettingViewCountKey) : 0;
+    static int Views => LocalStorage.Instance.GetIntOrDefault(streamSettingViewCountKey);
 }

@@ -27,7 +27,8 @@ public sealed class VLClientManagedDataManager
 
     public void SetClientManagedDataJson(string dataAsJson)
     {
-        ClientManagedDataObject = Json.ReadObject(dataAsJson) ?? [];
+        if (dataAsJson != "")
+            ClientManagedDataObject = Json.ReadObject(dataAsJson) ?? [];
         isLoaded = true;
         if (mEarlyChanges.Count == 0)
             return;
@@ -113,12 +114,13 @@ public sealed class VLClientManagedDataManager
         {
             case List<string> list:
                 return list;
-            case List<object?> loaded when loaded.TrueForAll(item => item is string):
-                return [.. loaded.Cast<string>()];
-            case null:
-                return null;
-            default:
+            // Lists within the list are damage of which nothing can be saved.
+            case List<object?> and [List<object?>, ..]:
                 ClientManagedDataObject.Remove(key);
+                return null;
+            case List<object?> loaded:
+                return [.. loaded.OfType<string>()];
+            default:
                 return null;
         }
     }

@@ -43,6 +43,9 @@ public static class ContextEvents
         public static void LogPoke(RequestAction action, string friendsId, EventLocation eventLocation) =>
             Tracker.LogEventWithBasicParameters("poke", Request(action, friendsId, eventLocation));
 
+        /// <summary>Invitations to matches are not counted: whoever follows one shows in the event of the match itself.</summary>
+        public static void LogGameRequest(RequestAction action, string friendsId, EventLocation eventLocation) { }
+
         /// <summary>Only in the first session, and each step once.</summary>
         public static void SendFTUEEvents(string eventName)
         {

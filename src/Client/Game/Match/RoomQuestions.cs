@@ -23,8 +23,10 @@ public static class RoomQuestions
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
         /// <summary>The name of the event that the room is for, else that of its mode.</summary>
-        public string GetMatchName(GameMode mode) =>
-            GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(game.GameEventId)?.eventEntry is { } entry
+        public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode);
+
+        public static string GetMatchName(string eventId, GameMode mode) =>
+            GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventEntry is { } entry
                 ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
 
         /// <summary>Only people: the game's own don't count.</summary>

@@ -47,7 +47,7 @@ public sealed class InAppNotificationHandler
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
     /// <summary>Accepts what somebody has asked; the callback hears whether that worked.</summary>
-    public static void AcceptRequest(string senderId, VLRequestType type, Action<bool> onSuccess) =>
+    public static void AcceptRequest(string senderId, VLRequestType type, Action<bool> onSuccess, EventLocation place = EventLocation.InApp_Notification) =>
         QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
     {
         var requests = VLRequestManager.Instance;
@@ -59,8 +59,8 @@ public sealed class InAppNotificationHandler
         }
         VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, type, VLSDKManager.PlayerId, answer =>
         {
-            if (answer.IsSuccess && type == VLRequestType.FRIEND)
-                QZGameAnalyticsDataHandler.LogFriendInvite(RequestAction.Accepted, senderId, EventLocation.InApp_Notification);
+            if (answer.IsSuccess && type == VLRequestType.MATCH) QZGameAnalyticsDataHandler.LogGameRequest(RequestAction.Accepted, senderId, place);
+            else if (answer.IsSuccess) QZGameAnalyticsDataHandler.LogFriendInvite(RequestAction.Accepted, senderId, place);
             onSuccess(answer.IsSuccess);
         });
     });
@@ -98,8 +98,7 @@ public sealed class InAppNotificationHandler
         if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
         string words = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
         Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived,
-            isMatch ? $"{QZ_UtilityClass.GetModeName(ModeOf(request))}\n{words}"
-                : words, BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature,
+            isMatch ? $"{GetModeNameForGameRequest(request)}\n{words}" : words, BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature,
             request.data.dataAsJson));
     }
 
@@ -121,7 +120,8 @@ public sealed class InAppNotificationHandler
         Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
     }
 
-    static GameMode ModeOf(VLRequest request) => request.data.SubDataDict is { } room ? new DeeplinkGameData(room).mode : GameMode.MURDER_MYSTERY;
+    static string GetModeNameForGameRequest(VLRequest request) =>
+        QZ.UI.Friends.GameRequestCellView.GetModeNameForGameRequest(new DeeplinkGameData(request.data.SubDataDict ?? []));
 
     /// <summary>Not into the room in which the player is, unless its host offers him a seat.</summary>
     static bool IsNews(VLRequest request)

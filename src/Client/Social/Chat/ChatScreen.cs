@@ -8,7 +8,8 @@ namespace Client;
 public sealed partial class ChatScreen : PopUp
 {
     const int kMaxUserMsgLength = 100;
-    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kTooFastFades = 2;
+    const string kUserChatPattern = "^[a-zA-Z0-9_#!@]+$";
+    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kNewsFades = 2;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -84,7 +85,10 @@ public sealed partial class ChatScreen : PopUp
         ShowLength(refused.Message);
     }
 
-    public static void TellTooFast() => QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("CHAT_TOO_FAST"), kTooFastFades);
+    public static void TellTooFast() => QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("CHAT_TOO_FAST"), kNewsFades);
+
+    /// <summary>What can't be sent stays in the field.</summary>
+    public static void TellOffline() => QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG, kNewsFades);
 
     public override void OnPush(Data data)
     {
@@ -140,10 +144,19 @@ public sealed partial class ChatScreen : PopUp
     {
         string message = Spaces().Replace(Surrogates().Replace(text, ""), " ").Trim();
         if (message.Length > kMaxUserMsgLength) message = message[..kMaxUserMsgLength];
+        if (message.Length > 0 && !Game.SFS.IsConnectedToGameRoom())
+        {
+            TellOffline();
+            mUserNameIp.Focus();
+            return;
+        }
         mUserNameIp.SetSilently("");
         ShowLength("");
         if (message.Length > 0) SendChatMsg(message);
     }
+
+    /// <summary>Whether the field holds one plain word. Lines for the room may be anything.</summary>
+    public bool IsValidInput() => UserChat().IsMatch(mUserNameIp.Text);
 
     void SendChatMsg(string message)
     {
@@ -201,6 +214,7 @@ public sealed partial class ChatScreen : PopUp
 
     void ScrollDown() => Schedule(() => scrollView.Place = default, 0);
 
+    [GeneratedRegex(kUserChatPattern)] private static partial Regex UserChat();
     [GeneratedRegex(@"\p{Cs}")] private static partial Regex Surrogates();
     [GeneratedRegex(" {2,}")] private static partial Regex Spaces();
 }

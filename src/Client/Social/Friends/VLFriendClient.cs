@@ -29,7 +29,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
             request.callback?.Invoke(new VLAPIResponse<GetFriendResponse>(ErrorCode.UnknownError, ""));
             return;
         }
-        VLSDKManager.Answer(Fetch(request, mFetch = new CancellationTokenSource()), request.callback);
+        VLSDKManager.Answer(GetFriendList(request, mFetch = new CancellationTokenSource()), request.callback);
     }
 
     public void FetchAllFriends(string playerId, string gameId, Action<VLAPIResponse<GetFriendResponse>>? callback, bool forceRefresh) =>
@@ -62,7 +62,7 @@ public sealed class VLFriendClient(ChannelBase channel) : GRPCClientBase
             : Send(mService.RemoveSuggestionsAsync,
                 new RemoveSuggestionsRequest { GameId = gameId, PlayerId = playerId, RemovePlayerIds = { userIds } }, reply => IsDone(reply.Status));
 
-    async Task<VLAPIResponse<GetFriendResponse>> Fetch(GetFriendRequest request, CancellationTokenSource stop)
+    async Task<VLAPIResponse<GetFriendResponse>> GetFriendList(GetFriendRequest request, CancellationTokenSource stop)
     {
         var response = await Send(mService.GetFriendsListAsync,
             new GetFriendsListRequest

@@ -125,8 +125,9 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         if (friends is null)
             return;
+        TableOf(gameId);
         foreach (var friend in friends.Values)
-            UpdateFriend(gameId, friend);
+            Safely.Call(UpdateFriend, gameId, friend);
         if (friends.Count > 0 && gameId == kOwnGame)
             StoredFriendCount = OstraFriendCount;
         GameActionManager.FriendActions.OnFriendsUpdated?.Invoke(friends.Count > 0 ? [.. friends.Values] : null);
@@ -144,8 +145,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             friend.SetContactName(contact.ContactName);
             contact.IsFriend = true;
         }
-        if (!CurrFriends.TryGetValue(gameId, out var known))
-            CurrFriends[gameId] = known = [];
+        var known = TableOf(gameId);
         if (known.TryGetValue(friend.playerId, out var same))
         {
             same.Clone(friend);
@@ -291,6 +291,9 @@ public sealed class VLFriendManager : PollRequestSubscriber
         if (inviteFriends.Count == 0)
             GetInviteFriendList(inviteFriends);
     }
+
+    Dictionary<string, VLFriend> TableOf(string gameId) =>
+        CurrFriends.TryGetValue(gameId, out var known) ? known : CurrFriends[gameId] = [];
 
     VLFriend? ContactOf(VLFriend friend) => ContactFriends.GetValueOrDefault(friend.GetStrippedPhoneNumber());
 

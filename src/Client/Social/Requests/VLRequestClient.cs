@@ -43,7 +43,11 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
                 ExpireAt = request.expireAt,
                 SendPush = hasPushText || requestType == VLRequestType.FRIEND,
                 PushMessage = request.pushMessage,
-            }, _ => request, request);
+            }, reply =>
+            {
+                DebugLogger.Log($"[SendRequest] response  {reply}");
+                return request;
+            }, request);
     }
 
     public Task<VLAPIResponse<bool>> RespondRequest(string gameId, string signature, VLRequestType requestType, string actorId, string action) =>

@@ -118,7 +118,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
             if (!IsSettled(request, signature, requests))
                 continue;
             known.Remove(signature);
-            didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, IsExpired: true };
+            didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false, IsExpired: true };
         }
         if (didExpire)
             OnMatchRequestsExpired?.Invoke();

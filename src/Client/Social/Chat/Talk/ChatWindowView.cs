@@ -236,6 +236,12 @@ public sealed class ChatWindowView : Component, IListSource
 
     void OnInputSubmit(string text)
     {
+        if (!string.IsNullOrWhiteSpace(text) && ChatManager.Instance is not { IsConnected: true })
+        {
+            ChatScreen.TellOffline();
+            textInputField.Focus();
+            return;
+        }
         textInputField.SetSilently("");
         OnInputChange("");
         textInputField.Focus();

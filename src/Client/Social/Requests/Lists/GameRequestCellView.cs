@@ -45,16 +45,14 @@ public sealed class GameRequestCellView : BaseCellView
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
         mTime?.Text = Util.GetRelativeTimeString(request.RequestTimeStamp, true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
-        mMap.Text = room == null ? "" : MapName(room.map);
+        mMap.Text = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
         mAccept.Style = isFirst ? "primary-ring" : "primary";
         if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
         SetPlayerAvatar();
     }
 
-    static string GetModeNameForGameRequest(DeeplinkGameData room) =>
-        QZ_UtilityClass.GetModeName(room.mode == GameMode.NONE ? GameMode.MURDER_MYSTERY : room.mode);
-
-    static string MapName(GameMap map) => QZ_UtilityClass.GetMapName(map) is { Length: > 0 } name ? name : QZ_UtilityClass.GetLocaliziedMapName(map);
+    public static string GetModeNameForGameRequest(DeeplinkGameData room) =>
+        GameManager.GetMatchName(room.eventId, room.mode == GameMode.NONE ? GameMode.MURDER_MYSTERY : room.mode);
 
     void SetPlayerAvatar()
     {
@@ -91,7 +89,7 @@ public sealed class GameRequestCellView : BaseCellView
             if (!isDone) return;
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
             InAppNotificationHandler.JoinLobbyViaDeeplinkJson(request.DeeplinkJson, request.FriendId);
-        });
+        }, EventLocation.Inbox_Screen);
     }
 
     void OnDeclineBtnTapped()
