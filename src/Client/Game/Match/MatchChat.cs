@@ -20,7 +20,8 @@ public sealed class MatchChat : Component
         mChatBtn.Tapped += ChatButtonOnTap;
         Game.RaiseEvent += OnGameEvent;
         mNewMessageNotif.Active = false;
-        SetUpChatScreen(show: false, clear: !mIsAtTable);
+        // Only once: its button comes and goes with the rest.
+        SetUpChatScreen(show: false, clear: !mIsAtTable && !chatScreen.IsAlive());
     }
 
     protected override void OnDisabled()
@@ -55,6 +56,7 @@ public sealed class MatchChat : Component
         if (!this.IsAlive() || chat == chatScreen) return;
         chatScreen = chat;
         chat.AppearingNewMsg += AppearingNewMessages;
+        if (!mIsAtTable) chat.Redraw(anew: true);
     });
 
     void ChatButtonOnTap()
@@ -76,6 +78,7 @@ public sealed class MatchChat : Component
             case NewChatEvent { PlayerChat: { } chat }:
                 chatScreen.AddChatMsg(
                 chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, true); break;
+            case FullStateRefreshEvent: chatScreen.Redraw(); break;
             case PlayerVotedEvent vote:
                 mVoters.Add(vote.Id);
                 chatScreen.AddVoteMsg(vote.Id);

@@ -9,7 +9,7 @@ public sealed partial class ChatScreen : PopUp
 {
     const int kMaxUserMsgLength = 100;
     const string kUserChatPattern = "^[a-zA-Z0-9_#!@]+$";
-    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kNewsFades = 2;
+    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kTooFastFades = 2;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -85,10 +85,7 @@ public sealed partial class ChatScreen : PopUp
         ShowLength(refused.Message);
     }
 
-    public static void TellTooFast() => QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("CHAT_TOO_FAST"), kNewsFades);
-
-    /// <summary>What can't be sent stays in the field.</summary>
-    public static void TellOffline() => QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG, kNewsFades);
+    public static void TellTooFast() => QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("CHAT_TOO_FAST"), kTooFastFades);
 
     public override void OnPush(Data data)
     {
@@ -144,12 +141,8 @@ public sealed partial class ChatScreen : PopUp
     {
         string message = Spaces().Replace(Surrogates().Replace(text, ""), " ").Trim();
         if (message.Length > kMaxUserMsgLength) message = message[..kMaxUserMsgLength];
-        if (message.Length > 0 && !Game.SFS.IsConnectedToGameRoom())
-        {
-            TellOffline();
-            mUserNameIp.Focus();
-            return;
-        }
+        // What can't be said now waits in the field until he is back in the room.
+        if (message.Length > 0 && !Game.SFS.IsConnectedToGameRoom()) return;
         mUserNameIp.SetSilently("");
         ShowLength("");
         if (message.Length > 0) SendChatMsg(message);
@@ -186,9 +179,11 @@ public sealed partial class ChatScreen : PopUp
     }
 
     /// <summary>Catches up with the room's own list of what was said.</summary>
-    public void Redraw()
+    /// <param name="anew">All of it, for somebody who comes back.</param>
+    public void Redraw(bool anew = false)
     {
-        foreach (var chat in Game.GameData.Game?.Chats?.Where(chat => chat.At > lastMessageAt).ToList() ?? [])
+        if (anew) lastMessageAt = 0;
+        foreach (var chat in Game.GameData.Game?.Chats?.Where(chat => chat.At > lastMessageAt) ?? [])
             AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, false);
     }
 

@@ -10,7 +10,7 @@ namespace QZ.UI.Chat;
 /// <summary>What is said in one channel, the newest line at the bottom, and the field for the next one.</summary>
 public sealed class ChatWindowView : Component, IListSource
 {
-    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156;
+    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156, kOfflineFades = 2;
     const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY";
 
     static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
@@ -238,7 +238,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         if (!string.IsNullOrWhiteSpace(text) && ChatManager.Instance is not { IsConnected: true })
         {
-            ChatScreen.TellOffline();
+            QZPopUpManager.Instance?.ShowFadingPopup(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG, kOfflineFades);
             textInputField.Focus();
             return;
         }
