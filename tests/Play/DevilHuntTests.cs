@@ -73,6 +73,46 @@ public sealed class DevilHuntTests
         Assert.Equal("Chat_Screen", (string?)(await game.State())["screens"]![0]);
     }
 
+    [Fact]
+    public async Task What_is_said_outlives_a_lost_line_at_home_and_in_a_match()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 2");
+        await game.Tap("Chat");
+        await game.Do("run 2");
+        await game.Do("net off");
+        await game.Tap("Entry");
+        await game.Do("type Beep");
+        await game.Do("key Enter");
+        await game.Do("net on");
+        while (!await Reads("Bubble/Words", "Beep"))
+        {
+            await game.Do("key Enter");
+            await game.Do("run 2");
+        }
+        await game.Tap("ChatScreenView/Panel/Back");
+        await game.Do("run 2");
+
+        await game.Do("match HIDE_N_SEEK");
+        await game.WaitForState(IsOnMap);
+        await game.Do("key Enter");
+        await game.Do("run 2");
+        await game.Do("type Boo");
+        await game.Do("key Enter");
+        while (!await Reads("MyWords", "Boo")) await game.Do("run 1");
+        await game.Do("net off");
+        await game.Wait("RejoinPopUp", 60);
+        await game.Do("net on");
+        await game.WaitForState(IsOnMap);
+        await game.Do("key Enter");
+        await game.Do("run 2");
+        Assert.True(await Reads("MyWords", "Boo"));
+
+        async Task<bool> Reads(string place, string words) => (await game.Do("texts"))["texts"]!.AsArray()
+            .Any(text => ((string)text!["path"]!).EndsWith(place, StringComparison.Ordinal) && (string)text["text"]! == words);
+    }
+
     [LongFact]
     public async Task A_new_level_waits_until_replay_has_led_into_the_next_match()
     {

@@ -29,6 +29,9 @@ public class InputField : Graphic
     /// <summary>Most UTF-16 units; 0: no limit.</summary>
     public int Limit { get => mEdit.Limit; set => mEdit.Limit = value; }
 
+    /// <summary>So much of its right end is another's, such as a counter's.</summary>
+    public float Taken { get; set; }
+
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
 
@@ -130,7 +133,7 @@ public class InputField : Graphic
         var (top, bottom) = (height * 0.18f, height * 0.86f);
         if (mEdit.HasSelection)
         {
-            var (from, to) = (Math.Max(Scrolled(mEdit.From), kSide), Math.Min(Scrolled(mEdit.To), width - kSide));
+            var (from, to) = (Math.Max(Scrolled(mEdit.From), kSide), Math.Min(Scrolled(mEdit.To), width - kSide - Taken));
             PaintBox(painter, new SKRect(from, top, to, bottom), sSelection);
         }
         if ((Clock.AppNow - mBlinkFrom) % (2 * kBlink) >= kBlink) return;
@@ -194,7 +197,7 @@ public class InputField : Graphic
     // the text lies in a window as wide as the field and slides below it
     void KeepCaretInView()
     {
-        var view = Rect.Size.X - 2 * kSide;
+        var view = Rect.Size.X - 2 * kSide - Taken;
         var width = Math.Max(view, ((IMeasured)Label).WantedWidth + kCaretWidth);
         Label.Rect.SizeDelta = new(width, Label.Rect.SizeDelta.Y);
         var caret = Label.PlaceOfLetter(mEdit.Caret).X;
@@ -222,7 +225,7 @@ public class InputField : Graphic
         label.Wrap = false;
         label.MinSize = 1000;
         (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
-        label.Rect.SizeDelta = new(Rect.Size.X - 2 * kSide, 0);
+        label.Rect.SizeDelta = new(Rect.Size.X - 2 * kSide - Taken, 0);
         label.Rect.Position = default;
         return label;
     }
@@ -231,7 +234,7 @@ public class InputField : Graphic
     {
         var view = new Node("View of the field", Node);
         view.Rect!.OffsetMin = new(kSide, 0);
-        view.Rect.OffsetMax = new(-kSide, 0);
+        view.Rect.OffsetMax = new(-kSide - Taken, 0);
         view.Add<Mask>().Padding = new(-kCaretWidth, -kCaretWidth, 0, 0);
         return view;
     }

@@ -89,8 +89,8 @@ public sealed partial class ChatScreen : PopUp
 
     public override void OnPush(Data data)
     {
-        PushFinished();
         Open(data);
+        PushFinished();
     }
 
     public override void OnRefresh(Data data) => Open(data);
