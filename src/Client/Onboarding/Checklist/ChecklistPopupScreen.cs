@@ -66,7 +66,9 @@ public sealed class ChecklistPopupScreen : PopUp
             m_buttonTxt.Text = ScriptLocalization.Get(words.button);
             m_speechBubbleTxt.Text = ScriptLocalization.Get(words.header);
             m_avatarHolder.InitializeAvatarWithBase(Store.GetCustomizeStoreItems().Find(item => item.Id == words.characterId), true);
-            inviteSetting = words.socialInviteKey == "" ? null : GameSettingsManager.ConfigDetails.GetInviteSetting(words.socialInviteKey);
+            string own = popupSetting.mainDisplaySetting?.socialInviteKey ?? "";
+            inviteSetting = words.socialInviteKey == "" ? null
+                : GameSettingsManager.ConfigDetails.GetInviteSetting(own != "" ? own : words.socialInviteKey);
         }
         foreach (var (button, source) in Follows) button.Node.Active = AddressOf(source).Length > 0;
         m_playerName.Text = Label.Escape(GameManager.GetInstance().GetMyProfile().Avatar?.DisplayName ?? "");

@@ -32,7 +32,9 @@ public sealed class AnnouncementPopup : PopUp
         announcementDetail = data.Get<AnnouncementDetail>("data")!;
         data.TryGet("cllbck", out actionCallback);
         InitPopup(announcementDetail);
-        Run(SpinIn());
+        // Nothing comes between a player and his crate.
+        if (UIManager.Instance.IsOpen(ScreenId.CardOpeningScreenId)) Hide(false);
+        else Run(SpinIn());
     }
 
     public override void OnPop() => PopFinished();
