@@ -85,6 +85,7 @@ public sealed class DevilHuntTests
         await game.Tap("Entry");
         await game.Do("type Beep");
         await game.Do("key Enter");
+        Assert.True(await Reads("Text of the field", "Beep"));
         await game.Do("net on");
         while (!await Reads("Bubble/Words", "Beep"))
         {
