@@ -98,8 +98,8 @@ public sealed class InAppNotificationHandler
         if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
         string words = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
         Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived,
-            isMatch ? $"{GetModeNameForGameRequest(request)}\n{words}" : words, BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature,
-            request.data.dataAsJson));
+            isMatch ? $"{GetModeNameForGameRequest(request)}\n{words}" : words,
+            BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature, request.data.dataAsJson));
     }
 
     void OnAnswer(VLRequest request, bool didAccept)
