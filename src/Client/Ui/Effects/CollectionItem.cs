@@ -27,6 +27,9 @@ public sealed class CollectionItem : Component
     Tween? punch;
     Action? itemCallback;
 
+    /// <summary>Not all have arrived yet.</summary>
+    public bool IsFlying => items.Count > 0;
+
     /// <summary>The callback runs for each item that arrives.</summary>
     public void CollectItem(int count, Action? callback)
     {

@@ -235,6 +235,9 @@ public sealed partial class PlayerUserNameField : Component
         mPlayerFrame.Node.Active = mPlayerFrame.Sprite != null;
     }
 
+    /// <summary>The trophies of the last match fly to their counter.</summary>
+    public bool IsCollecting => trophyCollection is { IsFlying: true };
+
     void ShowLeague(ProfileStats stats)
     {
         var player = GameManager.GetInstance().ProfileManager;

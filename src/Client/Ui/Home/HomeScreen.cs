@@ -8,7 +8,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>The stage with the player's hero, from which everything else opens.</summary>
 public sealed class HomeScreen : PopUp
 {
-    const float kBeforeStart = 0.5f;
+    const float kBeforeStart = 0.5f, kLooksEvery = 0.2f, kMostForTrophies = 4;
     const int kNameLength = 10;
 
     static readonly string[] sOfAMatch = ["TDMSquadReveal", "SpectatorPopUpScreen", "OnboardingRumbleCompletedPopup"];
@@ -163,6 +163,9 @@ public sealed class HomeScreen : PopUp
             await Game.AreAssetsDownloaded();
             if (this.IsAlive()) await crateSlots.Init();
             if (this.IsAlive()) RefreshOffer();
+            // nothing lies over the trophies while they fly
+            for (float waited = 0; waited < kMostForTrophies && this.IsAlive() && mUserNameField.IsCollecting; waited += kLooksEvery)
+                await Clock.Delay(kLooksEvery);
             if (this.IsAlive()) await HomeGreetings.Show(this);
         }
         finally
