@@ -103,6 +103,11 @@ public abstract class MatchFamily
     /// </summary>
     public virtual bool HandleServerEvents(string cmd, KeyValues data) => false;
 
+    /// <summary>Whoever leaves hears nothing more of the place.</summary>
+    public virtual void StopAmbienceSound()
+    {
+    }
+
     /// <summary>Shows me how far I got, after I have left.</summary>
     public virtual void ShowRank()
     {

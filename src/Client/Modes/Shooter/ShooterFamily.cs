@@ -82,6 +82,8 @@ public sealed class ShooterFamily : MatchFamily
         }
     }
 
+    public override void StopAmbienceSound() => AmbienceSoundScript.Instance?.StopAmbienceSound();
+
     public override void ShowRank()
     {
         foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;

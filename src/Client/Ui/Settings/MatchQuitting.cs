@@ -31,7 +31,7 @@ static class MatchQuitting
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         LogAnswer("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
-        AmbienceSoundScript.Instance?.StopAmbienceSound();
+        Family?.StopAmbienceSound();
         var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false };
         bool showsRank = Family?.MyRank is not null && !Room.MyPlayer().IsSpectator();
         Game.QuitMatch(home, goHome: !showsRank);
