@@ -113,7 +113,9 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     /// <returns>Who stands in front.</returns>
     PumbleWarVictoryAvatarScript DrawSquad(List<Actor> players)
     {
-        List<Actor> order = [.. players.OrderBy(player => player.GetPlayerMVP() is { isMVP: true })];
+        // the best of the whole match may have fought for others
+        var best = players.MaxBy(player => (player.GetPlayerMVP() is { isMVP: true }, player.GetScore()));
+        List<Actor> order = [.. players.OrderBy(player => player == best)];
         for (int i = 0; i < order.Count - 1; i++)
         {
             bool isLeft = i % 2 == 1;

@@ -81,6 +81,12 @@ public abstract class VictoryScreen : PopUp
     {
         if (mLeaves) return;
         mLeaves = true;
+        ShowGameEndStatsScreen();
+        UIManager.Instance.CloseScreen(id);
+    }
+
+    void ShowGameEndStatsScreen()
+    {
         var data = new Data();
         data.Add("impWin", Outcome);
         data.Add("killscr", killDetails);
@@ -88,6 +94,5 @@ public abstract class VictoryScreen : PopUp
         OfferPopupManager.Instance.CheckForWinLost(CountsAsWon);
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, false);
         UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data);
-        UIManager.Instance.CloseScreen(id);
     }
 }
