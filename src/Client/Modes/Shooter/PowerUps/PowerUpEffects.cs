@@ -83,7 +83,12 @@ public sealed class PowerUpEffects(PWInputController controls)
     void HandlePowerupEquippedState(EquippedPowerUpV2 held)
     {
         MyHud?.SetPowerGlow(true, held.powerUpType);
-        if (held.powerUpType == Powerup.MUSHROOM) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.EQUIP_GIANT, kTellsAfter);
+        IngameOnboardingManager.GetInstance().ShowMsg(held.powerUpType switch
+        {
+            Powerup.MUSHROOM => INGAME_PROMT_MSG.EQUIP_GIANT,
+            Powerup.EXTRA_LIFE => INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE,
+            _ => INGAME_PROMT_MSG.NONE,
+        }, kTellsAfter);
     }
 
     void HandlePowerUpActiveState(EquippedPowerUpV2 held)
