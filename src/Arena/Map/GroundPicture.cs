@@ -12,6 +12,10 @@ sealed class GroundPicture : Graphic
     const int kPixels = 256, kRim = 2;
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
+
+    /// <summary>The same while nobody sees the frames: the ground must not come piece by piece.</summary>
+    const int kBakingUnseen = 150;
+
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
     static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
 
@@ -87,7 +91,8 @@ sealed class GroundPicture : Graphic
     {
         if (!mBlocks.TryGetValue((x, y, fineness), out var block))
         {
-            if (!painter.Waits && (mBaking.ElapsedMilliseconds >= kBaking || !ArePagesThere(painter.Context))) return null;
+            int most = Renderer.IsUnseen ? kBakingUnseen : kBaking;
+            if (!painter.Waits && (mBaking.ElapsedMilliseconds >= most || !ArePagesThere(painter.Context))) return null;
             mBaking.Start();
             mBlocks[(x, y, fineness)] = block = new Block { Texture = Bake(painter.Context, x, y, fineness) };
             mBaking.Stop();

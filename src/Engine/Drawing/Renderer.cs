@@ -15,7 +15,7 @@ public static class Renderer
     const int kUploadingUnseen = 60;
 
     /// <summary>So long the last picture stays at most while the next one fills up.</summary>
-    const int kPatience = 1500;
+    const int kPatience = 2500;
 
     static readonly Stopwatch sUploading = new();
     static readonly Stopwatch sHeld = new();
@@ -33,8 +33,11 @@ public static class Renderer
     /// <summary>A picture is taken: it waits for all that is still being drawn.</summary>
     internal static bool Waits { get; private set; }
 
+    /// <summary>The window still shows the picture before: what is drawn now may take its time.</summary>
+    internal static bool IsUnseen => sHeld.IsRunning;
+
     /// <summary>Leaves new pictures to the next frame once this one has taken some time for them.</summary>
-    internal static bool MayUpload => sUploading.ElapsedMilliseconds < (sHeld.IsRunning ? kUploadingUnseen : kUploading);
+    internal static bool MayUpload => sUploading.ElapsedMilliseconds < (IsUnseen ? kUploadingUnseen : kUploading);
 
     /// <summary>Counts the pictures that were left out because they were still being read.</summary>
     internal static int Missed { get; set; }
