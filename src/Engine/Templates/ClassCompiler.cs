@@ -16,10 +16,14 @@ static class ClassCompiler
     {
         if (type.ContainsGenericParameters || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true || !sDone.TryAdd(type, true)) return;
         foreach (var method in type.GetMethods(kOwn).Concat<MethodBase>(type.GetConstructors(kOwn)))
-            if (!method.IsAbstract && !method.ContainsGenericParameters && !method.IsStaticConstructor()) RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            if (HasCode(method)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
         foreach (var inner in type.GetNestedTypes(kOwn)) Compile(inner);
         if (type.BaseType is { } above) Compile(above);
     }
 
-    static bool IsStaticConstructor(this MethodBase method) => method is ConstructorInfo { IsStatic: true };
+    /// <summary>Those of a delegate are the runtime's own; what sets up a class runs when it is first used.</summary>
+    static bool HasCode(MethodBase method) =>
+        !method.IsAbstract && !method.ContainsGenericParameters && method is not ConstructorInfo { IsStatic: true }
+        && (method.GetMethodImplementationFlags() & MethodImplAttributes.CodeTypeMask) == MethodImplAttributes.IL
+        && (method.Attributes & MethodAttributes.PinvokeImpl) == 0;
 }

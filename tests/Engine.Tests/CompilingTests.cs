@@ -1,0 +1,21 @@
+using Engine;
+
+namespace Tests;
+
+public class CompilingTests
+{
+    sealed class Teller : Component
+    {
+        delegate void Told(string words);
+
+        Told? mTold;
+
+        static T Same<T>(T value) => value;
+
+        protected override void OnFrame() => mTold = words => mTold?.Invoke(Same(words));
+    }
+
+    /// <summary>A class whose code can't be compiled ahead would keep all after it from it.</summary>
+    [Fact]
+    public void A_class_can_be_compiled_ahead_whatever_lies_in_it() => ClassCompiler.Compile(typeof(Teller));
+}
