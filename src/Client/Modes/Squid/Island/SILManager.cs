@@ -129,7 +129,7 @@ public sealed class SILManager : Component
         if (isFresh)
         {
             BackToIsland();
-            Game.SFS.SetEliminatedCurrentGame(false);
+            if (Game.GameData.GetMyPlayer() is { IsSpectator: false }) Game.SFS.SetEliminatedCurrentGame(false);
         }
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         SILCollectableManagerScript.Instance?.ReDrawMapItems();
