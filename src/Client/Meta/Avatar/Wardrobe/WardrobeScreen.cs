@@ -202,7 +202,9 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ShowPart(PartInfo part)
     {
-        CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
+        // the player's own hero stands there in the outfit that he wears everywhere else
+        if (Game.CurrentHero is { } mine && mine.BaseId == part.Id) AvatarManager.Instance.ShowHero(mine, mFigure, kIdle, true).Forget();
+        else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
         AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
