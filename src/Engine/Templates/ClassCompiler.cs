@@ -14,7 +14,9 @@ static class ClassCompiler
     /// <summary>With those it is built on, and what lies in it: its routines and handlers.</summary>
     internal static void Compile(Type type)
     {
-        if (type.ContainsGenericParameters || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true || !sDone.TryAdd(type, true)) return;
+        // The runtime itself makes the code of delegates.
+        if (type.ContainsGenericParameters || type.IsSubclassOf(typeof(Delegate))
+            || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true || !sDone.TryAdd(type, true)) return;
         foreach (var method in type.GetMethods(kOwn).Concat<MethodBase>(type.GetConstructors(kOwn)))
             if (HasCode(method)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
         foreach (var inner in type.GetNestedTypes(kOwn)) Compile(inner);
