@@ -71,6 +71,7 @@ public class MatchPaysTests
     [InlineData(GameMode.COPS_N_ROBBERS, 6.2, 0.5, "tasks", 4)]
     [InlineData(GameMode.SQUID_ROYALE, 5.6, 0.1, "rounds", 2)]
     [InlineData(GameMode.SQUID_ISLAND, 7.3, 0.5, "rounds", 2)]
+    [InlineData(GameMode.DEVIL_PLAYGROUND, 8.8, 0.25, "", 0)]
     public void A_match_with_roles_or_games_pays_about_as_much_as_a_team_match_for_the_same_time(
         GameMode mode, double minutes, double wins, string deed, int deeds)
     {
@@ -94,6 +95,7 @@ public class MatchPaysTests
             Map = 0,
             Rules = "",
             Result = result,
+            Place = result == MatchResult.Win ? 1 : 3,
             Seconds = 200,
             Statistics = new Dictionary<string, int> { [done] = times },
         }).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
