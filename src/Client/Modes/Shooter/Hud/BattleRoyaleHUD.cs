@@ -8,7 +8,7 @@ namespace Client;
 public sealed class BattleRoyaleHUD : Component
 {
     const float kFades = 0.5f, kStays = 3, kTipStays = 5;
-    const float kBelowShout = 34, kMakesRoom = 14;
+    const float kBelowShout = 44, kMakesRoom = 14;
     const int kWarnsAt = 3;
     const string kPowerUpTip = "POWERUP_STACK", kStormTip = "STORM_WARNING";
 
@@ -38,7 +38,7 @@ public sealed class BattleRoyaleHUD : Component
     static bool Watches => Room.MyPlayer().IsSpectator();
     static bool IsOut => Watches || Room.MyPlayer().GetNumberOfLives() < 1;
 
-    public bool IsTalking => finalShowDown.Active || stormWaringText.Node.Parent!.Active || squdRemainingLabel.Node.Parent!.Active;
+    public bool IsTalking => stormWaringText.Node.Parent!.Active || squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
 

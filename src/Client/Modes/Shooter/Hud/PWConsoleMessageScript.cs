@@ -28,6 +28,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public bool IsTalking => canvasGroup.Alpha > 0;
 
+    /// <summary>Big words and a warning of the royale stand there at once.</summary>
+    static bool HasNoRoom => ShoutPopUp.IsLaneTaken && PumbleWarHUDManager.Instance is { IsTalking: true };
+
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
@@ -69,6 +72,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     public void HideConsoleMessage()
     {
         Stop(mBanner);
+        mBanner = null;
         canvasGroup.FadeTo(0, kFade);
     }
 
@@ -114,6 +118,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     protected override void OnFrame()
     {
+        if (mBanner is not null && HasNoRoom) HideConsoleMessage();
         if (mBelowShout == 0 || Node.Rect is not { } strip) return;
         float goal = ShoutPopUp.IsLaneTaken ? mPlace - mBelowShout : mPlace;
         if (strip.Position.Y != goal) strip.Position = strip.Position with { Y = float.Lerp(strip.Position.Y, goal, MathF.Min(1, kMakesRoom * Clock.Delta)) };

@@ -37,7 +37,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     State? Room => gm.GameData.State;
 
-    /// <summary>A warning or a great moment of a royale stands below the top of the screen.</summary>
+    /// <summary>A warning of a royale stands below the top of the screen.</summary>
     public bool IsTalking => battleRoyaleHUD.IsTalking;
 
     static InGameTeamStatsPopup? Board => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;

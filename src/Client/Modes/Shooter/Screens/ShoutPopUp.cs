@@ -16,7 +16,7 @@ public abstract class ShoutPopUp : PopUp
 
     float mSince;
 
-    public static bool IsLaneTaken => sLane.Count > 0;
+    public static bool IsLaneTaken => sLane.Count > 0 || Clock.Now < sKeptUntil;
 
     protected abstract string SoundKey { get; }
 
