@@ -158,6 +158,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
                 ShowLoadout();
                 break;
             case HEALTH_DROP:
+                ShowKeys(move: false, aim: false);
                 Toys.SetZombieSkipDamageByInternal(true);
                 Drop(mHealthPower, mHealthPowerArrow);
                 Coach.Show(text, 0.5f, -1, false, Me, mHealthPower, 2, true);
@@ -174,6 +175,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
                 Manager.isPowerupButtonTap = false;
                 break;
             case HEALTH_APPLIED:
+                ShowKeys(move: false, aim: true);
                 Toys.SetZombieSkipDamageByInternal(false);
                 LeadToNextToy();
                 Manager.SetPowerHandAnim(false);

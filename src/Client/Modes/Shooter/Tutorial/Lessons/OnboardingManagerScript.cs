@@ -76,6 +76,7 @@ public sealed class OnboardingManagerScript : StepLesson
                 Coach.Show(text, 0.75f, -1, false, Me, mGranade_Powerup, 1.5f, true);
                 break;
             case R_HOLD_DRAG_GRENADE_BUTTON:
+                ShowKeys(move: false, aim: false);
                 mGranade_Powerup.Active = false;
                 StopArrow();
                 Manager.ShowGrenateCurve();
