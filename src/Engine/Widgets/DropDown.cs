@@ -75,7 +75,7 @@ public class DropDown : Panel
             mLabel = text.Get<Label>() ?? text.Add<Label>();
             (mLabel.Style, mLabel.Align) = ("field", Align.Left);
             mLabel.Rect.OffsetMin = new(24, 0);
-            mLabel.Rect.OffsetMax = new(-64, 0);
+            mLabel.Rect.OffsetMax = new(-76, 0);
             var arrow = (Node.Find("Arrow") ?? new Node("Arrow", Node)).Get<Image>() ?? Node.Find("Arrow")!.Add<Image>();
             (arrow.Sprite, arrow.Touchable, arrow.KeepAspect) = (Content.Get<Sprite>("chevron_down"), false, true);
             arrow.Rect.CopyFrom(Engine.Rect.Parse("right -22 0 34 34")!);
