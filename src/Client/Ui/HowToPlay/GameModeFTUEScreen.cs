@@ -9,8 +9,8 @@ namespace Client;
 /// <summary>Before the first match of a mode: its rules, card by card.</summary>
 public sealed class GameModeFTUEScreen : PopUp
 {
-    const int kColumns = 4;
-    const float kFadeTime = 0.5f, kFarewell = 4, kPopTime = 0.25f;
+    const int kColumns = 4, kFew = 2;
+    const float kFadeTime = 0.5f, kFarewell = 4, kPopTime = 0.25f, kFewLarge = 1.25f, kManyLarge = 1.15f;
 
     [Field] GameModeFTUEData m_ModeTutorialDetail = null!;
     [Field] Label m_screenHdrTxt = null!;
@@ -84,7 +84,9 @@ public sealed class GameModeFTUEScreen : PopUp
     {
         m_nextBtn.Node.Active = false;
         for (var i = 0; i < mTutorialPanels.Count; i++) mTutorialPanels[i].Node.Active = i == mCurrentTutorialIndex;
-        m_roleInfoTxt.Text = ScriptLocalization.Get(mPages.ElementAtOrDefault(mCurrentTutorialIndex)?.PageHdrText);
+        var page = mPages.ElementAtOrDefault(mCurrentTutorialIndex);
+        m_roleInfoTxt.Text = ScriptLocalization.Get(page?.PageHdrText);
+        m_ftuePageHolder.Scale = new(page?.PageDetails.Count > kFew ? kManyLarge : kFewLarge);
         if (mCurrentTutorialIndex < mTutorialPanels.Count)
         {
             Run(mTutorialPanels[mCurrentTutorialIndex].ShowCardsSequentially(OfferNext));
