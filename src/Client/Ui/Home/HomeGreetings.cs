@@ -34,6 +34,7 @@ static class HomeGreetings
     /// <summary>The player reads what came unasked: banners wait.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
+    /// <summary>A match to go back to comes first, then a guided tour, then the news, and at last one offer.</summary>
     public static async Task Show(HomeScreen home)
     {
         // a try that the line didn't survive is followed by another, as long as the match is there
