@@ -48,9 +48,21 @@ sealed class MatchCommands
         if (Enum.TryParse(name, out GameMode mode)) (MatchFamilies.Of(mode) ?? throw new DriveException($"nobody plays {name}")).QuickPlay(mode);
         else Game.SFS.QuickPlayEvent(name.Length > 0 ? name : "QVTDM", name is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
         if (IsAlone && !wasAlone) yield break;
-        while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS })) yield return Wait("no match began", patience);
+        ErrorCode refusal = ErrorCode.NONE;
+        Game.RaiseEvent += Hear;
+        try
+        {
+            while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS }))
+                yield return refusal == ErrorCode.NONE ? Wait("no match began", patience) : throw new DriveException($"the server refuses {name}: {refusal}");
+        }
+        finally
+        {
+            Game.RaiseEvent -= Hear;
+        }
         if (!IsOpen) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (!IsOpen) yield return Wait("the match did not open", patience);
+
+        void Hear(string sender, CoreEvent? told) => refusal = told is DisconnectedEvent lost ? lost.ErrorCode : refusal;
     }
 
     /// <summary>A private room of a classic mode, whether or not the menus offer it. Home leads into its lobby.</summary>

@@ -58,6 +58,10 @@ public sealed class ShooterFamily : MatchFamily
         else Game.SFS.QuickPlayEvent(mode == GameMode.BATTLE_ROYALE ? kRoyaleEvent : MatchEntry.kTeamMatchEvent, (int)mode);
     }
 
+    public override string? Bars(GameMode mode) =>
+        mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && GameSettingsManager.ConfigDetails.IsHeroGated(hero.BaseId)
+            ? "Please change hero equipped to play this mode" : null;
+
     public override bool PlayAlone(GameEventCustomData details)
     {
         if (details.Map == (int)GameMap.FTUE_MAP) Game.GoToPumbleWarTutorialScene();

@@ -90,9 +90,9 @@ public sealed class PlayModeInfoScript : Component
     public void OnPlayBtnTapped()
     {
         var mode = (GameMode)(eventEntryDetail?.eventCustomData?.Mode ?? (int)GameMode.QUORREL);
-        if (mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && Settings.IsHeroGated(hero.BaseId))
+        if (MatchFamilies.Of(mode)?.Bars(mode) is { } why)
         {
-            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please change hero equipped to play this mode"));
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get(why));
             return;
         }
         m_play.Press(AudioClipHandler.ClickDefault, () =>
