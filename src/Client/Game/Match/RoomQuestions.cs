@@ -23,15 +23,20 @@ public static class RoomQuestions
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
         /// <summary>The name of the event that the room is for, else that of its mode.</summary>
-        public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode);
+        public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode, game.GameData.Map);
 
-        public static string GetMatchName(string eventId, GameMode mode) =>
-            GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId)?.eventEntry is { } entry
+        public static string GetMatchName(string eventId, GameMode mode, GameMap map) =>
+            (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? FightAt(map, mode))?.eventEntry is { } entry
                 ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
 
         /// <summary>Only people: the game's own don't count.</summary>
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);
     }
+
+    /// <summary>Fights are all of one mode, and known by the event of their place.</summary>
+    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode) => mode is GameMode.PUMBLE_WAR or GameMode.QUORREL
+        ? GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.Find(known => known.eventCustomData?.Map == (int)map)
+        : null;
 
     /// <summary>Countdowns run on between the server's messages.</summary>
     public static void CountDownTimers(this State state, int milliseconds)

@@ -150,7 +150,9 @@ public sealed class SceneLoadingScreen : PopUp
         mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
         if (!mTitle.Active) return;
         mTitleText.Text = NameOf(_currentGameMap);
-        mModeText.Text = QZ_UtilityClass.GetModeName(_currentGameMap == GameMap.ZOMBIE_MAP ? GameMode.ZOMBIE_MODE : Game.GameData.Mode);
+        mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP
+            ? QZ_UtilityClass.GetModeName(GameMode.ZOMBIE_MODE)
+            : GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
         mModeText.Node.Parent!.Active = mModeText.Text != "";
         mPicture.Sprite = Content.Get<Sprite>(place.Picture);
     }

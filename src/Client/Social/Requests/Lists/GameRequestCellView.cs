@@ -51,15 +51,8 @@ public sealed class GameRequestCellView : BaseCellView
         SetPlayerAvatar();
     }
 
-    public static string GetModeNameForGameRequest(DeeplinkGameData room)
-    {
-        GameMode mode = room.mode == GameMode.NONE ? GameMode.MURDER_MYSTERY : room.mode;
-        return GameManager.GetMatchName(mode is GameMode.PUMBLE_WAR or GameMode.QUORREL && room.eventId == "" ? EventAt(room.map) : room.eventId, mode);
-    }
-
-    /// <summary>Fights are all of one mode, and known by the event of their place.</summary>
-    static string EventAt(GameMap map) => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)
-        ?.Find(known => known.eventCustomData?.Map == (int)map)?.eventEntry?.Id ?? "";
+    public static string GetModeNameForGameRequest(DeeplinkGameData room) =>
+        GameManager.GetMatchName(room.eventId, room.mode == GameMode.NONE ? GameMode.MURDER_MYSTERY : room.mode, room.map);
 
     void SetPlayerAvatar()
     {
