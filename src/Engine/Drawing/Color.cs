@@ -28,7 +28,5 @@ public record struct Color(float R, float G, float B, float A = 1)
 
     internal readonly SKColor ToSkia(float alpha = 1) => new(Byte(R), Byte(G), Byte(B), Byte(A * alpha));
 
-    internal static Color FromSkia(SKColor color) => new(color.Red / 255f, color.Green / 255f, color.Blue / 255f, color.Alpha / 255f);
-
     static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + .5f);
 }

@@ -33,12 +33,6 @@ public class Image : Graphic
     /// <summary>Its opacity multiplies the picture's, for wiping.</summary>
     public Texture? Cover { get; set; }
 
-    /// <summary>Takes the sprite's own size.</summary>
-    public void NativeSize()
-    {
-        if (Sprite != null && Node.Rect is { } rect) rect.Size = Sprite.Size;
-    }
-
     // read while its screen is still being put together
     internal override void SwitchedOn() => mSprite?.Texture.PrepareLater();
 

@@ -65,8 +65,6 @@ public class Animator : Component, IAnimated
 
     public void Trigger(string name) => mTriggers.Add(name);
 
-    public void ResetTrigger(string name) => mTriggers.Remove(name);
-
     void IAnimated.Advance(float gameSeconds)
     {
         if (mState == null || Paused) return;

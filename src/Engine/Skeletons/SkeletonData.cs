@@ -58,9 +58,6 @@ public class SkeletonData
     /// <summary>0 if there is no such clip.</summary>
     public float LengthOf(string clip) => mClips.TryGetValue(clip, out var found) ? found.Length : 0;
 
-    /// <summary>The way that a figure covers in one round of the clip, in its own units; 0 if it does not walk.</summary>
-    public float StrideOf(string clip) => mClips.TryGetValue(clip, out var found) ? found.Stride : 0;
-
     internal Clip? Clip(string name) => mClips.GetValueOrDefault(name);
     internal int BoneAt(string name) => mBones.GetValueOrDefault(name, -1);
 

@@ -20,8 +20,6 @@ sealed class PatternNode(string name, PatternNode? parent)
     internal Rect? Rect;
     internal int Number;
 
-    internal bool HasName(ReadOnlySpan<char> name) => name.SequenceEqual(Name);
-
     /// <summary>Takes <c>A/B</c> or a name, nearest first.</summary>
     internal PatternNode? Find(string path)
     {

@@ -3,7 +3,6 @@ namespace Engine;
 /// <summary>A row of a <see cref="ScrollList"/>, used again and again for other data.</summary>
 public class Cell : Component
 {
-    public string Identifier { get; set; } = "";
     public int CellIndex { get; internal set; }
     public int DataIndex { get; internal set; }
     public bool InUse { get; internal set; }
