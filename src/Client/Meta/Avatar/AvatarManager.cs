@@ -57,12 +57,21 @@ public sealed class AvatarManager
 
     public void SetHeroSkin(IPlayerHero hero, Skeleton? screenFigure, Skeleton? worldFigure)
     {
-        if (hero.HeroAvatar is not { DefaultSkinName.Length: > 0 } look) return;
+        if (LookOf(hero) is not { DefaultSkinName.Length: > 0 } look) return;
         if (screenFigure != null) Dress(screenFigure, look.SkeletonId, look.DefaultSkinName).Forget();
         if (worldFigure != null) Dress(worldFigure, look.SkeletonId, look.DefaultSkinName, kIdle).Forget();
     }
 
-    public void SetPlayerSpineSkin(IAvatar avatar, Skeleton? screenFigure, Skeleton? worldFigure) => SetQuorrelsSkin(screenFigure, worldFigure, avatar.HeroId);
+    /// <summary>A skin of which there is no figure here gives way to the one that the player has chosen for that hero.</summary>
+    public IHeroAvatar? LookOf(IPlayerHero? hero)
+    {
+        if (hero?.HeroAvatar is { SkeletonId: var id } look && !GetAssetByKeyForCache(id, kFigures) && Content.Locate(id).Length == 0)
+            look.SetSkin(Game.SkinManager?.Inventory.GetEquippedSkin(hero.Configuration.BaseId));
+        return hero?.HeroAvatar;
+    }
+
+    public void SetPlayerSpineSkin(IAvatar avatar, Skeleton? screenFigure, Skeleton? worldFigure) =>
+        SetQuorrelsSkin(screenFigure, worldFigure, avatar.HeroId, avatar.SkinId);
 
     public void SetPlayerCustomization(IAvatar avatar, Skeleton screenFigure, bool applySkin)
     {
@@ -82,7 +91,7 @@ public sealed class AvatarManager
 
     public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)
     {
-        if (hero?.HeroAvatar is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
+        if (LookOf(hero) is { } look) await Dress(figure, look.SkeletonId, look.DefaultSkinName, clip, loop);
         else if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 
@@ -124,7 +133,13 @@ public sealed class AvatarManager
         SetSpineSkeletonColor(avatar, figure);
     }
 
-    public void InitializeSpineACSCharacter(IAvatar avatar, Skeleton figure, bool applySkin) => InitializeSpineCharacter(avatar, figure, applySkin);
+    /// <summary>The same for somebody of a room of actors, whose hero wears there what he chose for it.</summary>
+    public void InitializeSpineACSCharacter(Actor actor, Skeleton figure, bool applySkin)
+    {
+        figure.Reset();
+        if (applySkin && actor.GetHeroData()?.GetPlayerHero() is { } hero) SetHeroSkin(hero, figure, null);
+        SetSpineSkeletonColor(actor.Avatar(), figure);
+    }
 
     /// <summary>A look that is still on its way would wash the colour off, so it waits for that.</summary>
     public void SetSpineSkeletonColor(ColorInfo? color, Skeleton? skeleton)

@@ -125,7 +125,7 @@ public sealed class FriendListView : SocialListView
     {
         if (term == "") return friends;
         bool isTelling = term.Length >= kTellingLength;
-        return friends.FindAll(friend => Util.ContainsTerm(friend.displayName, term) || Util.ContainsTerm(friend.ContactName, term)
+        return Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term) || Util.ContainsTerm(friend.ContactName, term)
             || (isTelling && (Util.ContainsTerm(friend.shortId, term) || Util.ContainsTerm(friend.userName, term)
                 || Util.ContainsTerm(friend.phoneNumber, term))));
     }

@@ -60,7 +60,7 @@ public sealed class FriendListWithFilterView : SocialListView
         if (friendListViewArgs is not { } host) return;
         var friends = FriendChatUtil.GetFriendsSorted(host.sortFriend);
         string term = m_searchInput.Text.Replace("+", "").Trim();
-        data = [.. friends.Where(friend => Util.ContainsTerm(friend.displayName, term)).Select(friend => new FriendListRowData(friend, 0))];
+        data = [.. Util.FilterList(friends, friend => Util.ContainsTerm(friend.displayName, term)).Select(friend => new FriendListRowData(friend, 0))];
         mTitle.Text = $"{ScriptLocalization.Get("FRIENDS")} ({data.Count})";
         m_noFriendsState?.Active = friends.Count == 0;
         m_noResultFound?.Active = friends.Count > 0 && data.Count == 0;

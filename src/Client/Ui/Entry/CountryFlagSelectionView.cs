@@ -58,7 +58,7 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
     }
 
     public static List<CountryFlagItem> GetFilteredCountriesBasedOnSearch(string searchString, List<CountryFlagItem> countries) =>
-        countries.FindAll(country => Util.ContainsTerm(country.CompleteCountryName, searchString));
+        Util.FilterList(countries, country => Util.ContainsTerm(country.CompleteCountryName, searchString));
 
     public void OnSearchForACountry(string searchString)
     {

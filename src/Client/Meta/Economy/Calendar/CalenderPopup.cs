@@ -275,9 +275,10 @@ public sealed class CalenderPopup : PopUp
     IEnumerator ShowNextRewardTimer()
     {
         mCountdown.Active = mRewardThatCanBeClaimed is { IsAvailable: false };
-        while (mRewardThatCanBeClaimed is { IsAvailable: false, TimeToStart: > 0 and var left })
+        while (mRewardThatCanBeClaimed is { IsAvailable: false, TimeToStart: > 0 })
         {
-            m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2)}";
+            var left = TimeSpan.FromSeconds(Days.GetTimeLeftForNextReward(CalendarType.Daily));
+            m_nextRewardInTxt.Text = $"{NEXT_REWARD_IN} : {Util.GetTimeDurationString(left, 2)}";
             yield return Wait.AppSeconds(1);
         }
         if (mRewardThatCanBeClaimed is { IsAvailable: true }) yield break;

@@ -27,7 +27,7 @@ public sealed class SquadPlayerStatusScript : Component
         mMeOutLine.Active = player.IsMe();
         if (player.IsMe()) mPlayerNameTxt.Color = sMine;
         m_scoreHolder.Active = m_scoreToAdd.Node.Active = false;
-        AvatarManager.Instance.SetActorCustomization(player, mPlayerAvatar, "idle").Forget();
+        AvatarManager.Instance.InitializeSpineACSCharacter(player, mPlayerAvatar, true);
         ReSetSquadAvatar();
     }
 

@@ -12,7 +12,7 @@ static class HeroCast
 
     public static void Dress(Skeleton figure, Actor? player, string clip, bool loop)
     {
-        if (player.GetHeroData()?.GetPlayerHero()?.HeroAvatar is not { } look) return;
+        if (AvatarManager.Instance.LookOf(player.GetHeroData()?.GetPlayerHero()) is not { } look) return;
         SetPlayerSkin(look.DefaultSkinName, figure, Content.Get<SkeletonData>(look.SkeletonId));
         figure.Play(0, clip, loop);
     }

@@ -105,14 +105,21 @@ public sealed class ChatScreenView : PopUp
         TieString((int)tab);
         friendChatListView.Node.Active = isOfFriends;
         if (isOfFriends) ShowFriendChatView();
-        else chatWindowView.Init(FriendChatUtil.GetChannelId(tab), kWide);
+        else ShowChatViewForChannel(FriendChatUtil.GetChannelId(tab));
         UpdateTabNotificationBadges();
+    }
+
+    void ShowChatViewForChannel(string channelId)
+    {
+        IChatChannel? channel = ChatManager.Instance?.GetGroupChannel(channelId);
+        if (channel == null) ChatManager.Instance?.JoinGroupChannel(channelId);
+        chatWindowView.Init(channelId, channel, kWide);
     }
 
     void ShowFriendChatView()
     {
         bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
-        chatWindowView.Init("", kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
+        chatWindowView.Init("", null, kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
         friendChatListView.Init(OnFriendChannelOpened);
     }
 
@@ -127,7 +134,9 @@ public sealed class ChatScreenView : PopUp
 
     void OnFriendChannelOpened(VLFriend friend)
     {
-        chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", kNarrow);
+        IChatChannel? channel = ChatManager.Instance?.GetFriendChannel(friend.playerId);
+        if (channel == null) ChatManager.Instance?.Create1v1Channel(friend.playerId);
+        chatWindowView.Init(ChatManager.Instance?.Get1v1ChannelId(friend.playerId) ?? "", channel, kNarrow);
         UpdateTabNotificationBadges();
     }
 

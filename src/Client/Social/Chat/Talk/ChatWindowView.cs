@@ -82,9 +82,9 @@ public sealed class ChatWindowView : Component, IListSource
         channelId = "";
     }
 
-    /// <summary>Shows a channel as soon as it can be read.</summary>
+    /// <summary>Shows a channel, or waits until it has been joined.</summary>
     /// <param name="idle">What to say when there is none.</param>
-    public void Init(string id, float widest, string idle = kLoading)
+    public void Init(string id, IChatChannel? channel, float widest, string idle = kLoading)
     {
         channelId = id;
         mWidest = widest;
@@ -92,8 +92,7 @@ public sealed class ChatWindowView : Component, IListSource
         textInputField.SetSilently("");
         OnInputChange("");
         CheckForCountryFlagUIState();
-        InitChatWindow(id.Length > 0 ? ChatManager.Instance?.GetChannelForId(id) : null, idle);
-        if (chatChannel == null && id.Length > 0) ChatManager.Instance?.JoinGroupChannel(id);
+        InitChatWindow(channel, idle);
     }
 
     void CheckForCountryFlagUIState()

@@ -112,7 +112,9 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         if (id.Length == 0 || GameManager.GetInstance().HeroManager?.BuildPlayerHero(id, "", null) is not { HeroAvatar: { } look }) yield break;
         var skeleton = AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
         yield return skeleton;
+        var moves = AvatarManager.Instance.GetSkinAnimatorsByKey(look.AnimatorId);
+        yield return moves;
         if (skeleton.Result is not { } data) yield break;
-        foreach (var toy in Toys) toy.Get<Toy>()!.Dress(data, look.GetSkinName(true), look.AnimatorId);
+        foreach (var toy in Toys) toy.Get<Toy>()!.Dress(data, look.GetSkinName(true), moves.Result);
     }
 }

@@ -40,12 +40,12 @@ public sealed class Toy : Component
     }
 
     /// <summary>Looks like somebody else for once.</summary>
-    public void Dress(SkeletonData data, string skin, string animator)
+    public void Dress(SkeletonData data, string skin, AnimatorData? moves)
     {
         mLook.Data = data;
         mLook.Skin = skin;
         mLook.Wear(skin);
-        if (Content.Get<AnimatorData>(animator) is { } moves) Animator.Data = moves;
+        if (moves != null) Animator.Data = moves;
     }
 
     /// <summary>Jumps out of nowhere, whole and motionless.</summary>
