@@ -307,7 +307,7 @@ public sealed class UIManager : Component
             return;
         }
         if (TakeOrMake(push) is not { } screen) return;
-        if (inputOrderFixEnabled) sorting.Update();
+        if (inputOrderFixEnabled) UpdateSortOrderOverrides();
         // The background is no screen that anybody looks at: it takes no focus.
         bool takesFocus = push.id != ScreenId.ScreenBgId;
         if (takesFocus && GetTopScreen() is { } covered) Guarded(covered.OnFocusLost);
@@ -400,7 +400,7 @@ public sealed class UIManager : Component
     void SettleBackground()
     {
         SetToBottomScreen(ScreenId.ScreenBgId);
-        sorting.Update();
+        UpdateSortOrderOverrides();
     }
 
     void CloseAnimated(PopUp screen)
