@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Collections;
+using Protocol.Rooms;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -107,6 +108,19 @@ public sealed class PWTutorialGameManager : Component
 
     public void SkipButtonOnTap() => Ask(TutorialScreenType.SKIP);
     public void ExitButtonOnTap() => Ask(TutorialScreenType.TRY_HERO);
+
+    /// <summary>Fetches the lesson's map for a scene that doesn't bring it along; the arena and the rumble's lesson have their own.</summary>
+    public void LoadTutorialMap()
+    {
+        if (IsArena || Game.IsRumbleOnboarding) return;
+        GameMapDownloader.LoadMap(GameMap.FTUE_MAP, isThere =>
+        {
+            GameAnalyticsEventTracker.Instance.LogFTUEFunnel(isThere ? "Tutorial_start" : "Tutorial_start_fail");
+            UIManager.Instance.PopLoadingScreen();
+        });
+    }
+
+    public void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: true);
 
     public void HideSettingsPopUp()
     {
