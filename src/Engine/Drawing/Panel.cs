@@ -10,11 +10,12 @@ public class Panel : Graphic
     PrintHolder mPrint;
     Look mLook;
     SurfaceStyle? mStyle;
+    (Color Top, Color Bottom)? mTint;
     string mStyleName = "";
     int mVersion = -1;
 
     /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
-    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off);
+    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off, (Color Top, Color Bottom)? Tint = null);
 
     /// <summary>A name of <c>content/art/ui/STYLES.md</c>.</summary>
     public string Style
@@ -22,6 +23,9 @@ public class Panel : Graphic
         get => mStyleName;
         set => (mStyleName, mVersion) = (value, -1);
     }
+
+    /// <summary>Colours its face in place of the style; edges that let the face through follow.</summary>
+    public void Tint(Color top, Color? bottom = null) => (mTint, mVersion) = ((top, bottom ?? top), -1);
 
     /// <summary>How far it is pressed down, 0 to 1.</summary>
     internal float Press { get; set; }
@@ -50,7 +54,10 @@ public class Panel : Graphic
     {
         get
         {
-            if (mVersion != Styles.Version || mStyle == null) (mStyle, mVersion) = (Styles.Surface(mStyleName), Styles.Version);
+            if (mVersion == Styles.Version && mStyle != null) return mStyle;
+            mVersion = Styles.Version;
+            mStyle = Styles.Surface(mStyleName);
+            if (mTint is { } tint) mStyle = mStyle with { Top = tint.Top, Bottom = tint.Bottom };
             return mStyle;
         }
     }
@@ -67,7 +74,7 @@ public class Panel : Graphic
             painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, new(0, 0, size.X, size.Y), Color * style.Top);
             return;
         }
-        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off);
+        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off, mTint);
         if (look != mLook)
         {
             mLook = look;

@@ -28,6 +28,7 @@ static class Surface
     internal static void Draw(SKCanvas canvas, SurfaceStyle style, Panel.Look look)
     {
         using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        style = style.Shaded();
         if (look.Off)
             style = style with
             {

@@ -37,4 +37,16 @@ sealed record SurfaceStyle
     public Color Stud { get; init; }
     public string Crest { get; init; } = "";
     public string Texture { get; init; } = "";
+
+    /// <summary>Edges and signs that let the face through take its shade, whatever its colour.</summary>
+    public SurfaceStyle Shaded() => this with
+    {
+        Lip = Over(Lip),
+        Tail = Tail is { } tail ? Over(tail) : null,
+        Fold = Over(Fold),
+        Plate = Over(Plate),
+        Stud = Over(Stud),
+    };
+
+    Color Over(Color edge) => Color.Mix(Bottom, edge with { A = 1 }, edge.A);
 }
