@@ -26,7 +26,7 @@ public sealed class MirrorCharacterDisplay : Component
         CustomizationUtil.UpdateDummyAvatar(m_characterGraphic, part, kIdle, true);
         AvatarManager.Instance.SetSpineSkeletonColor(color, m_characterGraphic);
         SetOutFitName(ScriptLocalization.Get(part.ActualDisplayName));
-        mNamePlate.Style = "chance-" + part.Rarity;
+        mNamePlate.ShowRarity(part.Rarity);
     }
 
     public void SetOutFitName(string name) => m_outFitName.Text = name;

@@ -11,7 +11,7 @@ public sealed class RewardCard : Component
     /// <param name="amount">Stands over the lower edge of the picture, as "x 40"; may be empty.</param>
     public void Show(ItemRarity rarity, Sprite? picture, string name, string amount = "")
     {
-        mFrame.Style = $"card-{rarity.ToString().ToLowerInvariant()}";
+        HeroLook.SetTextureColor(mFrame, rarity);
         (mPicture.Sprite, mPicture.Node.Active) = (picture, picture != null);
         mName.Text = name;
         if (mAmount != null) mAmount.Text = amount;

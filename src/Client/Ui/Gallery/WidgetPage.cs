@@ -7,8 +7,11 @@ public sealed class WidgetPage : Component, IListSource
 {
     const int kRows = 1000;
 
+    static readonly ItemRarity[] sRarities = [ItemRarity.Common, ItemRarity.Epic, ItemRarity.Legendary, ItemRarity.Iconic];
+
     [Field] ScrollList mList = null!;
     [Field] Template mRow = null!;
+    [Field] List<Panel> mCards = [];
     [Field] LeaderBoardHdrItem mBoardHeader = null!, mEventHeader = null!;
 
     public int GetNumberOfCells(ScrollList list) => kRows;
@@ -26,6 +29,7 @@ public sealed class WidgetPage : Component, IListSource
     protected override void OnEnabled()
     {
         mList.Source = this;
+        foreach (var (card, rarity) in mCards.Zip(sRarities)) HeroLook.SetTextureColor(card, rarity);
         mBoardHeader.InitializeHdrRow();
         mEventHeader.InitializeEventHdrRow(true);
     }

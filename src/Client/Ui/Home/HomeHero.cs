@@ -90,8 +90,8 @@ public sealed class HomeHero : Component
     // drum, ribbon and badge take the colour of the hero's rarity
     void ShowRarity(string rarity, string label)
     {
-        if (m_heroNamePanel != null) m_heroNamePanel.Style = "ribbon-" + rarity;
-        if (mRarityBadge != null) mRarityBadge.Style = "badge-" + rarity;
+        m_heroNamePanel?.ShowRarity(rarity);
+        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(rarity));
         if (mRarity != null) mRarity.Text = label;
         if (mDrum != null) mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
     }

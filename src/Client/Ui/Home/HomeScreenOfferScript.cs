@@ -109,7 +109,7 @@ public sealed class HomeScreenOfferScript : Component
     void SetOfferlayout(OfferPackCustomData look)
     {
         m_valueImage.Node.Active = look.Tag.Length > 0;
-        m_valueImage.Style = $"badge-{HeroLook.Key(Rarity.Parse(look.Rarity))}";
+        m_valueImage.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(Rarity.Parse(look.Rarity))));
         m_valueTxt.Text = ScriptLocalization.Get(look.Tag).ToUpperInvariant();
     }
 

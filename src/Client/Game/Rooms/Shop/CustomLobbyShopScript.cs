@@ -141,7 +141,7 @@ public sealed class CustomLobbyShopScript : PopUp
         m_RoomShopView.Select(prop.Id!);
         m_selectedItemPreview.Sprite = IconManager.Instance.GetIconSprite(prop.IconName);
         m_selectedItemName.Text = ScriptLocalization.Get(prop.Name);
-        mNamePlate.Style = "skin-" + prop.Rarity;
+        mNamePlate.ShowRarity(prop.Rarity);
         m_selectedItemDescription.Text = ScriptLocalization.Get(prop.Description);
         _ = Enum.TryParse(prop.ItemTheme, true, out CustomLobbyItemTheme theme);
         mTheme.Active = theme != CustomLobbyItemTheme.Basic;

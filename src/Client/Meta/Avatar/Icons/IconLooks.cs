@@ -53,6 +53,16 @@ public static class IconLooks
             inventory == null ? null : icons.Tables.FameSprite.ElementAtOrDefault(icons.Tables.FrameList.FindIndex(inventory.IsItemOwned));
     }
 
+    extension(Panel panel)
+    {
+        /// <summary>Puts it in the colours of a rarity.</summary>
+        public void ShowRarity(string rarity)
+        {
+            string key = rarity.ToLowerInvariant();
+            panel.Tint(IconManager.Instance.GetRairtyGredientColor(key), IconManager.Instance.GetRairtyColor(key));
+        }
+    }
+
     static SpinRarityLayoutColor? Find(List<SpinRarityLayoutColor> table, string rarity) => table.Find(row => row.ItemRarity == rarity);
     static RarityLayoutColor? Find(List<RarityLayoutColor> table, string rarity) => table.Find(row => row.ItemRarity == rarity);
     static HeroCardColor? Find(List<HeroCardColor> table, string rarity) => table.Find(row => row.ItemRarity == rarity);

@@ -9,11 +9,16 @@ public sealed class CustomizationRaritySearchItem : Component
 
     public string Rarity => m_rairty;
 
-    protected override void OnCreated() => btn.Tapped += () =>
+    protected override void OnCreated()
     {
-        GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(m_rairty);
-        GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick?.Invoke(m_rairty);
-    };
+        // others lead to a species, or to all
+        if (Enum.TryParse<ItemRarity>(m_rairty, true, out _)) btn.ShowRarity(m_rairty);
+        btn.Tapped += () =>
+        {
+            GameActionManager.CustomizationUIAction.OnRartyChanged?.Invoke(m_rairty);
+            GameActionManager.CustomizationUIAction.OnRairtySearchBtnClick?.Invoke(m_rairty);
+        };
+    }
 
     protected override void OnEnabled() => GameActionManager.CustomizationUIAction.OnRartyChanged += OnRairtyChange;
     protected override void OnDisabled() => GameActionManager.CustomizationUIAction.OnRartyChanged -= OnRairtyChange;

@@ -15,7 +15,7 @@ public sealed class InventoryHorizontalRow : BaseCellView
         if (m_rarityHeader != null)
         {
             m_rarityHeader.Node.Active = row.HeaderType != "";
-            m_rarityHeader.Style = "chance-" + row.Rarity;
+            m_rarityHeader.ShowRarity(row.Rarity);
             if (m_rarityHeaderTxt != null) m_rarityHeaderTxt.Text = ScriptLocalization.Get(row.HeaderType.ToUpperInvariant());
         }
         for (int i = 0; i < mCells.Count; i++)

@@ -197,7 +197,7 @@ public abstract class WardrobeScreen : PopUp
     protected virtual void ShowWords(string name, string description, string rarity)
     {
         ItemName.Text = name;
-        mNamePlate.Style = "skin-" + rarity;
+        mNamePlate.ShowRarity(rarity);
     }
 
     protected virtual void ShowPart(PartInfo part)

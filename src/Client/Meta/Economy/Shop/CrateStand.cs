@@ -83,7 +83,9 @@ public sealed class CrateStand : OfferItemDetail
         {
             m_guaranteedObj[i].Node.Active = i < sure.Length;
             if (i >= sure.Length) continue;
-            m_guaranteedObj[i].Style = $"chance-{sure[i].Key}";
+            var (icons, rarity) = (IconManager.Instance, (int)Rarity.Parse(sure[i].Key));
+            m_guaranteedObj[i].Tint(icons.GetRairtyGredientColor(sure[i].Key), icons.GetGureentedCardColor(rarity));
+            m_guaranteedType[i].Color = icons.GetGureentedCardTxtColor(rarity);
             m_guaranteedType[i].Text = $"x{sure[i].Value} {ScriptLocalization.Get(sure[i].Key).ToUpperInvariant()}";
         }
     }

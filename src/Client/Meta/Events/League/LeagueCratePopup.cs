@@ -42,7 +42,7 @@ public sealed class LeagueCratePopup : PopUp
 
     void OnClose() => UIManager.Instance.CloseScreen(id);
 
-    void SetBG(string m_rarity) => mBoard.Style = "skin-" + m_rarity.ToLowerInvariant();
+    void SetBG(string m_rarity) => mBoard.ShowRarity(m_rarity);
 
     void SetupCrateState(TrophyLeagueUIData trophyLeagueUIData) =>
         (mCrate.Sprite, mShield.Sprite) = (trophyLeagueUIData.CloseCrateSprite, trophyLeagueUIData.LeagueSprite);

@@ -68,7 +68,7 @@ public sealed class TrophyRaodReward : BaseCellView
         reward.Active = m_crateInfo != null;
         if (m_crateInfo is not { } crate) return;
         m_CrateName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
-        m_itemRarityTexture.Style = "skin-" + crate.Rarity.ToLowerInvariant();
+        m_itemRarityTexture.ShowRarity(crate.Rarity);
         SetGuranteedReward(crate);
         SetupCrateState(isUnlocked);
     }

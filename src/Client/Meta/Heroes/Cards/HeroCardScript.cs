@@ -16,9 +16,9 @@ public class HeroCardScript : Component
     {
         if (data is null) return;
         m_starNameTxt?.Text = data.HeroName.ToUpperInvariant();
-        m_starTypeIcon?.Sprite = IconManager.Instance.GetHeroTypeIcon((int)data.Type);
+        m_starTypeIcon?.Sprite = IconManager.Instance.GetHeroTypeFlatIcon((int)data.Type);
         m_starIcon.Sprite = IconManager.Instance.GetHeroIconSprite(data.HeroName, true);
-        m_rarityBG.Style = "card-" + HeroLook.Key(data.ItemRarity);
+        HeroLook.SetTextureColor(m_rarityBG, data.ItemRarity);
         m_rarityTextureBG.Sprite = m_starBG[data.ItemRarity switch { ItemRarity.Legendary => 1, ItemRarity.Iconic => 2, _ => 0 }];
         m_legMat.Active = data.ItemRarity == ItemRarity.Legendary;
     }

@@ -17,6 +17,14 @@ static class HeroLook
 
     public static Color TextColor(ItemRarity rarity) => IconManager.Instance.GetQuorrelRarityTitleColors(Key(rarity));
 
+    /// <summary>A card, or the plate below one, with the signs and in the colours of a rarity.</summary>
+    public static void SetTextureColor(Panel card, ItemRarity rarity, string kind = "card")
+    {
+        string key = Key(rarity);
+        card.Style = $"{kind}-{key}";
+        card.Tint(IconManager.Instance.GetQuorrelRarityGredientColors(key), IconManager.Instance.GetQuorrelRarityColors(key));
+    }
+
     /// <summary>The light behind a hero of that rarity, from above to below.</summary>
     public static Gradient Backdrop(ItemRarity rarity) => new()
     {

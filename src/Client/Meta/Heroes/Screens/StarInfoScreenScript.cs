@@ -139,7 +139,7 @@ public sealed class StarInfoScreenScript : PopUp
         var config = m_starInfo.Configuration;
         isUnlocked = Inventory.IsHeroUnlocked(config);
         m_classTxt.Text = ScriptLocalization.Get(config.HeroClass.ToString()).ToUpperInvariant();
-        m_classIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
+        m_classIcon.Sprite = IconManager.Instance.GetHeroTypeFlatIcon((int)config.HeroClass);
         m_desc.Text = ScriptLocalization.Get(config.Description);
         mStars.SetStarInfo(config.Level);
         m_tryHeroParent.Active = GameSettingsManager.ConfigDetails.TryHero && IsInMenu;

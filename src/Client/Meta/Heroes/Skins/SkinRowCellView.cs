@@ -23,7 +23,7 @@ public sealed class SkinRowCellView : BaseCellView
         m_heroIcon.Sprite = IconManager.Instance.GetIconSprite(skinRowData.Skin.Image);
         m_nameTxt.Text = skinRowData.Name.ToUpperInvariant();
         m_selectedState.Active = m_selectedTick.Active = skinRowData.IsEquipped();
-        mFace.Style = "skin-" + skinRowData.Skin.SkinRarity.ToLowerInvariant();
+        mFace.ShowRarity(skinRowData.Skin.SkinRarity);
         bool isOwned = skinRowData.IsOwned(), isUnlocked = skinRowData.IsUnlocked;
         m_purchaseInfoContainer.Active = !isOwned && isUnlocked;
         m_lock.Active = !isUnlocked;

@@ -17,7 +17,7 @@ public sealed class BattlePassEndReward : Component
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
         Node.Active = true;
-        m_bg.Style = "skin-" + Client.Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
+        m_bg.ShowRarity(HeroLook.Key(Client.Rarity.Parse(element?.Rarity)));
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
         m_quantityTxt.Text = isOutfit ? RewardLook.NameOf(reward).ToUpperInvariant() : element?.Type == "crate" ? "" : $"x{reward.Quantity}";
         m_skins.Active = isOutfit;

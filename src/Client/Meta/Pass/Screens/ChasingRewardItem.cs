@@ -14,7 +14,7 @@ public sealed class ChasingRewardItem : Component
     {
         var reward = rewardDetails.LevelReward.ToReward();
         m_itemSprite.Sprite = RewardLook.PictureOf(reward);
-        m_bg.Style = "skin-" + Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity).ToString().ToLowerInvariant();
+        m_bg.ShowRarity(HeroLook.Key(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity)));
         m_itemName.Text = RewardLook.NameOf(reward).ToUpperInvariant() + (reward.Quantity > 1 ? $" x{reward.Quantity}" : "");
         m_tierName.Text = $"{rewardDetails.Level}";
     }

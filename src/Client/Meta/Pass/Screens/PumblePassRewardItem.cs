@@ -50,7 +50,7 @@ public sealed class PumblePassRewardItem : Component
         var reward = rewardDetails.LevelReward.ToReward();
         var element = GameElementManager.GetGameElementById(reward.ItemId);
         bool isOutfit = element?.Type == StoreItemType.Skin;
-        mRarity.Style = "skin-" + Rarity.Parse(element?.Rarity).ToString().ToLowerInvariant();
+        mRarity.ShowRarity(HeroLook.Key(Rarity.Parse(element?.Rarity)));
         var hero = OfferGoods.HeroOf(reward.ItemId);
         m_heroCard.Node.Active = hero != null && screen.DoesContainsHero(hero.BaseId, rewardDetails.Level);
         m_itemSprite.Node.Active = !m_heroCard.Node.Active;

@@ -21,6 +21,11 @@ public sealed class PodData : Data
     [JsonIgnore] public bool IsSupportedByClient => PodElement?.IsSupportedByClient == true;
     [JsonIgnore] public string? BadgeText => PodElement?.Tag;
 
+    /// <summary>A pod that came after the table of the pictures brings its own.</summary>
+    [JsonIgnore]
+    public Sprite? BreedIcon => IconManager.Instance.GetPodRarityInfo(Rarity).BreedIcon.ElementAtOrDefault((int)SpeciesType - 1)
+        ?? IconManager.Instance.GetIconSprite(Image);
+
     /// <summary>The chance of each rarity in percent, in the order in which they come up.</summary>
     public Dictionary<string, float> GetDistributionByRarity()
     {

@@ -40,8 +40,8 @@ public sealed class PetInfoPopUpScript : PopUp
         petData = Pets.GetPet(data.Get<string>("pet")) ?? Pets.GetAllPets()[0];
         bg.Color = IconManager.Instance.GetRairtyColor(petData.Rarity);
         var rarity = ScriptLocalization.Get(petData.Rarity.ToUpperInvariant());
-        mRibbon.Style = "ribbon-" + petData.Rarity;
-        mRarity.Style = "chance-" + petData.Rarity;
+        mRibbon.ShowRarity(petData.Rarity);
+        mRarity.ShowRarity(petData.Rarity);
         headerTxt.Text = ScriptLocalization.Format("{0} GRADE POWERS", rarity);
         petNameTxt.Text = Label.Escape(Pets.GetPlayerPetDetails(petData.Id)?.data?.name ?? "").ToUpperInvariant();
         petBreedTxt.Text = petData.Breed.ToUpperInvariant();

@@ -54,12 +54,12 @@ public sealed class PetSellPopUpScript : PopUp
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
         bg.Color = IconManager.Instance.GetRairtyColor(petData.Rarity);
         petNameTxt.Text = Label.Escape(Pets.GetPlayerPetDetails(petData.Id)?.data?.name ?? "").ToUpperInvariant();
-        mRarity.Style = "chance-" + petData.Rarity;
+        mRarity.ShowRarity(petData.Rarity);
         petRarityTxt.Text = ScriptLocalization.Get(petData.Rarity.ToUpperInvariant());
         mPet.Show(petData);
         mPet.PlayPetAnimation("sad", loop: true);
         PetExchangeCountTxt.Text = $"x{podData?.GetExchangeData(petData)?.InputQuantity}";
-        RarityEggIcon.Sprite = mPod.Sprite = IconManager.Instance.GetIconSprite(podData?.Image);
+        RarityEggIcon.Sprite = mPod.Sprite = podData?.BreedIcon;
         maxCountToSell.Text = $"{owned}X";
         sellSilder.Min = Math.Min(1, owned);
         sellSilder.Max = owned;

@@ -243,8 +243,8 @@ public sealed class PetShopScript : PopUp
         bool isNew = SelectedPodItem != pod;
         SelectedPodItem = pod;
         m_PetShopView.Select(pod.Id);
-        m_rarityAnime_Icon.Sprite = IconManager.Instance.GetIconSprite(pod.Image);
-        mPodPlate.Style = "skin-" + pod.Rarity;
+        m_rarityAnime_Icon.Sprite = pod.BreedIcon;
+        mPodPlate.ShowRarity(pod.Rarity);
         m_podItemName.Text = ScriptLocalization.Get(pod.Name);
         m_podItemDescription.Text = ScriptLocalization.Get(pod.Description);
         ShowButtons();

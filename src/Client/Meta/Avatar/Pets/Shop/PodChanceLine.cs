@@ -12,7 +12,7 @@ public sealed class PodChanceLine : Component
 
     public void Show(string rarity, float percent, float time)
     {
-        mRarity.Style = "chance-" + rarity;
+        mRarity.ShowRarity(rarity);
         mName.Text = ScriptLocalization.Get(rarity.ToUpperInvariant());
         mFill.Color = IconManager.Instance.GetRairtyColor(rarity);
         mFill.Fill = 0;

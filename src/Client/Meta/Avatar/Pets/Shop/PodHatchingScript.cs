@@ -89,7 +89,7 @@ public sealed class PodHatchingScript : PopUp
             later.Active = false;
         ShowRarity(podData.Rarity);
         headerTxt.Text = ScriptLocalization.Get(podData.Name);
-        m_rarityAnime_Icon.Sprite = IconManager.Instance.GetIconSprite(podData.Image);
+        m_rarityAnime_Icon.Sprite = podData.BreedIcon;
         Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHand), handObj.ScaleTo(1, 1, kHand)).Loop(-1);
     }
 
@@ -98,7 +98,7 @@ public sealed class PodHatchingScript : PopUp
     void ShowRarity(string rarity)
     {
         bgGradient.Gradient = new() { Colors = [(0, IconManager.Instance.GetRairtyGredientColor(rarity)), (1, IconManager.Instance.GetRairtyColor(rarity))] };
-        bgHeader.Style = "ribbon-" + rarity;
+        bgHeader.Tint(IconManager.Instance.GetRairtyGredientColor(rarity), IconManager.Instance.GetRairtyHeaderColor(rarity));
     }
 
     void OnEggTapped()

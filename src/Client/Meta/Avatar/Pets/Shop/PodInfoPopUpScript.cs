@@ -42,7 +42,7 @@ public sealed class PodInfoPopUpScript : PopUp
         }
         podData = Pets.GetPodData(data.Get<string>("PodId")) ?? Pets.GetAllPods()[0];
         bg.Color = IconManager.Instance.GetRairtyColor(podData.Rarity);
-        mRibbon.Style = "ribbon-" + podData.Rarity;
+        mRibbon.ShowRarity(podData.Rarity);
         var rarity = ScriptLocalization.Get(podData.Rarity.ToUpperInvariant());
         headerTxt.Text = ScriptLocalization.Format(podData.Rarity == Rarity.Legendary ? "{0} PET" : "{0} PET OR BETTER", rarity);
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity pet", rarity.ToLower(CultureInfo.CurrentCulture));
@@ -56,7 +56,7 @@ public sealed class PodInfoPopUpScript : PopUp
     void ShowCrate(CrateData crate)
     {
         bg.Color = IconManager.Instance.GetRairtyColor(crate.Rarity);
-        mRibbon.Style = "ribbon-" + crate.Rarity;
+        mRibbon.ShowRarity(crate.Rarity);
         var rarity = ScriptLocalization.Get(crate.Rarity.ToUpperInvariant());
         headerTxt.Text = mPodName.Text = ScriptLocalization.Get(crate.Name);
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity Item", rarity.ToLower(CultureInfo.CurrentCulture));

@@ -29,7 +29,7 @@ public sealed class PodPurchaseView : Component
         Node.Active = mOffer.Way is PodWay.Hatch or PodWay.Price;
         if (!Node.Active) return;
         mOffer.Show(m_buyButton);
-        m_rarityAnime_Icon.Sprite = IconManager.Instance.GetIconSprite(podData.Image);
+        m_rarityAnime_Icon.Sprite = podData.BreedIcon;
         Node.Scale = Vector2.Zero;
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }

@@ -49,11 +49,11 @@ public sealed class RewardCardScript : Component
         (m_heroSection.Active, m_resourceIcon.Node.Active, m_upgradeSlider.Node.Active) = (data != null, data is null, false);
         if (data is null) ShowResource((string)item);
         else ShowHero(data);
-        string key = HeroLook.Key(Rarity);
-        (m_rarityBG.Style, mPlate.Style) = ($"card-{key}", $"plate-{key}");
+        HeroLook.SetTextureColor(m_rarityBG, Rarity);
+        HeroLook.SetTextureColor(mPlate, Rarity, "plate");
         m_rarityTextureBG.Sprite = m_starBG[Math.Max(0, Rarity - ItemRarity.Epic)];
         m_legMat.Active = Rarity >= ItemRarity.Legendary;
-        mCrest.Sprite = data != null && Rarity >= ItemRarity.Epic ? Content.Get<Sprite>($"card_crest_{key}") : null;
+        mCrest.Sprite = data != null && Rarity >= ItemRarity.Epic ? Content.Get<Sprite>($"card_crest_{HeroLook.Key(Rarity)}") : null;
     }
 
     public void SetQuantity(int quantity, bool showQuantity)

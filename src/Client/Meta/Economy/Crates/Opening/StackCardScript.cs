@@ -11,7 +11,7 @@ public sealed class StackCardScript : Component
 
     public void SetItemInfo(ItemRarity rarity)
     {
-        m_rarityBG.Style = $"card-{HeroLook.Key(rarity)}";
+        HeroLook.SetTextureColor(m_rarityBG, rarity);
         if (Node.Active) return;
         Node.Active = true;
         float rest = Node.Angle;

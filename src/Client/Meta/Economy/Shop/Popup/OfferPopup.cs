@@ -133,7 +133,7 @@ public sealed class OfferPopup : PopUp
     void ShowFrame(string name, string rarity, string tag)
     {
         string key = HeroLook.Key(Rarity.Parse(rarity));
-        mRibbon.Style = $"ribbon-{key}";
+        mRibbon.ShowRarity(key);
         m_offerName.Text = ScriptLocalization.Get(name).ToUpperInvariant();
         m_offerName.Color = IconManager.Instance.GetStoreCardColorData(key).TextColor;
         m_valueImage.Node.Active = tag.Length > 0;

@@ -20,7 +20,7 @@ public abstract class PrizeScreen : PopUp
     [Field] Image mDrum = null!;
     [Field] Image ImageObject = null!;
     [Field] Skeleton SkeletonObject = null!;
-    [Field] Panel mPlate = null!;
+    [Field] Panel bgHeader = null!;
     [Field] Label rewardDecTxt = null!;
     [Field] Label petHeaderNameTxt = null!;
     [Field] Label petInfo_Txt = null!;
@@ -72,7 +72,7 @@ public abstract class PrizeScreen : PopUp
         bg.Color = IconManager.Instance.GetSpinnerRairtyColor(rarity);
         mRays.Node.TurnTo(360, kTurn, wholeTurns: true).With(Ease.Linear).Loop(-1);
         mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
-        mPlate.Style = "ribbon-" + rarity;
+        bgHeader.Tint(IconManager.Instance.GetSpinnerRairtyGredientColor(rarity), IconManager.Instance.GetRairtyHeaderColor(rarity));
         petHeaderNameTxt.Text = RewardLook.NameOf(reward).ToUpperInvariant();
         petInfo_Txt.Text = reward.IsCurrencyType() ? "" : ScriptLocalization.Get(Item?.Description);
         petInfo_Txt.Node.Parent!.Active = petInfo_Txt.Text != "";
