@@ -29,15 +29,16 @@ sealed class PictureCache(string folder)
 
     internal bool Has(string name) => mUnsaved.ContainsKey(name) || File.Exists(Path.Combine(folder, name));
 
-    internal byte[]? Read(string name)
+    internal byte[]? Read(string name) => mUnsaved.TryGetValue(name, out var unsaved) ? unsaved : ReadFile(name, File.ReadAllBytes);
+
+    T? ReadFile<T>(string name, Func<string, T?> read) where T : class
     {
-        if (mUnsaved.TryGetValue(name, out var unsaved)) return unsaved;
         var file = new FileInfo(Path.Combine(folder, name));
         if (!file.Exists) return null;
         try
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromDays(1)) file.LastWriteTimeUtc = DateTime.UtcNow;
-            return File.ReadAllBytes(file.FullName);
+            return read(file.FullName);
         }
         catch (IOException) { return null; }
         catch (UnauthorizedAccessException) { return null; }
@@ -103,8 +104,9 @@ sealed class PictureCache(string folder)
     /// <summary>Reads a page back into memory.</summary>
     internal SKImage? ReadPage(string name)
     {
-        if (Read(name) is not { } file) return null;
-        using var data = SKData.CreateCopy(file);
+        // its file is large: as an array it would lie about until the next great collection
+        using var data = mUnsaved.TryGetValue(name, out var unsaved) ? SKData.CreateCopy(unsaved) : ReadFile(name, SKData.Create);
+        if (data is null) return null;
         using var encoded = SKImage.FromEncodedData(data);
         return encoded?.ToRasterImage(true);
     }

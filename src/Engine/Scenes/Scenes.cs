@@ -47,6 +47,8 @@ public static class Scenes
         }
         Stage.EndScene();
         Keeping.BeginScene();
+        // the old scene's memory, before the new one takes as much again
+        if (GameWindow.IsOpen) ProcessMemory.Tidy();
         Active = Path.GetFileNameWithoutExtension(file);
         pattern.Make(null);
         Safely.Call(Loaded, Active);
