@@ -15,8 +15,8 @@ sealed class BeyondSight
     /// <summary>So far out the last row runs round all corners of the view, though it has corners of its own.</summary>
     const float kFar = 3;
 
-    /// <summary>At a sharp corner the soft edge may be so much wider.</summary>
-    const float kWidest = 2;
+    /// <summary>Less than half of the way from one step to the next.</summary>
+    const float kSoftest = 0.19f * kUnit;
 
     static readonly float[] sFarther = [0, 0.4f, 0.85f];
 
@@ -38,7 +38,7 @@ sealed class BeyondSight
         for (int step = 0; step < kSteps; step++)
         {
             for (int i = 0; i < count; i++) mLine[i] = ToCanvas(sight.Points[i] + Way(sight, i) * sFarther[step] - place);
-            SetEdge(step, halfPixel);
+            SetEdge(step, eyes, halfPixel);
         }
         var (wide, high) = (MathF.Max(eyes.X - view.Left, view.Right - eyes.X), MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y));
         float far = kFar * new Vector2(wide, high).Length();
@@ -58,23 +58,27 @@ sealed class BeyondSight
         return way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way);
     }
 
-    /// <summary>Two rows, half a pixel inside and outside of the line: between them it grows darker, so that it has no jags.</summary>
-    void SetEdge(int step, float halfPixel)
+    /// <summary>
+    /// Two rows, one inside and one outside of the line: between them it grows darker, so that it has no jags. Both lie on the ways from
+    /// the eyes, so that no row ever crosses another, and where the line itself leads away from the eyes they are farther apart.
+    /// </summary>
+    void SetEdge(int step, Vector2 eyes, float halfPixel)
     {
         int count = mLine.Length;
-        float area = 0;
-        for (int i = 0; i < count; i++) area += Cross(mLine[i], mLine[(i + 1) % count]);
-        float outwards = area > 0 ? halfPixel : -halfPixel;
         for (int i = 0; i < count; i++)
         {
             var at = mLine[i];
-            var (before, after) = (Normal(mLine[(i + count - 1) % count], at), Normal(at, mLine[(i + 1) % count]));
-            var both = before + after;
-            var aside = both * (outwards * MathF.Min(2 / MathF.Max(both.LengthSquared(), 0.01f), kWidest / MathF.Max(both.Length(), 0.01f)));
+            var way = at == eyes ? Vector2.Zero : Vector2.Normalize(at - eyes);
+            float across = MathF.Min(Across(way, at - mLine[(i + count - 1) % count]), Across(way, mLine[(i + 1) % count] - at));
+            var aside = way * MathF.Min(halfPixel / MathF.Max(across, 0.01f), kSoftest);
             mPoints[2 * step * count + i] = ToSkia(at - aside);
             mPoints[(2 * step + 1) * count + i] = ToSkia(at + aside);
         }
     }
+
+    /// <summary>How much of a part of the line lies across the way: 1 all, 0 it leads straight on.</summary>
+    static float Across(Vector2 way, Vector2 part) =>
+        part == Vector2.Zero ? 1 : MathF.Abs(way.X * part.Y - way.Y * part.X) / part.Length();
 
     void Resize(int count)
     {
@@ -93,14 +97,6 @@ sealed class BeyondSight
         }
     }
 
-    static Vector2 Normal(Vector2 from, Vector2 to)
-    {
-        var way = to - from;
-        float length = way.Length();
-        return length == 0 ? Vector2.Zero : new(way.Y / length, -way.X / length);
-    }
-
-    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
     static Vector2 ToCanvas(Vector2 place) => new(place.X * kUnit, -place.Y * kUnit);
     static SKPoint ToSkia(Vector2 place) => new(place.X, place.Y);
 }
