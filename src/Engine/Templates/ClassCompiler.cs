@@ -14,14 +14,15 @@ static class ClassCompiler
     /// <summary>With those it is built on, and what lies in it: its routines and handlers.</summary>
     internal static void Compile(Type type)
     {
-        // The runtime itself makes the code of delegates.
-        if (type.ContainsGenericParameters || type.IsSubclassOf(typeof(Delegate))
-            || type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true || !sDone.TryAdd(type, true)) return;
+        // what screens need of the engine the first of them has already had compiled
+        if (type.ContainsGenericParameters || type.Assembly == typeof(App).Assembly || IsOfRuntime(type) || !sDone.TryAdd(type, true)) return;
         foreach (var method in type.GetMethods(kOwn).Concat<MethodBase>(type.GetConstructors(kOwn)))
             if (HasCode(method)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
         foreach (var inner in type.GetNestedTypes(kOwn)) Compile(inner);
         if (type.BaseType is { } above) Compile(above);
     }
+
+    static bool IsOfRuntime(Type type) => type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true;
 
     /// <summary>Those of a delegate are the runtime's own; what sets up a class runs when it is first used.</summary>
     static bool HasCode(MethodBase method) =>
