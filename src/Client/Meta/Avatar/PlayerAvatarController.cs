@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A party player's figure in the arena: his look, his name above him, the arrow over me and the rings under my squad.</summary>
 public sealed class PlayerAvatarController : Component
 {
-    const float kArrowGap = 0.15f, kArrowRise = 0.3f, kArrowTime = 0.5f, kMeasures = 0.3f;
+    const float kArrowGap = 0.05f, kArrowRise = 0.3f, kArrowTime = 0.5f, kMeasures = 0.3f;
     const int kNameLength = 12;
 
     static readonly Color sMe = Color.Parse("#8BE04E")!.Value, sMate = Color.Parse("#73BBFF")!.Value;

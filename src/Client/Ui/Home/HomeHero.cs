@@ -11,6 +11,9 @@ public sealed class HomeHero : Component
     // a share of the stage's height
     const float kChin = 0.45f;
 
+    // he moves a little as he stands
+    const float kBreathes = 12;
+
     // what a hero may do when he is poked, as far as he knows it
     static readonly string[] sReactions = ["victory", "store", "shoot"];
 
@@ -31,14 +34,15 @@ public sealed class HomeHero : Component
     int mReaction;
     string? mBaseId;
 
-    /// <summary>Where he looks at the player, whoever he is.</summary>
+    /// <summary>Where he looks at the player, whoever he is: from the chin to the tip of his hair or hat.</summary>
     public Box Face
     {
         get
         {
             var stage = Rect.Box;
             float chin = stage.Y + stage.Height * kChin;
-            return new(stage.X + stage.Width / 4, chin, stage.Width / 2, stage.Y + stage.Height - chin);
+            float crown = mFigure.Rect.Box.Y + mFigure.Top * mFigure.Node.Scale.Y + kBreathes;
+            return new(stage.X + stage.Width / 4, chin, stage.Width / 2, Math.Max(crown, stage.Y + stage.Height) - chin);
         }
     }
 

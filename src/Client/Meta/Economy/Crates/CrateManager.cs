@@ -121,6 +121,7 @@ public sealed class CrateManager
     public GameElement? GetCrateResetTimerPurchaseElement() => purchaseService.GetCrateTimerResetElement();
     public GameTimer? GetCrateResetTimer() => resetService.GetCrateResetTimer();
     public bool IsCrateTimerReset() => resetService.IsCrateTimerReset();
+    public Task<PlayerTask?> FetchResetTimerPurchaseTask() => resetService.FetchResetTimerPurchaseTask(refresh: true);
     public bool CanShowResetTimerPurchaseOption() => resetService.GetResetTimerPurchaseTask() is { } task && task.Progress < task.Target;
 
     public void ClaimAdCrate(string uiName, string uiLocation, CrateData crateData, Action<bool, CrateData, List<Reward>?> callback) =>

@@ -19,6 +19,8 @@ public sealed class IngameOnboardingManager : Component
 
     static readonly string[] sOneLife = ["Each hero has {0} lives. You have {1} more life remaining."];
 
+    const string kGreatLead = "A lead of {0} points wins too";
+
     static IngameOnboardingManager? _instance;
 
     static GameManager Game => GameManager.GetInstance();
@@ -60,6 +62,8 @@ public sealed class IngameOnboardingManager : Component
         Actor? me = Room.MyPlayer();
         object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
         var lines = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && me.GetNumberOfLives() == 1 ? sOneLife : listOfListMsg[(int)hint];
-        return [.. lines.Select(line => ScriptLocalization.Format(line, numbers))];
+        List<string> texts = [.. lines.Select(line => ScriptLocalization.Format(line, numbers))];
+        if (hint == INGAME_PROMT_MSG.INTRO && Room.GetTeamScoreDiffToWin() is > 0 and var lead) texts.Add(ScriptLocalization.Format(kGreatLead, lead));
+        return texts;
     }
 }

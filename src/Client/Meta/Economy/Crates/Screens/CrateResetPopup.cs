@@ -8,6 +8,7 @@ public sealed class CrateResetPopup : PopUp
 {
     [Field] CrateSlotsView crateSlotsView = null!;
     [Field] Node mNothing = null!;
+    [Field] Node mOffer = null!;
     [Field] Button closeBtn = null!;
     [Field] PurchaseButtonView resetButton = null!;
 
@@ -41,6 +42,9 @@ public sealed class CrateResetPopup : PopUp
         bool isFree = crates.HasFreeReset();
         string price = isFree ? QZ_UI_Screen_Strings.FREE : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
         resetButton.SetButtonWithIcon(price, Content.Get<Sprite>(isFree ? "reset_free" : "gem"));
+        // only so many a day
+        await crates.FetchResetTimerPurchaseTask().For(this);
+        mOffer.Active = crates.CanShowResetTimerPurchaseOption();
         await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone);
         if (this.IsAlive()) mNothing.Active = crateSlotsView.GetNextCratesAfterReset() is null;
     }

@@ -183,7 +183,8 @@ public sealed class NewOnboardingManagerScript : StepLesson
                 Manager.SetPowerupEffectOnAvatar(true);
                 Manager.UpdateHealthBy(20);
                 Manager.SetRightHandAnim(true, 2);
-                Coach.Show(text, 0.5f, 2, false);
+                // the toy may be far away: what to do there stays written
+                Coach.Show(text, 0.5f, CoachBubble.kStays, false);
                 break;
         }
     }
@@ -239,7 +240,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
                 break;
             case TIME_TO_END_BATTLE:
                 Toys.SetZombieSkipDamageByInternal(false);
-                Coach.Show(text, 0, 2, false);
+                Coach.Show(text, 0, CoachBubble.kStays, false);
                 CountWithoutStep();
                 break;
             case DEALING_DAMAGE_TO_CHARGE_SUPER_WEAPON:
