@@ -6,20 +6,34 @@ static class Keeping
     // all in frames; what a new scene has not shown soon, it will hardly ever show
     const int kPatience = 600, kLeastPatience = 150, kPatienceWithOldScene = 30, kBetweenSweeps = 30, kUntilOldSceneHasGone = 150;
 
-    /// <summary>Milliseconds that the graphics card keeps what nothing draws any more.</summary>
+    // a screen that goes was seen this long before, and fades this long
+    const int kLastFrames = 3, kFading = 20;
+
+    /// <summary>Milliseconds that the graphics card keeps what nothing draws any more, for it may soon need such a piece again.</summary>
     const int kUnusedFor = 1000;
 
     /// <summary>A slow machine draws fewer frames in this time, and must not keep everything the longer for it.</summary>
     const double kSeconds = 10;
 
-    static int sSceneBegan, sPatience = kPatience;
+    static int sSceneBegan, sLeft, sPatience = kPatience;
     static double sLastSweep;
 
-    internal static void BeginScene() => sSceneBegan = Renderer.Frame;
+    /// <summary>What the loading screen hides goes at once: the new scene takes as much again.</summary>
+    internal static void BeginScene()
+    {
+        sSceneBegan = Renderer.Frame;
+        sPatience = kLastFrames;
+        Sweep(0);
+    }
+
+    /// <summary>What is seen at this moment, and soon no more, need not wait for its time.</summary>
+    internal static void Leave() => sLeft = Renderer.Frame;
 
     /// <param name="lastUsed">The frame in which it was last shown.</param>
     internal static bool IsStale(int lastUsed) =>
-        Renderer.Frame - lastUsed >= sPatience || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kPatienceWithOldScene;
+        Renderer.Frame - lastUsed >= sPatience
+        || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kPatienceWithOldScene
+        || lastUsed >= sLeft - kLastFrames && lastUsed <= sLeft + kFading && Renderer.Frame - lastUsed >= kPatienceWithOldScene;
 
     internal static void EndFrame()
     {
@@ -27,11 +41,18 @@ static class Keeping
         double passed = Clock.AppNow - sLastSweep;
         sPatience = passed <= 0 ? kPatience : (int)Math.Clamp(kBetweenSweeps * kSeconds / passed, kLeastPatience, kPatience);
         sLastSweep = Clock.AppNow;
+        int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeft);
+        Sweep(sinceChange < kUntilOldSceneHasGone ? 0 : kUnusedFor);
+        bool hasOldSceneGone = sinceChange / kBetweenSweeps == kUntilOldSceneHasGone / kBetweenSweeps;
+        if (hasOldSceneGone || Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+    }
+
+    /// <param name="unusedFor">Milliseconds that the graphics card keeps what nothing draws any more.</param>
+    static void Sweep(int unusedFor)
+    {
         Prints.Sweep();
         Pictures.Sweep();
         Outfits.Sweep();
-        Renderer.Context?.PurgeUnusedResources(kUnusedFor);
-        bool hasOldSceneGone = (Renderer.Frame - sSceneBegan) / kBetweenSweeps == kUntilOldSceneHasGone / kBetweenSweeps;
-        if (hasOldSceneGone || Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+        Renderer.Context?.PurgeUnusedResources(unusedFor);
     }
 }

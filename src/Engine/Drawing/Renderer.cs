@@ -82,6 +82,9 @@ public static class Renderer
         sThen += then;
     }
 
+    /// <summary>A great picture goes and will not soon come again: what only it has shown gives its memory back.</summary>
+    public static void Leave() => Keeping.Leave();
+
     static bool MayShow(bool isWhole)
     {
         if (!isWhole && sHeld.ElapsedMilliseconds < kPatience) return false;

@@ -156,7 +156,11 @@ public static class App
     }
 
     /// <summary>Gives back all memory that is no longer needed. It takes a few frames' time: for moments in which nothing moves.</summary>
-    public static void Tidy() => ProcessMemory.Tidy();
+    public static void Tidy()
+    {
+        Keeping.Leave();
+        ProcessMemory.Tidy();
+    }
 
     /// <summary>From any thread: a signal, a lost server.</summary>
     internal static void AskToQuit() => sQuitAsked = true;

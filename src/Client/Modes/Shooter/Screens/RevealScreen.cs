@@ -36,7 +36,11 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         Fill();
     }
 
-    public override void OnPop() => PopFinished();
+    public override void OnPop()
+    {
+        Renderer.Leave();
+        PopFinished();
+    }
 
     public bool IsTimelinePaused() => mTimeline.Paused;
 
