@@ -6,7 +6,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     /// <summary>After so many reminders a player knows that crates must be started.</summary>
     public const int kLastReminder = 4;
 
-    const float kFade = 0.2f, kDark = 0.65f;
+    const float kFade = 0.2f, kDark = 0.65f, kFreesPurse = 260;
 
     [Field] Node m_overlay = null!;
     [Field] FadeGroup mFade = null!;
@@ -119,7 +119,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         mDarkness.Alpha = mCoach.Active ? kDark : 0;
         var coach = mCoach.Rect!;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
-        coach.Position = Vector2.Zero;
+        // up there the purse stays in sight
+        coach.Position = new(item.IsInLowerHalf ? -Math.Min(kFreesPurse, (Screen.Size.X - coach.Size.X) / 2) : 0, 0);
         mFade.Alpha = 0;
         mFade.FadeTo(1, kFade);
     }
