@@ -99,6 +99,14 @@ public class Texture
         Show(SKImage.FromBitmap(mBitmap));
     }
 
+    /// <summary>Shows all that code wrote, and keeps nothing for writing more: that would be three times the memory.</summary>
+    public void Finish()
+    {
+        Changed(0, 0, mWidth, mHeight);
+        mBitmap!.Dispose();
+        (mBitmap, mPixels) = (null, null);
+    }
+
     /// <summary>Makes sure that it is in memory; any thread may do this.</summary>
     internal void Prepare()
     {

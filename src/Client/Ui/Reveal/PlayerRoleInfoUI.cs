@@ -9,6 +9,9 @@ namespace Client;
 public sealed class PlayerRoleInfoUI : PopUp
 {
     const float kHeaderTime = 0.5f, kHeaderHangs = 260, kLateWatcher = 5;
+    /// <summary>One stands alone in the light: what building the match has left goes before anybody walks.</summary>
+    const float kStandsStill = 1;
+
     const string spectateRoleRevealAddress = "spectate_rolereveal";
 
     [Field] FadeGroup mMainPanelCanvasGrp = null!;
@@ -131,6 +134,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         mCurrentActivateScreenGo = panel;
         panel.Index = 0;
         callback(panel);
+        Schedule(App.Tidy, kStandsStill);
     }
 
     void ReleaseScreen()

@@ -32,7 +32,7 @@ static class MapPainter
             Fill(box.X, box.Y, box.Width, box.Height, kWall);
             Fill(box.X, box.Y + 0.3f, box.Width, box.Height, kWallTop);
         }
-        texture.Changed(0, 0, texture.Width, texture.Height);
+        texture.Finish();
         return texture;
 
         // a digit behind the name says which corners of the cell are of this ground
