@@ -10,6 +10,9 @@ namespace Arena;
 sealed class GroundPicture : Graphic
 {
     const int kPixels = 256, kRim = 2;
+    /// <summary>More blocks than these would take too much memory twice.</summary>
+    const int kMostJoined = 64;
+
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
 
@@ -25,6 +28,13 @@ sealed class GroundPicture : Graphic
         public int LastShown;
     }
 
+    /// <summary>The blocks from one corner of the picture to the other.</summary>
+    readonly record struct Blocks(int Left, int Bottom, int Right, int Top, int Fineness)
+    {
+        public int Columns => Right - Left + 1;
+        public int Rows => Top - Bottom + 1;
+    }
+
     readonly Dictionary<(int X, int Y, int Fineness), Block> mBlocks = [];
     readonly Painter mPainter = new();
     readonly Stopwatch mBaking = new();
@@ -32,6 +42,8 @@ sealed class GroundPicture : Graphic
     MapLayout mLayout = null!;
     SKColor mSky;
     int mFrame, mWaiting;
+    Texture? mJoined;
+    Blocks mJoinedOf, mLast;
 
     public GroundPicture()
     {
@@ -65,17 +77,26 @@ sealed class GroundPicture : Graphic
         var size = kPixels / sFinenesses[fineness];
         int left = (int)MathF.Floor((seen.X - place.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - place.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);
+        var blocks = new Blocks(left, bottom, right, top, fineness);
+        bool isJoined = mJoined is not null && mJoinedOf == blocks, isWhole = true;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
                 if (BlockAt(painter, x, y, fineness) is not { } block)
                 {
                     Renderer.Missed++;
+                    isWhole = false;
                     continue;
                 }
+                if (isJoined) continue;
                 var area = new SKRect(kRim, kRim, kRim + kPixels, kRim + kPixels);
                 painter.Quad(block.Texture, area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
             }
+        if (isJoined)
+            painter.Quad(mJoined!, new SKRect(0, 0, blocks.Columns * kPixels, blocks.Rows * kPixels),
+                new SKRect(left * size * 100, -(top + 1) * size * 100, (right + 1) * size * 100, -bottom * size * 100), Color.White);
+        else if (isWhole && blocks == mLast && blocks.Columns * blocks.Rows <= kMostJoined && painter.Context is { } context) Join(context, blocks);
+        mLast = blocks;
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget((right - left + 3) * (top - bottom + 3));
     }
@@ -84,6 +105,22 @@ sealed class GroundPicture : Graphic
     {
         foreach (var block in mBlocks.Values) block.Texture.Forget();
         mBlocks.Clear();
+        mJoined?.Forget();
+        mJoined = null;
+    }
+
+    /// <summary>While the picture rests on the same blocks they are shown as one: each change of texture costs more than what it draws.</summary>
+    void Join(GRContext context, in Blocks blocks)
+    {
+        var info = new SKImageInfo(blocks.Columns * kPixels, blocks.Rows * kPixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        using var surface = SKSurface.Create(context, true, info);
+        if (surface is null) return;
+        for (int y = blocks.Bottom; y <= blocks.Top; y++)
+            for (int x = blocks.Left; x <= blocks.Right; x++)
+                surface.Canvas.DrawImage(mBlocks[(x, y, blocks.Fineness)].Texture.Image(context), SKRect.Create(kRim, kRim, kPixels, kPixels),
+                    SKRect.Create((x - blocks.Left) * kPixels, (blocks.Top - y) * kPixels, kPixels, kPixels), new SKSamplingOptions(SKFilterMode.Nearest));
+        mJoined?.Forget();
+        (mJoined, mJoinedOf) = (new Texture(surface.Snapshot()), blocks);
     }
 
     /// <summary>Null while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
