@@ -101,7 +101,7 @@ public sealed class Collector(PlayedGame game)
             ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
             (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
         {
-            await game.Tap(tap);
+            await Until(() => TapIfThere(tap)); // a banner may still lie there
             await game.Wait(screen);
             await game.Do("run 2");
         }

@@ -11,6 +11,8 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>A guided tour comes before these.</summary>
     static readonly string[] sNews = ["Trophy_League_Up", "CalenderPopup", "AnnouncementPopup"];
 
+    const int kLooksRound = 4;
+
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
 
     public int Matches { get; private set; }
@@ -22,7 +24,7 @@ sealed class Newcomer(PlayedGame game)
     public int Clicks { get; private set; }
 
     readonly List<string> mSeen = [];
-    int mSeenBefore;
+    int mSeenBefore, mLooks;
     string mHand = "";
 
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
@@ -44,7 +46,7 @@ sealed class Newcomer(PlayedGame game)
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
             {
-                before = now;
+                (before, mLooks) = (now, 0);
                 waiting.Restart();
                 continue;
             }
@@ -74,6 +76,7 @@ sealed class Newcomer(PlayedGame game)
         else if (front == "CardOpeningScreen") _ = await Try("tap Next") || await Try("tap TapArea");
         else if (front != kHome) _ = (front == "CrateSlotInfoPopup" && await Try("tap Start")) || await Try("key Escape");
         else if ((Slot("/Ready") ?? (Slot("/Opening") is null ? Slot("/Locked") : null)) is { } crate) await TapMiddle(crate);
+        else if (++mLooks < kLooksRound) return true; // home may have something to show
         else if (Matches < matches) await Try("tap Play");
         else return false;
         return true;

@@ -12,6 +12,8 @@ sealed class GroundPicture : Graphic
     const int kPixels = 256, kRim = 2;
     /// <summary>More blocks than these would take too much memory twice.</summary>
     const int kMostJoined = 64;
+    /// <summary>So many frames a picture has to rest before its blocks are joined: whoever walks would pay for it again and again.</summary>
+    const int kRests = 20;
 
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
@@ -41,7 +43,7 @@ sealed class GroundPicture : Graphic
     Texture[] mPages = [];
     MapLayout mLayout = null!;
     SKColor mSky;
-    int mFrame, mWaiting;
+    int mFrame, mWaiting, mRested;
     Texture? mJoined;
     Blocks mJoinedOf, mLast;
 
@@ -78,6 +80,7 @@ sealed class GroundPicture : Graphic
         int left = (int)MathF.Floor((seen.X - place.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - place.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);
         var blocks = new Blocks(left, bottom, right, top, fineness);
+        mRested = blocks == mLast ? mRested + 1 : 0;
         bool isJoined = mJoined is not null && mJoinedOf == blocks, isWhole = true;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
@@ -95,7 +98,7 @@ sealed class GroundPicture : Graphic
         if (isJoined)
             painter.Quad(mJoined!, new SKRect(0, 0, blocks.Columns * kPixels, blocks.Rows * kPixels),
                 new SKRect(left * size * 100, -(top + 1) * size * 100, (right + 1) * size * 100, -bottom * size * 100), Color.White);
-        else if (isWhole && blocks == mLast && blocks.Columns * blocks.Rows <= kMostJoined && painter.Context is { } context) Join(context, blocks);
+        else if (isWhole && mRested >= kRests && blocks.Columns * blocks.Rows <= kMostJoined && painter.Context is { } context) Join(context, blocks);
         mLast = blocks;
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget((right - left + 3) * (top - bottom + 3));

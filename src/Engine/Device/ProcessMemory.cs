@@ -19,9 +19,14 @@ static partial class ProcessMemory
     internal static void Tidy()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        // what it leaves young would make the next collection ten times as long, in the middle of a fight
-        GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
+        Settle();
         GiveBackFreeParts();
+    }
+
+    /// <summary>Nothing stays young: what a collection has to move makes it ten times as long.</summary>
+    internal static void Settle()
+    {
+        for (int generation = 0; generation < GC.MaxGeneration; generation++) GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
 
     /// <summary>The holes that small pictures and the graphics driver have left; from any thread.</summary>

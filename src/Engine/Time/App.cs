@@ -162,6 +162,9 @@ public static class App
         ProcessMemory.Tidy();
     }
 
+    /// <summary>What was made since then grows old now: later collections, in the middle of a fight, need not move it. It takes a frame's time.</summary>
+    public static void Settle() => ProcessMemory.Settle();
+
     /// <summary>From any thread: a signal, a lost server.</summary>
     internal static void AskToQuit() => sQuitAsked = true;
 

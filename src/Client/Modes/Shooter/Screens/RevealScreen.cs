@@ -74,7 +74,9 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     /// <summary>However it goes away, I am on the map now.</summary>
     protected override void OnDestroyed()
     {
-        if (mReleased) GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("spawn");
+        if (!mReleased) return;
+        GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("spawn");
+        App.Settle();
     }
 
     protected abstract void Fill();
