@@ -9,6 +9,9 @@ public sealed class Collector(PlayedGame game)
 {
     const string kResults = "TDMGameEndStatsScreen", kOpening = "CardOpeningScreen", kHome = "Home_Screen", kPurchase = "HeroProgressPurchasePopup";
 
+    /// <summary>Looks, four in a second: home waits for the last match's trophies before it tells more.</summary>
+    const int kCalm = 28;
+
     public async Task<int> Gold() => (int)(await game.State())["wallet"]!["gold"]!;
     public async Task<List<JsonNode>> Crates() => [.. (await game.State())["crates"]!.AsArray().OfType<JsonNode>()];
 
@@ -65,7 +68,7 @@ public sealed class Collector(PlayedGame game)
             calm = front == kHome ? calm + 1 : 0;
             if (front == kResults) await TapIfThere($"{kResults}/Home");
             else if (front is not (kHome or "")) await game.Do("key Escape");
-            return calm > 6;
+            return calm > kCalm;
         });
     }
 

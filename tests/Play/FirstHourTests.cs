@@ -24,7 +24,9 @@ public sealed class FirstHourTests
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
-        Assert.Equal([("Missions", 4), ("Mode", 6), ("Party", 9), ("Code", 9)], player.Tours);
+        Assert.Equal(["Missions", "Mode", "Party", "Code"], player.Tours.Select(tour => tour.Button));
+        // another lesson may come first, and then he is shown round at his next return
+        foreach (var (tour, due) in player.Tours.Zip([4, 6, 9, 9])) Assert.InRange(tour.Matches, due, due + 1);
         Assert.Equal((1, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
     }
 
