@@ -27,7 +27,7 @@ public sealed class InteractableBase : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Missions belong to a running season.</summary>
-    static bool HasMissions => Game.BattlePassManager.Current is not null;
+    static bool HasMissions => Game.BattlePassManager.Current is { HasEnded: false };
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
 
