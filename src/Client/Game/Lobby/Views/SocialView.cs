@@ -30,7 +30,11 @@ public sealed class SocialView : BaseLobbyView
         CheckAndAddListeners();
     }
 
-    public override void Reset() => SetView(LobbyRole.None, LobbyViewState.None);
+    public override void Reset()
+    {
+        QZPopUpManager.Instance?.HideFriendInvitePopup();
+        SetView(LobbyRole.None, LobbyViewState.None);
+    }
 
     public void SetView(LobbyRole role, LobbyViewState state)
     {
