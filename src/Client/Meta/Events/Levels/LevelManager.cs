@@ -13,6 +13,7 @@ public sealed class LevelManager
     {
         LevelConfigData.Load();
         if (VLSDKManager.CurrentPlayerGame != null) RestoreClaimedRewardsStatus(null);
+        GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
     }
 
     public static LevelManager Instance => sInstance ??= new LevelManager();
@@ -26,6 +27,13 @@ public sealed class LevelManager
     static int PlayerLevel => Stats.GetPlayerLevel();
 
     public void RefreshLevelData() => LevelConfigData.Load();
+
+    /// <summary>What one player has fetched says nothing of the next.</summary>
+    void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
+    {
+        ClaimedRewards = [];
+        if (!didCreate) RestoreClaimedRewardsStatus(null);
+    }
 
     public int GetLevelForXP(int xp)
     {
