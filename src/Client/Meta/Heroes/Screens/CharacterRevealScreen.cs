@@ -144,29 +144,32 @@ public sealed class CharacterRevealScreen : PopUp
     void OnEquip()
     {
         if (m_currentHero is not { } newcomer || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        var skin = m_skinData;
         // he has the level that the player's record says, not the first
         var config = Game.ProgressionManager?.GetCurrentUpgradeLevel(newcomer.BaseId)?.Configuration ?? newcomer;
         Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, isDone =>
         {
             if (!isDone) return;
-            if (m_skinData is null) OnEquipped();
-            else Game.SkinManager!.Inventory.EquipSkin(newcomer.BaseId, m_skinData, isWorn =>
+            if (skin is null) OnEquipped(newcomer);
+            else Game.SkinManager!.Inventory.EquipSkin(newcomer.BaseId, skin, isWorn =>
             {
-                if (isWorn) OnEquipped();
+                if (isWorn) OnEquipped(newcomer);
             });
         });
     }
 
-    void OnEquipped()
+    /// <summary>The player may have gone on to the next newcomer before the answer came.</summary>
+    void OnEquipped(IHeroConfig newcomer)
     {
         if (!this.IsAlive()) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
-        CloseTapped();
+        if (m_currentHero == newcomer) CloseTapped();
     }
 
     void CloseTapped()
     {
+        m_currentHero = null;
         if (hero.Count > 0)
         {
             mHole.Node.ScaleTo(0, 0, kClose).OnEnd(RevealNext);
