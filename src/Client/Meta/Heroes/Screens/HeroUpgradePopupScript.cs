@@ -149,7 +149,13 @@ public sealed class HeroUpgradePopupScript : PopUp
         isUpgradeInProgress = true;
         Game.ProgressionManager!.PurchaseService.Purchase(node, m_starInfo.BaseId, node.DefaultCurrencyType, response =>
         {
-            if (response.PurchaseStatus == PurchaseStatus.Started || !this.IsAlive()) return;
+            if (response.PurchaseStatus == PurchaseStatus.Started) return;
+            if (!this.IsAlive())
+            {
+                // the screen behind still shows him as he was
+                if (response.IsSuccess) GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
+                return;
+            }
             isUpgradeInProgress = false;
             if (!response.IsSuccess)
             {
