@@ -287,6 +287,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void OnUnlockBtnTapped()
     {
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (Game.GameOfferManager?.GetHeroOfferPack(m_starInfo.Configuration) is { Exists: true } offer)
             OfferPopup.Open(offer, "Hero_Info_Screen", "Click", "Unlock_Button");
     }
