@@ -145,9 +145,10 @@ public sealed class GameAnalyticsEventTracker : Component
     public void LogUIScreenEvent(string uiName, string? uiLocation = null) =>
         LogEventWithBasicParameters("uiScreenShown", With(null, "uiName", uiName).WithText("uiLocation", uiLocation));
 
-    /// <summary>The last digit of an invitation's purpose tells where it was shared.</summary>
+    /// <summary>An invitation's purpose tells where it was shared.</summary>
     public void LogReferralAccepted(VLDeeplinkData deeplinkData) => LogEventWithBasicParameters("referralAccepted",
-        With(null, "socialChannel", ((SocialMediaShareSource)(deeplinkData.InvitePurpose % 10)).ToString()).WithText("friendsID", deeplinkData.SenderId));
+        With(null, "socialChannel", ReferralManager.GetReferralShareSource(deeplinkData.InvitePurpose).ToString())
+            .WithText("friendsID", deeplinkData.SenderId));
 
     public void OnPurchaseSuccessful(StoreItem storeItem, UIInteractionData? via, IEnumerable<Reward>? rewards)
     {
