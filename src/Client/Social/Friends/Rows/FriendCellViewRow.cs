@@ -116,7 +116,9 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
 
     void OnOnlineStateUpdated(string userId, OnlineStatus status, long lastSignIn, string statusMsg)
     {
-        if (userId == mPlayerId && rowData != null) SetRowUI(rowData.IsFriend);
+        if (userId != mPlayerId || rowData == null) return;
+        rowData.Friend.SetOnlineStatus(status, statusMsg);
+        SetRowUI(rowData.IsFriend);
     }
 
     void OnFriendUpdated(VLFriend friend)

@@ -89,7 +89,9 @@ public sealed class SelectableFriendCellView : BaseCellView
 
     void OnOnlineStateUpdated(string userId, OnlineStatus status, long lastSignIn, string statusMsg)
     {
-        if (rowData is { } friend && userId == friend.FriendId) m_onlineState.SetOnlineStatusInUI(true, status, friend.LastSeenTimeStamp);
+        if (rowData is not { } row || userId != row.FriendId) return;
+        row.Friend.SetOnlineStatus(status, statusMsg);
+        ShowName(row);
     }
 
     void OnFriendUpdated(VLFriend friend)
