@@ -146,7 +146,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
 
     /// <summary>He waits in a lobby that has a place for the player.</summary>
     internal static bool CanJoinAsPlayer(VLFriend friend) =>
-        friend.CurrOnlineStatus is not (OnlineStatus.InGame or OnlineStatus.LobbyBusy) && RoomOf(friend) is { } room
+        friend.CurrOnlineStatus == OnlineStatus.Lobby && RoomOf(friend) is { } room
         && (room.AdditionalData is not { } more || new DeeplinkGameData(more) is var game && game.canJoinAsPlayer
             && (game.eventId == "" || GameManager.GetInstance().CanJoinGameEvent(game.eventId)));
 
