@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Shelves full of things, sorted as the filter bar says.</summary>
 public sealed class InventoryScrollView : Component, IListSource
 {
-    const float kNextPops = 0.03f, kPopsFor = 0.1f, kScrollTime = 0.4f;
+    const float kNextPops = 0.03f, kPopsFor = 0.1f, kScrollTime = 0.4f, kAskedFor = 0.5f, kAtEnd = 0.99f;
 
     [Field] ScrollList m_scrollView = null!;
 
@@ -18,7 +18,7 @@ public sealed class InventoryScrollView : Component, IListSource
     List<FilterTypeRowData> mviewData = [];
     Action<GridItem>? mTapped;
     GridShelf? mShelf;
-    double mPopsUntil;
+    double mPopsUntil, mAskedUntil;
     int mPopped;
 
     /// <summary>The id of the thing in front of the player.</summary>
@@ -38,7 +38,7 @@ public sealed class InventoryScrollView : Component, IListSource
         mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
         while (mviewData.Count < mFewestRows) mviewData.Add(new([], "", ""));
-        if (isNew) (mPopsUntil, mPopped) = (Clock.AppNow + kPopsFor, 0);
+        if (isNew) (mPopsUntil, mPopped, mAskedUntil) = (Clock.AppNow + kPopsFor, 0, 0);
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
     }
@@ -64,7 +64,9 @@ public sealed class InventoryScrollView : Component, IListSource
     public void ScrollToRairtyGroup(string rarity)
     {
         int row = mviewData.FindIndex(data => data.Rarity == rarity);
-        if (row >= 0) m_scrollView.JumpTo(row, time: kScrollTime);
+        if (row < 0) return;
+        mAskedUntil = Clock.AppNow + kAskedFor;
+        m_scrollView.JumpTo(row, time: kScrollTime);
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
@@ -82,8 +84,10 @@ public sealed class InventoryScrollView : Component, IListSource
 
     void TellRarity()
     {
-        // A shelf counts while more than half of it can be seen.
-        if (mShelf != null && mviewData.ElementAtOrDefault(
-            (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height)) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
+        // What the player has asked for stays marked while it comes.
+        if (mShelf == null || Clock.AppNow < mAskedUntil) return;
+        // A shelf counts while more than half of it can be seen; the last ones never reach the top.
+        int row = m_scrollView.Factor > kAtEnd ? GetFilledRows() - 1 : (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height);
+        if (mviewData.ElementAtOrDefault(row) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
     }
 }
