@@ -300,7 +300,11 @@ public abstract class WardrobeScreen : PopUp
     {
         if (mCurrTab == CustomizationTab.Emotes)
         {
-            EmoteShopReplacementScreen.Open(part, _ => UpdateAvailableParts());
+            EmoteShopReplacementScreen.Open(part, isTakenIn =>
+            {
+                UpdateAvailableParts();
+                if (!isTakenIn && this.IsAlive()) Refuse();
+            });
             return;
         }
         if (Game.GetMyProfile().Avatar == null) return;
@@ -419,6 +423,7 @@ public abstract class WardrobeScreen : PopUp
     {
         IsOwned = Game.IsItemOwned(part.Id),
         IsEquipped = CustomizationUtil.IsPartEquipped(part),
+        Quantity = Game.PlayerPetManager?.GetPlayerPetDetails(part.Id)?.quantity ?? 0,
         Tag = SkinItemTagUpdate(part.GetStoreItem?.ItemTag, Game.IsItemOwned(part.Id),
             HasClips && RentalManager.Instance.CanRent(part.Id), HasClips && IsAdFree(part.Id)),
         Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
