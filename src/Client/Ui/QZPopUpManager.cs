@@ -231,7 +231,11 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void HideCustomizeStore() => UIManager.Instance.CloseScreen(ScreenId.CustomizationScreenId);
 
     /// <summary>Somebody came, left or changed: his colour is taken or free again.</summary>
-    public void UpdateCustomizeStoreParts() => UIManager.Instance.GetScreen<PlayerCustomizationUI>(ScreenId.CustomizationScreenId)?.UpdateAvailableParts();
+    public void UpdateCustomizeStoreParts()
+    {
+        UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.CustomizationScreenId)?.UpdateAvailableParts();
+        UIManager.Instance.GetScreen<WardrobeScreen>(ScreenId.InventoryShopId)?.UpdateAvailableParts();
+    }
 
     /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null)
