@@ -104,6 +104,7 @@ sealed class Lobby(ActorRoom room)
         foreach (Occupant player in room.Players)
         {
             player.WantsReplay = player.IsReady = false;
+            player.Kicks = 0;
             room.State.Set(player.Actor, Types.REPLAY, new Replay());
         }
         Tell(Statuses.REPLAY_LOBBY, Statuses.NONE);

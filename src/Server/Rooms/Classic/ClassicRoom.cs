@@ -333,7 +333,11 @@ public sealed class ClassicRoom : Room
     public void Say(ClassicSeat seat, string message) => mTalk.Say(seat, message);
 
     /// <summary>The match has ended: those who want another one wait for it here.</summary>
-    public void MatchOver() => mLobby.MatchOver();
+    public void MatchOver()
+    {
+        mVoteKick.MatchOver();
+        mLobby.MatchOver();
+    }
 
     /// <summary>One message with everything that its readers look at.</summary>
     public void Tell(string command, KeyValues? about, KeyValues? game, Visitor? except = null) => SendToAll(command, Message(about, game), except);

@@ -34,6 +34,14 @@ sealed class VoteKick(ClassicRoom room)
         if (seat == mTarget) End(isKicked: false);
     }
 
+    /// <summary>In the next lobby and the next match everybody may begin anew.</summary>
+    public void MatchOver()
+    {
+        if (mTarget is not null) End(isKicked: false);
+        mStarted.Clear();
+        foreach (ClassicSeat seat in room.Seats) seat.KicksLeft = Rules.PrivateKicksByHost;
+    }
+
     void KickByHost(ClassicSeat sender, ClassicSeat? target)
     {
         if (room.IsPublic || !sender.IsHost || sender.KicksLeft <= 0 || target is null) return;
