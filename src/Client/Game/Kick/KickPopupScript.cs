@@ -64,6 +64,8 @@ public sealed class KickPopupScript : Component
     {
         Unschedule(Hide);
         (mStarter, mTarget) = (started.StartedByPlayerId, Room?.KickByVotesState?.ToPlayer ?? "");
+        // One call a match: a second one would not be heard.
+        if (mStarter == Game.GameData.GetMyPlayer()?.Id) Game.ProfileManager.iKickRemainingCount = 0;
         mFull = Room?.TimeLeftStartForTimerType(TimerType.KICK_VOTE_IN) ?? 1;
         mEndsAt = Clock.AppNow + (Room?.TimeLeftForTimerType(TimerType.KICK_VOTE_IN) ?? 0);
         ShowTime();

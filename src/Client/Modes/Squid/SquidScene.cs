@@ -34,6 +34,9 @@ public abstract class SquidScene : ClassicScene
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
                 break;
+            case VoteKickEndedEvent { KickedPlayerId.Length: > 0 } when gameManager.ProfileManager.iKickRemainingCount > 0:
+                gameManager.ProfileManager.iKickRemainingCount--;
+                break;
             case PlayerCustomDataUpdatedEvent changed: gameManager.GetSRPlayerController(changed.Id)?.SetSkinForOutPlayer(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 gameManager.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
