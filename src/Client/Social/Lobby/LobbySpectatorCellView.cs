@@ -8,16 +8,19 @@ public sealed class LobbySpectatorCellView : LobbyPersonCellView
 {
     [Field] Node m_sendGameInviteIcon = null!, m_gameInviteSentIcon = null!;
 
+    static bool HasPlace => (Game.GameData.GetInGamePlayers()?.Count ?? 0) < Game.GameData.GetMaxNeeded();
+
     protected override void SetRowUI()
     {
-        m_rowBtn.Enabled = m_sendGameInviteIcon.Active = Game.GameData.IsHost();
+        m_rowBtn.Enabled = m_sendGameInviteIcon.Active = Game.GameData.IsHost() && HasPlace;
         m_gameInviteSentIcon.Active = false;
     }
 
     protected override void OnRowClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_sendGameInviteIcon, AudioClipHandler.ClickDefault, () =>
     {
-        if (mCurrentPlayer?.Player is not { } spectator || Game.GameData.State.Players().Count >= Game.GameData.GetMaxNeeded()) return;
-        Game.SFS.JoinASpectatorAsPlayer(spectator.PlayerIds()?.SFSUserId ?? 0, spectator.Id);
+        if (mCurrentPlayer is not { } spectator || !HasPlace) return;
+        int userId = spectator.Player.PlayerIds()?.SFSUserId ?? (spectator.Person as Player)?.SfsUserId ?? 0;
+        Game.SFS.JoinASpectatorAsPlayer(userId, spectator.Player?.Id ?? "");
         (m_rowBtn.Enabled, m_sendGameInviteIcon.Active, m_gameInviteSentIcon.Active) = (false, false, true);
     });
 }
