@@ -169,6 +169,26 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public async Task In_each_match_of_a_room_everybody_may_call_one_vote()
+    {
+        await using var rooms = new TestRooms(
+            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        for (int match = 1; match <= 2; match++)
+        {
+            await ann.Until(() => ann.Classic?.GameStatus == GameStatus.LOBBY, "in the lobby");
+            ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+            await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing");
+            KeyValues against = new KeyValues().PutUtf("pid", ann.Classic!.Players.First(player => !player.IsMe).Id);
+            for (int call = 0; call < 2; call++) ann.Send(RoomSendCommands.VOTE_KICK, against);
+            ann.Send(RoomSendCommands.REPLAY, new KeyValues());
+            await ann.Until(() => ann.Classic.GameStatus == GameStatus.LOBBY, "back in the lobby");
+            Assert.Equal(match, ann.Heard.Count(command => command == RoomHandleCommands.VOTE_KICK_STARTED));
+        }
+    }
+
+    [Fact]
     public async Task The_rules_of_a_mode_decide_what_each_player_hears_and_who_has_given_up()
     {
         await using var rooms = new TestRooms(
