@@ -66,7 +66,7 @@ public sealed class LevelProgressRewardItem : Cell
         m_lockedState.Active = !isReached;
         m_purchaseButton.Node.Active = isReached || !isFeature;
         m_purchaseButton.Interactable = isReached && !isFeature && CanInteractWithPurchaseBtn;
-        m_purchaseButton.Style = IsOwned ? "secondary" : IsFree ? "good" : "primary";
+        m_purchaseButton.Style = isFeature ? "bare" : IsOwned ? "secondary" : IsFree ? "good" : "primary";
         if (mIsBusy) SetButton(PROCESSING);
         else if (isFeature) SetButton(IsStillToCome ? COMING_SOON : UNLOCKED);
         else if (IsOwned) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
