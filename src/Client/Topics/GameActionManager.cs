@@ -26,7 +26,6 @@ public static class GameActionManager
     {
         public static Action<GameTimer>? OnTimerEnded;
         public static Action? OnTimeTick;
-        public static Action<GameTimer>? OnTimerUpdated;
     }
 
     /// <summary>Changing between two weapons.</summary>
@@ -195,8 +194,6 @@ public static class GameActionManager
     /// <summary>The season pass.</summary>
     public static class PumblePassUIAction
     {
-        public static Action<string, string>? OnUpgradeButtonTap;
-        public static Action<int, bool>? LoadData;
         public static Action? OnGoldenPassRewardTap;
         public static Action? CheckForMissionNotification;
         public static Action<string>? ShowToastMessage;
@@ -204,7 +201,6 @@ public static class GameActionManager
         public static Action? UpdateBattlePassBtn;
         public static Action? UpdateBattlePassBtnOnPurchase;
         public static Action<int>? SnapToLevel;
-        public static Action? RefreshData;
         public static Action<int, int>? ItemClicked;
         public static Func<int>? GetItemClicked;
         public static Func<int>? GetItemTier;
@@ -213,11 +209,8 @@ public static class GameActionManager
     /// <summary>The inventory.</summary>
     public static class InventoryAction
     {
-        public static Func<string, Sprite?>? GetItemSprite;
-        public static Action<string, int, int>? OnItemClicked;
         public static Func<string>? GetCurrentItemId;
         public static Action<string>? OnUpdateSelection;
-        public static Action<string>? OnEquip;
         public static Func<bool>? IsScrolling;
     }
 

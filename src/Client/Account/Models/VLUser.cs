@@ -47,7 +47,7 @@ public class VLUser : IVLUser, IVLObject
     public string GetDisplayNameForUI() => IsKnownByAnotherName ? $"{displayName} ({ContactName})" : displayName;
 
     public string GetDisplayNameForUIWithPipeSymbol() =>
-        IsKnownByAnotherName ? $"[010b19]{displayName} [9FA3A8]| {ContactName}[-]" : $"[010b19]{displayName}";
+        Util.GetStringSeparatedByPipeSymbol(displayName, IsKnownByAnotherName ? ContactName : null);
 
     public void SetUpOnlineState() => CurrFriendState ??= new FriendState(playerId, false);
 

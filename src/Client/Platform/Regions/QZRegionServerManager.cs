@@ -31,7 +31,7 @@ public sealed class QZRegionServerManager
     }
 
     public GameRegionConfig? CurrentGameRegionConfigDetails => Settings.GetGameRegionForId(CurrentGameRegionId);
-    public string CurrentGameRegionName => CurrentGameRegionConfigDetails?.DisplayName ?? "";
+    public string CurrentGameRegionName => GetCountryNameForRegion(CurrentGameRegionId);
     public string CurrentGameRegionAbbreviation => CurrentGameRegionConfigDetails?.DisplayNameAbbr ?? kNoRegion;
     public string CurrentGameCountryISOCode => CurrentGameRegionConfigDetails?.CountryCode ?? Settings.DefaultCountryCode;
     public string? Host => currGameServerDetails?.hostName;
@@ -63,7 +63,7 @@ public sealed class QZRegionServerManager
     public int GetPingRateForCountry(string isoCode) => PingRateOf(region => region.CountryCode == isoCode);
 
     public void SetGameServerDetails(GameServerInfo info) => currGameServerDetails = info;
-    public void SetGameServerDetails(GameServerDetails details) => currGameServerDetails = new GameServerInfo(details.Host, details.Zone);
+    public void SetGameServerDetails(GameServerDetails details) => SetGameServerDetails(new GameServerInfo(details.Host, details.Zone));
 
     /// <summary>The server that the first letters of a room's code name.</summary>
     public GameServerDetails? GetGameServerDetailsForRoomCode(string gameCode)
@@ -105,7 +105,7 @@ public sealed class QZRegionServerManager
     bool Take(GameServerInfo info)
     {
         bool isAnother = info.hostName != Host || info.zone != Zone;
-        currGameServerDetails = info;
+        SetGameServerDetails(info);
         return isAnother;
     }
 

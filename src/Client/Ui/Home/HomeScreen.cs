@@ -55,7 +55,7 @@ public sealed class HomeScreen : PopUp
     {
         UIManager.Instance.SetBaseScreen(ScreenId.HomeScreenId.name);
         WayBack.Remember(id);
-        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
+        CheckForNotification();
     }
 
     protected override void OnCreated()
@@ -90,6 +90,7 @@ public sealed class HomeScreen : PopUp
         Texts.Changed += UpdateButtonName;
         m_play.Changed += CheckAndShowEventsBtn;
         GameActionManager.OfferScreenAction.RefreshOfferPack += RefreshOffer;
+        GameActionManager.OfferScreenAction.CheckForNotification += CheckForNotification;
         Close(sOfAMatch);
     }
 
@@ -99,6 +100,7 @@ public sealed class HomeScreen : PopUp
         Texts.Changed -= UpdateButtonName;
         m_play.Changed -= CheckAndShowEventsBtn;
         GameActionManager.OfferScreenAction.RefreshOfferPack -= RefreshOffer;
+        GameActionManager.OfferScreenAction.CheckForNotification -= CheckForNotification;
     }
 
     public void UpdateButtonName()
@@ -172,9 +174,12 @@ public sealed class HomeScreen : PopUp
         {
             IsGreeting = false;
             // also when the player has gone on before all was told
-            if (UIManager.Instance.IsAlive()) InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
+            if (UIManager.Instance.IsAlive()) CheckForNotification();
         }
     }
+
+    /// <summary>What friends have asked meanwhile.</summary>
+    static void CheckForNotification() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     void RefreshOffer() => m_offer.RefreshOffer().Forget();
 

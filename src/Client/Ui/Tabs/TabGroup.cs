@@ -85,7 +85,7 @@ public sealed class TabGroup : Component
     public void Subscribe(TabButton button)
     {
         if (tabButtons.Contains(button)) return;
-        tabButtons.Add(button);
+        AddTabButtons(button);
         button.SetNormalUI(tabButtonProperties);
     }
 

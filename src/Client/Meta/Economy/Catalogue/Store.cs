@@ -57,7 +57,7 @@ public sealed class Store
         Where(item => item.ItemType == itemType && (IsPaidFromWallet(item) || item.IsInAppPurchase));
     public static List<StoreItem> GetCustomizeStoreItems() => Where(item => item.IsWorn);
     public static List<StoreItem> GetCustomizeStoreItems(string itemType) => GetStoreItems(itemType);
-    public static List<StoreItem> GetCustomizeStoreFreeItems() => Where(item => item.IsWorn && item.DefaultPrice == 0);
+    public static List<StoreItem> GetCustomizeStoreFreeItems() => GetCustomizeStoreItems().FindAll(item => item.DefaultPrice == 0);
 
     /// <summary>In another order each time.</summary>
     public static List<StoreItem> GetCustomizeStorePaidItems(string itemType) => Util.Shuffle(GetIAPItems(itemType, false));

@@ -9,16 +9,14 @@ public sealed class LevelRewardDisplay : Component, IListSource
     [Field] Template m_rewardItem = null!;
     [Field] Node m_commingSoonTxt = null!;
 
-    readonly List<string> mLevelRewards = [];
+    List<GameElement> mLevelRewards = [];
     int mLevel;
 
     public void ShowRewardsForLevel(int level)
     {
         mLevel = level;
-        mLevelRewards.Clear();
-        if (LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level) is { } rewards)
-            mLevelRewards.AddRange(rewards.FreeRewards.Concat(rewards.PaidRewards));
-        mLevelRewards.RemoveAll(id => GameElementManager.GetGameElementById(id) is null);
+        var rewards = LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level);
+        mLevelRewards = rewards == null ? [] : [.. rewards.GetFreeRewardElements(), .. rewards.GetPaidRewardElements()];
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
         // few stand in the middle
         float free = m_scrollView.Rect.Size.X - kCard * mLevelRewards.Count;
@@ -33,7 +31,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (LevelProgressRewardItem)list.GetCell(m_rewardItem);
-        card.InitializeRewardCard(mLevelRewards[dataIndex], mLevel);
+        card.InitializeRewardCard(mLevelRewards[dataIndex].Id, mLevel);
         return card;
     }
 }
