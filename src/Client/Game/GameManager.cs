@@ -80,7 +80,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         {
             if (field == value) return;
             field = value;
-            if (GameData.IsSquidRoyale) return;
+            if (!MatchTraits.Current.ScreensHoldPeople) return;
             this.SetPlayerMovementSounds();
             this.SetPlayerMovementRestrictions();
         }

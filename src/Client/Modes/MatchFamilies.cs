@@ -16,7 +16,7 @@ public static class MatchFamilies
     public static MatchFamily? Of(GameMode mode)
     {
         foreach (var family in sAll)
-            if (family.Modes.Contains(mode)) return family;
+            if (family.Modes.ContainsKey(mode)) return family;
         return null;
     }
 }

@@ -12,12 +12,10 @@ namespace Client;
 /// </summary>
 public abstract class MatchFamily
 {
-    const float kGhost = 1.2f;
-
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>What it plays. No mode belongs to two families.</summary>
-    public abstract IReadOnlyList<GameMode> Modes { get; }
+    /// <summary>What it plays, and what is always so there. No mode belongs to two families.</summary>
+    public abstract IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; }
 
     /// <summary>A scene of its own runs that needs no room: a lesson, an arena.</summary>
     public virtual bool IsPlayedAlone => false;
@@ -30,12 +28,6 @@ public abstract class MatchFamily
 
     /// <summary>How the round of a classic room or a party ended; shown by <see cref="GameEndScreen"/>.</summary>
     public virtual GameEndInfo? GameEnd => null;
-
-    /// <summary>The pay-out ends with how far the player's missions have come.</summary>
-    public virtual bool ShowsMissions => false;
-
-    /// <summary>The pay-out tells gold and experience together.</summary>
-    public virtual bool PaysAtOnce => false;
 
     /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
@@ -52,14 +44,14 @@ public abstract class MatchFamily
     /// <summary>My character stands in a match that runs.</summary>
     public virtual bool IsInMatch => false;
 
-    /// <summary>Everybody sees who plays which role.</summary>
-    public virtual bool AreRolesOpen => false;
-
     /// <summary>Everybody may walk about just now, unless a screen of his own holds him.</summary>
     public virtual bool LetsRoam => false;
 
     /// <summary>Something of the player's own lies over all the people, and wants his taps for itself.</summary>
     public virtual bool CoversPeople => false;
+
+    /// <summary>Where somebody has dropped out the others must get at the floor soon.</summary>
+    public virtual bool ClearsBodies => false;
 
     /// <summary>What the plans of the map show besides me.</summary>
     public virtual IEnumerable<MapSign> MapSigns => [];
@@ -87,9 +79,6 @@ public abstract class MatchFamily
 
     /// <summary>Gifts go into pockets, each with a button of its own, instead of into the hand.</summary>
     public virtual bool HasPockets => false;
-
-    /// <summary>By how much a classic figure is faster than its room allows.</summary>
-    public virtual float Haste(bool isGhost, bool isDevil) => isGhost ? kGhost : 1;
 
     /// <summary>Into the next public match of a mode.</summary>
     public virtual void QuickPlay(GameMode mode) => Game.SFS.QuickPlay(mode, GameMap.NONE);

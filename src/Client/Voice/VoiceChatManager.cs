@@ -320,7 +320,7 @@ public sealed class VoiceChatManager
     void OnAudioCallAudioEnergyChanged(string channelId, string playerId, float audioEnergy)
     {
         // Who hides must not be given away by his voice.
-        bool isHiding = gameManager.Mode == GameMode.HIDE_N_SEEK && gameState == SubState.InGame;
+        bool isHiding = MatchTraits.Current.Hunters == HunterKind.Seekers && gameState == SubState.InGame;
         if (!Sdk.CheckIsMe(playerId) && !isHiding) OnSpeechAudioEnergyChangedForOthers?.Invoke(audioEnergy);
         OnVoiceChannelAudioEnergyChanged?.Invoke(channelId, playerId, audioEnergy);
     }

@@ -32,6 +32,31 @@ public sealed partial class FolderTests
         Assert.Equal([], strangers.Distinct());
     }
 
+    /// <summary>
+    /// Only its words and pictures, and the menus in which a player chooses one. Whoever must know how a match differs
+    /// asks its <see cref="MatchTraits"/> or its <see cref="MatchFamily"/>.
+    /// </summary>
+    [Fact]
+    public void Outside_the_families_only_tables_and_menus_name_a_mode()
+    {
+        string[] mayName =
+        [
+            "Analytics/Matches/AnalyticsNames.cs",
+            "Game/ClassicLobby/",
+            "Meta/Events/Screens/EventSeasonDetailScreen.cs",
+            "Platform/LinkedRoom.cs",
+            "Ui/Common/QZ_UtilityClass.cs",
+            "Ui/MatchSettings/",
+            "Ui/Modes/",
+        ];
+        var named = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
+                    where !file.StartsWith(sModes + Path.DirectorySeparatorChar, StringComparison.Ordinal) && ModeName().IsMatch(File.ReadAllText(file))
+                    let path = Path.GetRelativePath(sClient, file).Replace('\\', '/')
+                    select Array.Find(mayName, known => path.StartsWith(known, StringComparison.Ordinal)) ?? path;
+
+        Assert.Equal(mayName, named.Distinct().Order(StringComparer.Ordinal));
+    }
+
     /// <summary>All subsystems stand on these folders, which may use only what is named here.</summary>
     [Theory]
     [InlineData("Framework", "Topics")]
@@ -125,6 +150,10 @@ public sealed partial class FolderTests
         @"(?:class|struct|interface|enum|delegate \w+|record(?: struct| class)?) (\w+)",
         RegexOptions.Multiline)]
     private static partial Regex Declaration();
+
+    /// <summary>One of the enumeration, or a question of the room that stands for it.</summary>
+    [GeneratedRegex(@"\bGameMode\.(?!NONE\b)[A-Z]|\.Is(?:MurderMystery|HideAndSeek|JailBreak|SquidRoyale|SquidIsland|BRGameMode|TDMGameMode)\b")]
+    private static partial Regex ModeName();
 
     [GeneratedRegex(@"^namespace ([\w.]+);", RegexOptions.Multiline)]
     private static partial Regex Namespace();

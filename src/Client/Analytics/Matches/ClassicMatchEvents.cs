@@ -85,7 +85,7 @@ public static class ClassicMatchEvents
                 });
             if (counts.isMyPlayerACop) told["uniqueRobberCount"] = Game.GameObjectData.ClassicFigures.Values.Count(figure => figure.WasCapturedOnce);
             if (room.IsGameEvent) told["ostraGameType"] = kClassicEvent;
-            if (Game.Mode != GameMode.HIDE_N_SEEK) return told;
+            if (MatchTraits.Current.Hunters != HunterKind.Seekers) return told;
             var hides = counts.GetHideStateDetails();
             if (me.IsDevil) told["hiddenImposterKills"] = hides.numImposterKills;
             return told.WithText("hideCount", hides.hideCount).WithText("hideSpotName", hides.hideSpotName);

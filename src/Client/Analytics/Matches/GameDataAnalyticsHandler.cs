@@ -63,7 +63,7 @@ public sealed class GameDataAnalyticsHandler : BaseGameAnalyticsHandler
     void SetMatchDetailsForTracking(Protocol.Rooms.Game room, Player me)
     {
         Context.Instance.TotalTaskCount = me.Tasks?.Count ?? 0;
-        Context.Instance.isMyPlayerACop = gameManager.Mode == GameMode.COPS_N_ROBBERS && me.IsDevil;
+        Context.Instance.isMyPlayerACop = me.IsDevil && MatchTraits.Current.Hunters == HunterKind.Cops;
         Context.SetMapType(gameManager.Map);
         if (gameManager.IsPublic()) Context.UpdateNumPublicGamesStartedInMap(gameManager.Map.ToString().ToLowerInvariant());
         Context.SetCurrentMatchMode(gameManager.Mode);

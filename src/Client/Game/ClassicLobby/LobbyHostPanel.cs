@@ -82,7 +82,7 @@ public sealed class LobbyHostPanel : Component
     {
         StopCounter();
         startingText.Text = !Settings.IsPublic ? ""
-            : Settings.Mode == GameMode.DEVIL_PLAYGROUND ? WAIT_SQUAD : WAITING_FOR_PLAYER;
+            : MatchTraits.Of(Settings.Mode).WaitsForSquads ? WAIT_SQUAD : WAITING_FOR_PLAYER;
     }
 
     public void UpdateLobbyUIOnGameStart(int startSeconds)
@@ -141,7 +141,7 @@ public sealed class LobbyHostPanel : Component
     void SetMinimumPlayerRequiredInfo()
     {
         int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
-        m_minimumPlayerInfoTxt.Text = Settings.Mode == GameMode.DEVIL_PLAYGROUND || Room.Players.Count >= needed
+        m_minimumPlayerInfoTxt.Text = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed
             ? "" : string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
     }
 

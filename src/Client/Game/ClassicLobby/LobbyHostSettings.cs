@@ -105,9 +105,8 @@ public sealed class LobbyHostSettings : Component
             EventCards.Ask(ScriptLocalization.Get(kTooPoor), () => Game.QuickPlay(detail));
     }
 
-    /// <summary>The prison is the only map of the cops, and the playgrounds have their own.</summary>
     void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector),
-        m_mapSelectIcon, IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && Game.Mode != GameMode.COPS_N_ROBBERS);
+        m_mapSelectIcon, IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && MatchTraits.Current.OnlyMap is null);
 
     void InitModeSelector() => m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector),
         m_modeSelectIcon, IsHost, ShowModeSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode));

@@ -149,10 +149,10 @@ public abstract class ClassicFigure : Component
         floatingJoystick?.Node.Active = showFloatingJoystick;
     }
 
-    /// <summary>A finger sees on whose side it plays. In the rounds all are on one.</summary>
+    /// <summary>A finger sees on whose side it plays.</summary>
     void UpdateJoystick()
     {
-        if (Game.Mode == GameMode.SQUID_ROYALE) return;
+        if (!MatchTraits.Current.HasSides) return;
         var color = Player is { IsDevil: true } ? sprFixedJoystick_Red : sprFixedJoystick_Green;
         joystick?.Color = color with { A = joystick.Alpha };
         floatingJoystick?.Color = color with { A = floatingJoystick.Alpha };

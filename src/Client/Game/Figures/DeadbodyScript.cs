@@ -13,10 +13,9 @@ public sealed class DeadbodyScript : Component
 
     public string PlayerId { get; private set; } = "";
 
-    /// <summary>Over biscuits and marbles it would lie in the others' way.</summary>
     protected override void OnEnabled()
     {
-        if (GameManager.GetInstance().GameData.Game?.CurrentSquidGame is SquidGameType.HONEYCOMB or SquidGameType.MARBLES) Schedule(HideDeadBody, kInTheWay);
+        if (MatchFamilies.Current is { ClearsBodies: true }) Schedule(HideDeadBody, kInTheWay);
     }
 
     public void Show(Player player, Direction looks)
@@ -25,7 +24,7 @@ public sealed class DeadbodyScript : Component
         PlayerAnim.ScaleX = looks == Direction.RIGHT ? -1 : 1;
         mStand?.Color = ClassicFigure.ColorOf(player);
         PlayerAnim.Show(player, "death", false).Forget();
-        if (GameManager.GetInstance().Mode != GameMode.HIDE_N_SEEK) return;
+        if (MatchTraits.Current.Hunters != HunterKind.Seekers) return;
         // nobody takes a body for somebody who still has to be found
         PlayerAnim.Alpha = kFaded;
         Schedule(ReSetAlpha, kFadedFor);

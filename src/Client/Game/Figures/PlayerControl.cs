@@ -1,4 +1,3 @@
-using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -37,7 +36,7 @@ public static class PlayerControl
             double? set = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
             float speed = (float)(set ?? 1) * kPerSecond;
             if (set != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
-            return speed * (MatchFamilies.Current?.Haste(isGhost, IsDevil) ?? 1);
+            return speed * (MatchTraits.Current.Haste(isGhost, IsDevil));
         }
 
         public void SetPetSpeedPower(PetData? petData)

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Protocol.Rooms;
 
 namespace Client;
 
@@ -21,7 +20,7 @@ public sealed class KickAlertScript : Component
     protected override void OnCreated()
     {
         sInstance = this;
-        Enabled = isUIForMM && Game.Mode == GameMode.HIDE_N_SEEK;
+        Enabled = isUIForMM && MatchTraits.Current.VotesInPlay;
     }
 
     protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;

@@ -76,7 +76,7 @@ public sealed class KickPopupScript : Component
         ShowButtons(mTarget != Game.GameData.GetMyPlayer()?.Id);
         ShowOrHideVoteStateStampIcon(false, false);
         SetBottomInfoText(VOTE_TO_KICK_PLAYER);
-        if (IsStrip) ShowOrHideKickActivelyRunningState(Game.Mode == GameMode.HIDE_N_SEEK);
+        if (IsStrip) ShowOrHideKickActivelyRunningState(MatchTraits.Current.VotesInPlay);
         OnKickEventUpdated();
     }
 

@@ -30,7 +30,7 @@ public sealed class KickScreen : Component
     static List<IPlayer> Players => Game.GameData.GetAllGamePlayersInclGameEnd() ?? [];
 
     /// <summary>Everybody knows who the devils are.</summary>
-    static bool AreRolesOpen => MatchFamilies.Current is { AreRolesOpen: true };
+    static bool AreRolesOpen => MatchTraits.Current.AreRolesOpen;
     static int Devils => AreRolesOpen ? Players.Count(player => player.IsDevil) : 0;
 
     /// <summary>Several devils who know each other count twice.</summary>

@@ -1,4 +1,3 @@
-using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 
 namespace Client;
@@ -20,9 +19,9 @@ public sealed class InGameBubbleChatScreen : Component
         if (told is NewChatEvent { PlayerChat: { } chat } && Hears(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
     }
 
-    /// <summary>Who watches hears nobody, and the living don't hear the ghosts, but for hide-and-seek.</summary>
+    /// <summary>Who watches hears nobody, and the living seldom hear the ghosts.</summary>
     static bool Hears(string senderId) => Game.GameData.GetMyPlayer() is { } me
-        ? !me.IsSpectator && (Game.Mode == GameMode.HIDE_N_SEEK || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
+        ? !me.IsSpectator && (MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
         : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
 
     void AddChatMsg(string playerId, string message)

@@ -42,7 +42,7 @@ public sealed class MatchChat : Component
     }
 
     void ShowInGameChatButton() => mChatBtn.Node.Active = Game.GameData.GetMyPlayer() is { } me
-        ? !me.IsSpectator && (mIsAtTable || me.IsDead || Game.Mode != GameMode.MURDER_MYSTERY)
+        ? !me.IsSpectator && (mIsAtTable || me.IsDead || MatchTraits.Current.LivingWrite)
         : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
 
     static string TimeToVote() =>

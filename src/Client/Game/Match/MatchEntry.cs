@@ -6,7 +6,6 @@ namespace Client;
 /// <summary>The ways into a match and out of it.</summary>
 public static class MatchEntry
 {
-    internal const string kTeamMatchEvent = "QVTDM";
     const int kTries = 3;
     const float kBetweenTries = 2;
 
@@ -22,9 +21,9 @@ public static class MatchEntry
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
             var custom = eventEntryDetail?.eventCustomData;
             if (custom is not null && MatchFamilies.All.Any(family => family.PlayAlone(custom))) return;
-            var mode = (GameMode)(custom?.Mode ?? (int)GameMode.QUORREL);
-            string eventId = eventEntryDetail?.eventEntry?.Id ?? kTeamMatchEvent;
-            GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? GameMap.PUMBLE_WAR, isThere =>
+            var mode = TeamMatch.ModeOr(eventEntryDetail);
+            string eventId = eventEntryDetail?.eventEntry?.Id ?? TeamMatch.EventId;
+            GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? TeamMatch.Map, isThere =>
             {
                 if (isThere) game.SFS.QuickPlayEvent(eventId, (int)mode);
                 else TellMapIsMissing();

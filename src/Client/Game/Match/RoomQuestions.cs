@@ -33,8 +33,7 @@ public static class RoomQuestions
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);
     }
 
-    /// <summary>Fights are all of one mode, and known by the event of their place.</summary>
-    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode) => mode is GameMode.PUMBLE_WAR or GameMode.QUORREL
+    static GameEventEntryDetail? FightAt(GameMap map, GameMode mode) => MatchTraits.Of(mode).IsNamedByPlace
         ? GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.Find(known => known.eventCustomData?.Map == (int)map)
         : null;
 

@@ -21,7 +21,7 @@ public sealed class DecoratedLobby : Component
     protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
-    public static bool ShouldLoadCustomLobbyForGameEvent() => Game.IsGameEvent() && Game.Mode == GameMode.PUMBLE_WAR;
+    public static bool ShouldLoadCustomLobbyForGameEvent() => Game.IsGameEvent() && MatchTraits.Current.HasRoomOfEvent;
 
     public static VLPlayerGame? RecordOf(Player player) => player.IsMe ? VLSDKManager.CurrentPlayerGame : player.PlayerGame?.ToSGPlayerGame(player.Id);
 

@@ -28,7 +28,7 @@ public sealed class TaskHelpArrows : Component
     public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
     {
         var wanted = new Dictionary<string, (Vector2 At, bool IsTask)>();
-        if (me is { IsDead: false, IsSpectator: false } && Game.Mode != GameMode.HIDE_N_SEEK && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+        if (me is { IsDead: false, IsSpectator: false } && MatchTraits.Current.PointsToTasks && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
         {
             foreach (var thing in ActionableObjectManager.gameTaskList)
             {

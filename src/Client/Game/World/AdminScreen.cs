@@ -74,7 +74,7 @@ public sealed class AdminScreen : PopUp
         {
             int row = i / kRow, inRow = Math.Min(kRow, count - row * kRow);
             var icon = LookOf(players[i]).Make(mHouse.Plan);
-            if (players[i].IsDevil && Game.Mode == GameMode.HIDE_N_SEEK) icon.Get<DevilIcon>()!.SetPlayerColor(ClassicFigure.ColorOf(players[i]));
+            icon.Get<DevilIcon>()?.SetPlayerColor(ClassicFigure.ColorOf(players[i]));
             icon.Scale = new(size / icon.Rect!.Size.X);
             icon.Rect.Position = middle + new Vector2((i % kRow - (inRow - 1) / 2f) * step, ((rows - 1) / 2f - row) * step);
             PlayersGoDict[players[i].Id] = icon;
@@ -84,10 +84,10 @@ public sealed class AdminScreen : PopUp
     /// <summary>The rooms of the prison are smaller.</summary>
     static float SetCellSize(int count) => MathF.Max(kSmallest, DollsHouse.IsPrison ? 60 - 5 * count : 70 - 4 * count);
 
-    Template LookOf(Player player) => (player.IsDevil, Game.Mode) switch
+    Template LookOf(Player player) => (player.IsDevil, MatchTraits.Current.Hunters) switch
     {
-        (true, GameMode.HIDE_N_SEEK) => prfb_DeviliCon,
-        (true, GameMode.COPS_N_ROBBERS) => mCop,
+        (true, HunterKind.Seekers) => prfb_DeviliCon,
+        (true, HunterKind.Cops) => mCop,
         _ => prfb_PlayeriCon,
     };
 

@@ -1,5 +1,4 @@
 using Maps;
-using Protocol.Rooms;
 
 namespace Client;
 
@@ -28,10 +27,10 @@ public sealed class MapThings : Component
     void LoadMapTasks(MapLayout layout, string mode)
     {
         var modeTaskMapList = new MapTaskInfo(layout, mode);
+        var traits = MatchTraits.Current;
         foreach (var usable in modeTaskMapList.GameTasks)
-            if (usable.Kind != nameof(ButtonType.EMERGENCY_MEETING) || mode is not (nameof(GameMode.HIDE_N_SEEK) or nameof(GameMode.COPS_N_ROBBERS)))
-                Place(usable, layout);
-        if (mode == nameof(GameMode.HIDE_N_SEEK)) PutAwayTable(layout);
+            if (traits.HasBell || usable.Kind != nameof(ButtonType.EMERGENCY_MEETING)) Place(usable, layout);
+        if (!traits.HasTable) PutAwayTable(layout);
     }
 
     /// <summary>The seekers count there.</summary>

@@ -71,7 +71,7 @@ public sealed class MiniMapScreen : PopUp
     /// <summary>My head on a plan, with horns if I seek those who hide.</summary>
     public static Node MakeMe(Template head, Template devilHead, Node plan)
     {
-        bool isSeeker = Me is { IsDevil: true } && Game.Mode == GameMode.HIDE_N_SEEK;
+        bool isSeeker = Me is { IsDevil: true } && MatchTraits.Current.Hunters == HunterKind.Seekers;
         var icon = (isSeeker ? devilHead : head).Make(plan);
         if (isSeeker) icon.GetBelow<DevilIcon>()?.SetPlayerColor(ClassicFigure.ColorOf(Me!));
         else icon.GetBelow<PlayerIcon>()?.SetPlayerColor(Me?.Avatar?.Color);

@@ -13,27 +13,41 @@ public sealed class DeductionFamily : MatchFamily
     /// <summary>Cops are a little faster than robbers; seekers a little slower than those who run from them.</summary>
     const float kGuard = 1.05f, kSeeker = 0.93f;
 
-    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS];
+    public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
+    {
+        [GameMode.MURDER_MYSTERY] = new() { LivingWrite = false, ShowsMissions = true },
+        [GameMode.HIDE_N_SEEK] = new()
+        {
+            Hunters = HunterKind.Seekers,
+            AreRolesOpen = true,
+            HunterHaste = kSeeker,
+            GhostsAreHeard = true,
+            VotesInPlay = true,
+            HasBell = false,
+            HasTable = false,
+            PointsToTasks = false,
+            ShowsMissions = true,
+        },
+        [GameMode.COPS_N_ROBBERS] = new()
+        {
+            Hunters = HunterKind.Cops,
+            AreRolesOpen = true,
+            HunterHaste = kGuard,
+            HasBell = false,
+            OnlyMap = GameMap.PRISON,
+            ShowsMissions = true,
+        },
+    };
+
     public override string KeysOnPage => "Roles";
 
     public override RoleReveal RoleReveal { get; } = new DeductionReveal();
 
     public override GameEndInfo? GameEnd => DeductionEnd.Of(Game.GameData);
 
-    public override bool ShowsMissions => true;
-
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
 
     public override IEnumerable<PopUp.Id> ScreensInMatch => [.. MatchNews.RoundScreens, .. ResultScreens];
-
-    public override bool AreRolesOpen => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS;
-
-    public override float Haste(bool isGhost, bool isDevil) => base.Haste(isGhost, isDevil) * (!isDevil || isGhost ? 1 : Game.Mode switch
-    {
-        GameMode.COPS_N_ROBBERS => kGuard,
-        GameMode.HIDE_N_SEEK => kSeeker,
-        _ => 1,
-    });
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 

@@ -9,7 +9,11 @@ public sealed class PartyFamily : MatchFamily
 {
     const string kEvent = "QVME";
 
-    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.DEVIL_PLAYGROUND];
+    public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
+    {
+        [GameMode.DEVIL_PLAYGROUND] = new() { WaitsForSquads = true },
+    };
+
     public override string KeysOnPage => "Party";
 
     public override RoleReveal RoleReveal { get; } = new PartyReveal();

@@ -8,9 +8,14 @@ namespace Client;
 /// <summary>The fights with silly weapons: teams, the royale, and what is played alone to learn them.</summary>
 public sealed class ShooterFamily : MatchFamily
 {
-    const string kRoyaleEvent = "QVBR";
+    public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
+    {
+        [GameMode.QUORREL] = new() { SeatsTeams = true, IsNamedByPlace = true },
+        [GameMode.BATTLE_ROYALE] = new() { RulesEvent = GeneralSettings.QVBRId },
+        [GameMode.PUMBLE_WAR] = new() { IsNamedByPlace = true, HasRoomOfEvent = true },
+        [GameMode.ZOMBIE_MODE] = new() { IsForOne = true },
+    };
 
-    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.QUORREL, GameMode.BATTLE_ROYALE, GameMode.PUMBLE_WAR, GameMode.ZOMBIE_MODE];
     public override string KeysOnPage => Game.IsBRGameMode() || ZombieModeManager.Instance is not null ? "Royale" : "Fight";
 
     public override bool IsPlayedAlone => Game.IsPWTutorial;
@@ -55,7 +60,7 @@ public sealed class ShooterFamily : MatchFamily
     public override void QuickPlay(GameMode mode)
     {
         if (mode == GameMode.ZOMBIE_MODE) PlayZombieMode();
-        else Game.SFS.QuickPlayEvent(mode == GameMode.BATTLE_ROYALE ? kRoyaleEvent : MatchEntry.kTeamMatchEvent, (int)mode);
+        else Game.SFS.QuickPlayEvent(mode == GameMode.BATTLE_ROYALE ? GeneralSettings.QVBRId : TeamMatch.EventId, (int)mode);
     }
 
     public override string? Bars(GameMode mode) =>

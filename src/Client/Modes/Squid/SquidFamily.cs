@@ -12,7 +12,13 @@ public sealed class SquidFamily : MatchFamily
     const string kAnimationTeam = "trnd";
     const string kItem = "itm";
 
-    public override IReadOnlyList<GameMode> Modes { get; } = [GameMode.SQUID_ROYALE, GameMode.SQUID_ISLAND];
+    public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
+    {
+        // In the row of games nobody gains by dropping out.
+        [GameMode.SQUID_ROYALE] = new() { HasSides = false, GhostHaste = 1, ScreensHoldPeople = false, TakesWatchersAlong = false, SharesWins = true },
+        [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
+    };
+
     public override string KeysOnPage => Game.Mode == GameMode.SQUID_ISLAND ? "Roles" : "Party";
 
     public override RoleReveal RoleReveal { get; } = new SquidReveal();
@@ -30,10 +36,12 @@ public sealed class SquidFamily : MatchFamily
 
     public override bool IsInMatch => IsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND };
 
-    public override bool AreRolesOpen => Game.Mode == GameMode.SQUID_ISLAND;
-    public override bool PaysAtOnce => Game.Mode == GameMode.SQUID_ISLAND;
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
     public override bool CoversPeople => SquidRound.Current is { CoversPeople: true };
+
+    /// <summary>Biscuits and marbles lie there too.</summary>
+    public override bool ClearsBodies => Game.GameData.Game?.CurrentSquidGame is SquidGameType.HONEYCOMB or SquidGameType.MARBLES;
+
     public override IEnumerable<MapSign> MapSigns => IslandSigns.All;
     public override int? TasksLeft => IslandSigns.TasksLeft;
     public override string MapNote => IslandSigns.Note;
@@ -67,9 +75,6 @@ public sealed class SquidFamily : MatchFamily
     public override void Report(JsonObject report) => SquidReport.AddTo(report);
 
     public override bool PlayByItself(bool on) => SquidAutopilot.Switch(on);
-
-    /// <summary>In the row of games nobody gains by dropping out.</summary>
-    public override float Haste(bool isGhost, bool isDevil) => Game.Mode == GameMode.SQUID_ROYALE ? 1 : base.Haste(isGhost, isDevil);
 
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {

@@ -87,7 +87,7 @@ public sealed class QZEmojiHandler : Component
     {
         null => EmotePumbleType.PUMBLE,
         { IsAlive: false } => EmotePumbleType.GHOST,
-        { IsDevil: true } when Game.Mode == GameMode.HIDE_N_SEEK => EmotePumbleType.DEVIL,
+        { IsDevil: true } when MatchTraits.Current.Hunters == HunterKind.Seekers => EmotePumbleType.DEVIL,
         _ => EmotePumbleType.PUMBLE,
     };
 

@@ -92,7 +92,7 @@ public sealed class QZPlayerProfileInfoManager
 
     /// <summary>Of others it is known only in the room where they are met.</summary>
     public static GameMode GetLastPlayedMode(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentGameMode()
-        : Game.gameState == SubState.Lobby ? Game.Mode : GameMode.MURDER_MYSTERY;
+        : Game.gameState == SubState.Lobby ? Game.Mode : ClassicChoices.kUsualMode;
 
     public static GameMap GetLastPlayedGameMap(bool isMyPlayer) => isMyPlayer ? QZGameAnalyticsDataHandler.GetCurrentSelectedMap()
         : Game.gameState == SubState.Lobby ? Game.Map : GameMap.MANSION;

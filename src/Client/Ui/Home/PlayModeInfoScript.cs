@@ -89,7 +89,7 @@ public sealed class PlayModeInfoScript : Component
 
     public void OnPlayBtnTapped()
     {
-        var mode = (GameMode)(eventEntryDetail?.eventCustomData?.Mode ?? (int)GameMode.QUORREL);
+        var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.Bars(mode) is { } why)
         {
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get(why));

@@ -8,7 +8,6 @@ namespace Client;
 public sealed class SceneLoadingScreen : PopUp
 {
     const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
-    const string kRoyaleEvent = "QVBR";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
     {
@@ -126,8 +125,8 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>The first battles royale begin with their rules.</summary>
     bool ShowEventTutorial()
     {
-        if (_currentGameMap != GameMap.MUMBAI_BR || Game.GameData.Mode != GameMode.BATTLE_ROYALE
-            || GameEventManager.GetInstance()?.GetEventDetails(kRoyaleEvent)
+        if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId
+            || GameEventManager.GetInstance()?.GetEventDetails(eventId)
                 is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
             || Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
         eventTutorialView.Init(royale);
@@ -150,8 +149,8 @@ public sealed class SceneLoadingScreen : PopUp
         mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
         if (!mTitle.Active) return;
         mTitleText.Text = NameOf(_currentGameMap);
-        mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP
-            ? QZ_UtilityClass.GetModeName(GameMode.ZOMBIE_MODE)
+        // what needs no room must not take the name of the last one
+        mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP ? ""
             : GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
         mModeText.Node.Parent!.Active = mModeText.Text != "";
         mPicture.Sprite = Content.Get<Sprite>(place.Picture);

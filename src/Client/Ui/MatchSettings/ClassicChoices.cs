@@ -5,9 +5,12 @@ namespace Client;
 /// <summary>What the host of a classic room has chosen; all of it travels by the settings command.</summary>
 public sealed class ClassicChoices : HostChoices
 {
+    /// <summary>What a classic room plays of which nothing is known.</summary>
+    public const GameMode kUsualMode = GameMode.MURDER_MYSTERY;
+
     readonly Dictionary<GameMode, GameSettings> mDefaults = [];
 
-    public GameSettings Edited { get; private set; } = new() { Mode = GameMode.MURDER_MYSTERY, IsDefault = true };
+    public GameSettings Edited { get; private set; } = new() { Mode = kUsualMode, IsDefault = true };
 
     public override GameMode Mode { get => Edited.Mode; set => Edited.Mode = value; }
     public override GameMap Map { get => Edited.Map; set => Edited.Map = value; }

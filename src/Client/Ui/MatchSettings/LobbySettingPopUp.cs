@@ -30,7 +30,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     IGameLevelDataManager? gameLevelDataManager;
     bool didChangeSetting;
 
-    GeneralSettings Edited => gameSessionManager?.PlayerSetGameSettingValues ?? new() { Mode = GameMode.QUORREL, Map = GameMap.PUMBLE_WAR };
+    GeneralSettings Edited => gameSessionManager?.PlayerSetGameSettingValues ?? new() { Mode = TeamMatch.Mode, Map = TeamMatch.Map };
     bool IsHost => gameSessionManager?.GetGameData()?.IsHost() == true;
 
     public override void OnSetup()

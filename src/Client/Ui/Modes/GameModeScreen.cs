@@ -133,7 +133,7 @@ public sealed class GameModeScreen : PopUp, IListSource
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents(eventName, location);
         if (isDisabled) return;
         bool hasPrison = Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, true) is { } prison && Game.IsItemUnlocked(prison.id);
-        if (mode != GameMode.COPS_N_ROBBERS && RoomEntry.IsQuickPlay && hasPrison) QZPopUpManager.Instance?.ShowMapSelectionpPopUp(mode);
+        if (MatchTraits.Of(mode).OnlyMap is null && RoomEntry.IsQuickPlay && hasPrison) QZPopUpManager.Instance?.ShowMapSelectionpPopUp(mode);
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert()) CheckForFTUEAndTakeToLobby(QZ_UtilityClass.GetGameIdForMode(mode));
     }
 
@@ -143,7 +143,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         var mode = QZ_UtilityClass.GetGameModeForId(gameId);
-        CheckAndStartNewGame(mode, mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : GameMap.MANSION);
+        CheckAndStartNewGame(mode, MatchTraits.Of(mode).OnlyMap ?? GameMap.MANSION);
     }
 
     public void CheckAndStartNewGame(GameMode mode, GameMap map) =>

@@ -43,7 +43,7 @@ public sealed class ClassicReplay : Component
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
     /// <summary>Not to the next playground, nor to an event, which has terms of entry.</summary>
-    static bool TakesSpectatorsAlong => Game.Mode != GameMode.SQUID_ROYALE && !Game.IsGameEvent();
+    static bool TakesSpectatorsAlong => MatchTraits.Current.TakesWatchersAlong && !Game.IsGameEvent();
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 

@@ -49,7 +49,7 @@ public class GameEndRewardsView : Component
 
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
-        bool paysAtOnce = MatchFamilies.Current is { PaysAtOnce: true };
+        bool paysAtOnce = MatchTraits.Current.PaysAtOnce;
         if (paysAtOnce) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
         foreach (var (item, header, total) in paysAtOnce ? [Gems] : Stages.Append(Gems))
         {

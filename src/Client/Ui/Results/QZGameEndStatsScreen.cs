@@ -46,7 +46,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>Home, or into the next match.</summary>
     bool HasGone => isLeaving || mActorReplay.HasPressed || m_replaySection.HasPressed;
 
-    bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && Game.Mode is GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND;
+    bool DidMyPlayerWinInSQUIDGame => mIsVictoryForPlayer && !IsWatching && MatchTraits.Current.SharesWins;
 
     /// <summary>Until everybody has come, it tells how it went.</summary>
     public override bool WantsQuiet => !isShowPlayerInfo;
@@ -220,7 +220,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>How far this match has brought them.</summary>
     IEnumerator ShowMissions()
     {
-        if (MatchFamilies.Current is not { ShowsMissions: true } || !GameSettingsManager.ConfigDetails.ShowMissionProgression) yield break;
+        if (!MatchTraits.Current.ShowsMissions || !GameSettingsManager.ConfigDetails.ShowMissionProgression) yield break;
         if (isLeaving || !Game.ShowMissionAutoClaim() || Game.BattlePassManager.Current is not { HasEnded: false }) yield break;
         var missions = GameEndMissionHolder.Pick(Game.BattlePassManager.Missions, Game.UpdateMissionList);
         if (missions.Count == 0) yield break;

@@ -24,8 +24,8 @@ public sealed class SpectateModeRevealScreen : Component
         var room = GameManager.GetInstance().GameData;
         mBgImage.Sprite = room switch
         {
-            { Game: null } or { Map: GameMap.MANSION, Mode: GameMode.MURDER_MYSTERY } => mMurderMysteryBg,
-            { Map: GameMap.MANSION } => mHideAndSeekBg,
+            { Game: null } => mMurderMysteryBg,
+            { Map: GameMap.MANSION } => MatchTraits.Current.AreRolesOpen ? mHideAndSeekBg : mMurderMysteryBg,
             { Map: GameMap.PRISON } => mPrisonMapBg,
             _ => mBgImage.Sprite,
         };

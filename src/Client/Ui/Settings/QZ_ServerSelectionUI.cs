@@ -1,4 +1,3 @@
-using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -130,7 +129,7 @@ public sealed class QZ_ServerSelectionUI : Component
         string country = Regions.CurrentGameCountryISOCode;
         if (GameSettingsManager.ConfigDetails.ShouldLogServerSelection)
             QZGameAnalyticsDataHandler.LogUIInteractionEvent(country + "_Select", "Home_Screen", "Server", "Home_Screen_UI");
-        if (await Regions.ShouldSwitchServer(country, "", (int)GameMode.QUORREL)) GameManager.GetInstance().SFS.SwitchServerRegion();
+        if (await Regions.ShouldSwitchServer(country, "", (int)TeamMatch.Mode)) GameManager.GetInstance().SFS.SwitchServerRegion();
         if (this.IsAlive()) CloseUI();
     }
 

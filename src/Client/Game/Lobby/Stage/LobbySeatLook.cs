@@ -1,4 +1,3 @@
-using Protocol.Rooms;
 
 namespace Client;
 
@@ -11,8 +10,8 @@ public sealed class LobbySeatLook : Component
 
     public Color Color { get; private set; } = Color.White;
 
-    /// <summary>The left half of the room is blue: even places, from 0. Only matches of two teams have sides.</summary>
-    public static string SideOf(int seat) => GameManager.GetInstance().Mode != GameMode.QUORREL ? "plain" : seat % 2 == 0 ? "blue" : "red";
+    /// <summary>The left half of the room is blue: even places, from 0.</summary>
+    public static string SideOf(int seat) => !MatchTraits.Current.SeatsTeams ? "plain" : seat % 2 == 0 ? "blue" : "red";
 
     public void Show(int seat, bool isMine)
     {

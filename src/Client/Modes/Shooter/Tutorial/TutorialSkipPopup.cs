@@ -21,7 +21,7 @@ public sealed class TutorialSkipPopup : PopUp
 
     public override void OnSetup()
     {
-        mWay = new FirstMatch(this, MatchEntry.kTeamMatchEvent);
+        mWay = new FirstMatch(this, TeamMatch.EventId);
         mLeftBtn.Tapped += OnLeft;
         mRightBtn.Tapped += OnRight;
         mDeviceBackKey.Tapped += () =>

@@ -52,7 +52,7 @@ public sealed class GameRequestCellView : BaseCellView
     }
 
     public static string GetModeNameForGameRequest(DeeplinkGameData room) =>
-        GameManager.GetMatchName(room.eventId, room.mode == GameMode.NONE ? GameMode.MURDER_MYSTERY : room.mode, room.map);
+        GameManager.GetMatchName(room.eventId, room.mode == GameMode.NONE ? ClassicChoices.kUsualMode : room.mode, room.map);
 
     void SetPlayerAvatar()
     {

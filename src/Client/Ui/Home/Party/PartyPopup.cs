@@ -1,5 +1,4 @@
 using Client;
-using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
@@ -61,7 +60,7 @@ public sealed class PartyPopup : PopUp
     {
         if (!RoomEntry.IsLineGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
-        GameManager.GetInstance().SFS.HostGame(GameMode.QUORREL, GameMap.PUMBLE_WAR, MatchEntry.kTeamMatchEvent);
+        GameManager.GetInstance().SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     });
 
     void InitializeScreen()

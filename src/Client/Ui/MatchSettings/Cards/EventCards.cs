@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -12,8 +13,7 @@ public static class EventCards
         return
         [
             .. from detail in events
-               // Zombie mode and the lesson are played alone.
-               where detail is { IsEventRunning: true, eventEntry: not null, eventCustomData.Mode: not (int)Protocol.Rooms.GameMode.ZOMBIE_MODE }
+               where detail is { IsEventRunning: true, eventEntry: not null, eventCustomData: { } look } && !MatchTraits.Of((GameMode)look.Mode).IsForOne
                select new CardViewArgs
                {
                    id = detail.eventEntry!.Id,

@@ -68,7 +68,7 @@ public sealed class PetInfoPopUpScript : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         PetPowerScript[] lines = [shiledPower, killPower, speedPower, visionPower, autoTaskPower];
         foreach (var line in lines) line.Node.Active = false;
-        bool isPrison = mode == GameMode.COPS_N_ROBBERS;
+        bool isPrison = MatchTraits.Of(mode).Hunters == HunterKind.Cops;
         float Power(PetPowerType type) => Pets.GetPetPowerUpBasedOnType(type, petData, mode);
         string Percent(PetPowerType type) => Number(Power(type) * 100);
 

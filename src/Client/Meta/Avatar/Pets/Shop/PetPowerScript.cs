@@ -17,7 +17,7 @@ public sealed class PetPowerScript : Component
         powerSprite.Sprite = IconManager.Instance.GetIconSprite(type switch
         {
             PetPowerType.Shield => "power_shield",
-            PetPowerType.DevilKill => mode == GameMode.COPS_N_ROBBERS ? "action_catch" : "action_kill",
+            PetPowerType.DevilKill => MatchTraits.Of(mode).Hunters == HunterKind.Cops ? "action_catch" : "action_kill",
             PetPowerType.PumbleSpeed => "stat_speed",
             PetPowerType.AutoTaskCount => "task",
             _ => "spectate",

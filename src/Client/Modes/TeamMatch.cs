@@ -1,0 +1,13 @@
+using Protocol.Rooms;
+
+namespace Client;
+
+/// <summary>What those play who have chosen nothing.</summary>
+public static class TeamMatch
+{
+    public const string EventId = GeneralSettings.QVTDMId;
+    public const GameMode Mode = GameMode.QUORREL;
+    public const GameMap Map = GameMap.PUMBLE_WAR;
+
+    public static GameMode ModeOr(GameEventEntryDetail? chosen) => (GameMode?)chosen?.eventCustomData?.Mode ?? Mode;
+}
