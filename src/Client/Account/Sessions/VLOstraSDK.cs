@@ -74,7 +74,7 @@ public sealed class VLOstraSDK : VLSDK
     /// <summary>Session, profile and record of the player who was here last.</summary>
     public async Task<VLAPIResponse<VLPlayerProfile>> Connect(bool isForce)
     {
-        if (!IsPlayerIdCached())
+        if (IsFreshInstall())
             return new VLAPIResponse<VLPlayerProfile>(ErrorCode.InvalidPlayer, ErrorMessages.PLAYER_NOT_REGISTERED);
         var session = await SessionCreate(PlayerId, isForce);
         if (!session.Response.IsSuccess)

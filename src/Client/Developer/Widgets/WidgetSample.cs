@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -27,6 +28,8 @@ public sealed class WidgetSample : Component, IListSource
     [Field] KillPlayerInfoItemScript mNews = null!;
     [Field] PlayerAvatarNameCellView mPlayer = null!;
 
+    bool mHasCross;
+
     protected override void OnFirstFrame()
     {
         Fill();
@@ -40,7 +43,7 @@ public sealed class WidgetSample : Component, IListSource
         TurnPage(0);
         mList.Source = this;
         mFound.Init(MapItemType.COOKIE);
-        mOption.SetModeInfo(null, _ => mOption.Node.Punch(new(0.2f), 0.3f));
+        mOption.SetModeInfo(null, _ => PressOption());
         mCovered.Init(0, kSample, 0, "SAMPLE", "Nobody has seen it yet", "4 vs 4", "Market Square", "", "", (_, _, _) => { }, isAvailable: true);
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
@@ -60,8 +63,18 @@ public sealed class WidgetSample : Component, IListSource
 
     void Collect() => mCoins.UpdateScoreBy(4);
 
-    /// <summary>Full, it begins anew.</summary>
-    void Fill() => mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFills, Fill, Fill, showPlusIcon: true);
+    /// <summary>Full, it begins anew, with the other sign.</summary>
+    void Fill()
+    {
+        mHasCross = !mHasCross;
+        mTimer.InitailizeTimerButton("5B4BB5", "8BE04E", kFills, Fill, Fill, showCrossIcon: mHasCross, showPlusIcon: !mHasCross);
+    }
+
+    void PressOption()
+    {
+        var button = mOption.Node.Get<CustomButtonView>()!;
+        button.Press(AudioClipHandler.ClickDefault, () => button.SetBtnAnim(button.PressAnim, loop: false));
+    }
 
     void Say() => mDialog.ShowDialog("Gone in a moment", kCloses);
 
