@@ -84,7 +84,7 @@ public sealed class MinimapCameraFollow : Component
         }
         for (int i = 0; i < mToyMarks.Count; i++)
             if (mToyMarks[i].Node.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0)
-                mToyMarks[i].Node.Rect!.Position = Place(Toy.All[i].Node.WorldPosition);
+                Put(mToyMarks[i].Node, Place(Toy.All[i].Node.WorldPosition));
     }
 
     void SetPlayerInMiniMap(string id, PWPlayerController player)
@@ -101,14 +101,20 @@ public sealed class MinimapCameraFollow : Component
             if (!shown && player.Character?.Condition == CharacterCondition.Dead) ShowKillEffect(mark.Node.Rect!.Position);
         }
         if (!shown) return;
-        var place = Place(player.Node.WorldPosition);
-        var edge = EdgeTowards(place);
-        mark.Node.Rect!.Position = edge ?? place;
-        mark.Node.Scale = new(player.mainPlayer ? kMe : edge is null ? 1 : kFar);
+        Put(mark.Node, Place(player.Node.WorldPosition));
         if (!player.mainPlayer) return;
+        mark.Node.Scale = new(kMe);
         var facing = player.InputController.Facing.Direction;
         mark.Node.Angle = MathF.Atan2(facing.Y, facing.X) * 180 / MathF.PI;
         mark.Node.Index = int.MaxValue;
+    }
+
+    /// <summary>At the edge a mark is smaller.</summary>
+    void Put(Node mark, Vector2 place)
+    {
+        var edge = EdgeTowards(place);
+        mark.Rect!.Position = edge ?? place;
+        mark.Scale = new(edge is null ? 1 : kFar);
     }
 
     /// <summary>Whoever falls in sight leaves a sign there for a while.</summary>
