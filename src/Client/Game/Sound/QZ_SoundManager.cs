@@ -80,10 +80,7 @@ public sealed class QZ_SoundManager : Component
 
     public SoundSource GetAudioSorce() => mBgMusicAudioSource;
 
-    public void PlayBgMusic(Sound? clip)
-    {
-        if (!mBgMusicAudioSource.IsPlaying || mBgMusicAudioSource.Clip != clip) Play(mBgMusicAudioSource, clip, true);
-    }
+    public void PlayBgMusic(Sound? clip) => PlayUnlessOn(mBgMusicAudioSource, clip, true);
 
     public void PlayBgClip() => PlayBgMusic(Find(AudioClipHandler.QuorrelBgClip));
 
@@ -97,11 +94,8 @@ public sealed class QZ_SoundManager : Component
 
     public void PlayButtonClickClip() => PlayAudioClip(AudioClipHandler.ClickDefault);
 
-    public void CheckIsAlreadyPlayingAndPlayAudioClip(Sound? clip, bool shouldUseSecondAudioSource = false)
-    {
-        var source = Effects(shouldUseSecondAudioSource);
-        if (!source.IsPlaying || source.Clip != clip) Play(source, clip, false);
-    }
+    public void CheckIsAlreadyPlayingAndPlayAudioClip(Sound? clip, bool shouldUseSecondAudioSource = false) =>
+        PlayUnlessOn(Effects(shouldUseSecondAudioSource), clip, false);
 
     public void PlayPlayerRelatedAudio(Sound? clip, bool shouldLoop) => Play(mPlayerAudioSource, clip, shouldLoop);
     public void PlaySabotageRelatedAudio(Sound? clip, bool shouldLoop) => Play(mSaboatageAudioSource, clip, shouldLoop);
@@ -156,6 +150,11 @@ public sealed class QZ_SoundManager : Component
     SoundSource Effects(bool second) => second ? mAudioScource_2 : mAudioScource_1;
 
     static Sound? Find(string name) => AudioClipHandler.Instance().GetAudioClipWithName(name);
+
+    static void PlayUnlessOn(SoundSource source, Sound? clip, bool loop)
+    {
+        if (!source.IsPlaying || source.Clip != clip) Play(source, clip, loop);
+    }
 
     static void Play(SoundSource source, Sound? clip, bool loop)
     {

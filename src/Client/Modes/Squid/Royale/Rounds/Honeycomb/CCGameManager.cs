@@ -37,7 +37,6 @@ public sealed class CCGameManager : SquidRound
     Action<bool>? gameOverCallBack;
     int fadedCookieCounter;
     bool TinPicked, isPinOut, isFinishColliderEnabled, mIsReady, mIsOpen, mIsHeld;
-    float mCarved;
 
     public override bool ShowsNames => false;
     public override bool LetsEmote => !mIsOpen;
@@ -177,11 +176,7 @@ public sealed class CCGameManager : SquidRound
 
     void Carve(Vector2 from, Vector2 at)
     {
-        if (CookieToScratch.Scratch(from, at) && (mCarved -= Clock.Delta) <= 0)
-        {
-            mCarved = CarveSound.Length;
-            QZ_SoundManager.Instance.PlayAudioClip(CarveSound);
-        }
+        if (CookieToScratch.Scratch(from, at)) QZ_SoundManager.Instance.CheckIsAlreadyPlayingAndPlayAudioClip(CarveSound);
         if (!isFinishColliderEnabled) return;
         SelectedCookieShape.FinishCollider.Touch(at);
         if (SelectedCookieShape.FinishCollider.IsTouched) InitializeStageTwo();
