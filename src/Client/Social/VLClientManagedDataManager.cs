@@ -81,7 +81,7 @@ public sealed class VLClientManagedDataManager
             var list = GetList(key) ?? [];
             if (!list.Contains(id))
                 list.Add(id);
-            ClientManagedDataObject[key] = list;
+            SetClientManagedData(key, list);
         }
         if (!isLoaded)
             mEarlyChanges.Add(() => Add(id, false, keys));
@@ -98,9 +98,9 @@ public sealed class VLClientManagedDataManager
             var list = GetList(key) ?? [];
             list.Remove(id);
             if (list.Count > 0)
-                ClientManagedDataObject[key] = list;
+                SetClientManagedData(key, list);
             else
-                ClientManagedDataObject.Remove(key);
+                RemoveKey(key);
         }
         if (!isLoaded)
             mEarlyChanges.Add(() => Remove(id, false, keys));
@@ -110,13 +110,13 @@ public sealed class VLClientManagedDataManager
 
     List<string>? GetList(string key)
     {
-        switch (ClientManagedDataObject.GetValueOrDefault(key))
+        switch (GetClientManagedDataForKey(key))
         {
             case List<string> list:
                 return list;
             // Lists within the list are damage of which nothing can be saved.
             case List<object?> and [List<object?>, ..]:
-                ClientManagedDataObject.Remove(key);
+                RemoveKey(key);
                 return null;
             case List<object?> loaded:
                 return [.. loaded.OfType<string>()];

@@ -1,4 +1,5 @@
 using Client;
+using QZ.UI;
 
 namespace VelMora.Core;
 
@@ -252,8 +253,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
     public List<VLFriend>? GetOnlineFriends() =>
         OstraFriends?.Where(friend => friend.IsOnline).OrderBy(friend => friend.displayName, StringComparer.InvariantCulture).ToList();
 
-    public List<VLFriend> GetOstraFriendsSortedByOnline_DisplayName() =>
-        [.. (OstraFriends ?? []).OrderByDescending(friend => friend.CurrOnlineStatus).ThenBy(friend => friend.displayName, StringComparer.InvariantCulture)];
+    public List<VLFriend> GetOstraFriendsSortedByOnline_DisplayName() => FriendChatUtil.GetFriendsSorted(FriendChatUtil.SortFriendsBasedOnOnlineStatus);
 
     public int GetReferralCount() => OstraFriends?.Count(friend => friend.sourceType == VLFriendSource.Referred) ?? 0;
     public VLFriend? GetContactWithPlayerId(string playerId) =>
