@@ -6,7 +6,9 @@ public sealed class AssetBundleManager
     const string kGameData = "game_data";
 
     ABManagerState state;
-    DownloadProgress bundlesDownloadProgress;
+
+    /// <summary>Whoever fetches resources one by one says first how many they are.</summary>
+    internal DownloadProgress bundlesDownloadProgress;
 
     public static AssetBundleManager Instance { get; private set; } = new();
 
@@ -28,7 +30,6 @@ public sealed class AssetBundleManager
 
     /// <summary>How many of them are done.</summary>
     public ulong GetBundlesDownloadRemaining() => bundlesDownloadProgress.totalStart - bundlesDownloadProgress.totalRemaining;
-    public void CountDownloads(ulong total) => bundlesDownloadProgress.Init(total);
 
     public async Task InitManager()
     {

@@ -59,13 +59,13 @@ public sealed class LobbyLoader : Component
     }
 
     public void LoadStaticLobby(Protocol.Rooms.GameMap map) =>
-        LoadLobby(GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map) is { LobbyAddress.Length: > 0 } bundle
-            ? bundle.LobbyAddress
-            : kDefaultLobby);
+        LoadLobby(GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map)?.LobbyAddress);
 
     /// <summary>Who asks for what loads already is answered together with the others.</summary>
-    public void LoadLobby(string mapAddress)
+    /// <param name="mapAddress">None: the place that all maps without one of their own share.</param>
+    public void LoadLobby(string? mapAddress)
     {
+        if (string.IsNullOrEmpty(mapAddress)) mapAddress = kDefaultLobby;
         if (sMapAddress == mapAddress) return;
         sMapAddress = mapAddress;
         ShowLoading(true);

@@ -17,14 +17,17 @@ public sealed class LobbyViewController : Component, ILobbyController
 
     IGameSessionManager? sessionManager;
     bool didAddListeners;
+    string sPrevEvent = "";
 
     public GameAudioController? LobbyAudioController { get; private set; }
 
     static GameManager Manager => GameManager.GetInstance();
     static State? Room => Manager.GameData.State;
+    static string EventId => Room.GeneralSettings()?.eventId ?? "";
 
     protected override void OnEnabled()
     {
+        sPrevEvent = EventId;
         EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
         EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
@@ -124,6 +127,15 @@ public sealed class LobbyViewController : Component, ILobbyController
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {
         if (entry is not null) DPGSInfoPopupScreen.Open(entry).Forget();
+    }
+
+    /// <summary>The place to wait that belongs to the room's event, once the host has chosen another one.</summary>
+    public void LoadStaticLobby()
+    {
+        if (EventId == sPrevEvent) return;
+        sPrevEvent = EventId;
+        int? map = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(sPrevEvent)?.eventCustomData?.Map;
+        LobbyLoader.GetInstance()?.LoadLobby(map is null ? null : AssetBundleManager.Instance.GetLobbyAddress($"{map}"));
     }
 
     void OnActorAdded(ActorAddedEventArgs e)
