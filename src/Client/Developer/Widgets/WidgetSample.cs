@@ -48,8 +48,10 @@ public sealed class WidgetSample : Component, IListSource
         mCovered.SetToReval(kSample, isAvailable: true);
         ShowSquad();
         mPlayer.InitializePlayer(new Protocol.Rooms.Classic.Avatar { DisplayName = "Sample" }, "idle", loop: true, flip: false, highlight: true);
-        mNews.SetAvatarSpine(new Actor { Type = Types.PLAYER, Id = kSample }, new Actor { Type = Types.PLAYER, Id = "" }, null).For(this).Forget();
+        mNews.SetAvatarSpine(Somebody(kSample), Somebody(""), Somebody("")).For(this).Forget();
     }
+
+    static Actor Somebody(string id) => new() { Type = Types.PLAYER, Id = id };
 
     void ShowSquad()
     {
