@@ -38,10 +38,9 @@ public sealed class ChecklistPopupScreen : PopUp
     public override void OnSetup()
     {
         m_backBtn.Tapped += Hide;
-        m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, OnClaimButtonTap);
+        m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, OnClaimButtonTap);
         foreach (var (button, source) in Follows)
-            button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
-                () => OnSocialMediaFollowBtnTapped(source));
+            button.WhenPressed(() => OnSocialMediaFollowBtnTapped(source));
     }
 
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnCompleteOfChecklistForEventAccess += CheckForCheckListCompletion;

@@ -27,7 +27,7 @@ public static class ActorComponents
     public static TornadoFreeze? GetTornadoFreeze(this Actor? actor) => actor.FindOne<TornadoFreeze>(Types.TORNADO_FREEZE);
     /// <summary>What he has done so far; whether he is out of the fight right now tells <see cref="GetCTFPlayer"/>.</summary>
     public static PlayerStats? GetPlayerStats(this Actor? actor) => actor.FindOne<PlayerStats>(Types.PLAYER_STATS);
-    public static PlayerStats? GetCTFPlayer(this Actor? actor) => actor.FindOne<PlayerStats>(Types.PLAYER_STATS);
+    public static PlayerStats? GetCTFPlayer(this Actor? actor) => actor.GetPlayerStats();
     public static PumbleWarPlayerKillEffect? GetPlayerKillEffect(this Actor? actor) => actor.FindOne<PumbleWarPlayerKillEffect>(Types.PW_PLAYER_KILL_EFFECT);
     public static WiFiDC? GetWiFiDC(this Actor? actor) => actor.FindOne<WiFiDC>(Types.WIFI_DISCONNECT);
     public static BotDifficultyLevel? GetBotDifficultyLevel(this Actor? actor) => actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY);

@@ -13,7 +13,7 @@ public sealed class ShareView : Component
         {
             var source = button.Node.Get<ShareButtonView>()!.GetSocialMediaShareSource();
             button.Node.Active = sources.Contains(source);
-            button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, () => onBtnTap(source));
+            button.WhenPressed(() => onBtnTap(source));
         }
     }
 }

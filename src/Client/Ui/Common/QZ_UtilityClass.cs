@@ -1,6 +1,7 @@
 using System.Globalization;
 using Api;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -14,7 +15,8 @@ public static class QZ_UtilityClass
     public const string SquidIslandGameId = "si";
 
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
-    const float kFadeDelay = 1.5f, kFadeTime = 3;
+    const int kRefusals = 3;
+    const float kFadeDelay = 1.5f, kFadeTime = 3, kRefusal = 8, kRefusalTime = 0.3f;
     internal const float kPressed = 0.9f;
 
     static readonly Color green = new(0.55f, 0.88f, 0.31f), yellow = new(1, 0.82f, 0.25f), red = new(1, 0.35f, 0.43f), clear = new(0, 0, 0, 0);
@@ -161,6 +163,19 @@ public static class QZ_UtilityClass
     public static void ShowScaleDownAnimOnBtnClick(Node button, Sound clip, Action? onComplete, bool useSecondAudioSource = false,
         Image? rippleImage = null, float scaleFactor = kPressed) =>
         ButtonMotion.Press(button, ButtonMotion.Sound(clip, useSecondAudioSource), onComplete, rippleImage, scaleFactor, null);
+
+    /// <summary>From now on the button acts after its press.</summary>
+    public static void WhenPressed(this Button button, string clip, Action act) =>
+        button.Tapped += () => ShowScaleDownAnimOnBtnClick(button.Node, clip, act);
+
+    public static void WhenPressed(this Button button, Action act) => button.WhenPressed(AudioClipHandler.ClickDefault, act);
+
+    /// <summary>The press has brought nothing: the button shakes its head.</summary>
+    public static void Refuse(this Button button)
+    {
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
+        button.Node.Shake(kRefusal, kRefusalTime, kRefusals, 0);
+    }
 
     public static void ShowRotationAnimOnBtnClick(Node button, string clipName, Action? onComplete, bool playSound = true) =>
         ButtonMotion.Turn(button, playSound ? ButtonMotion.Sound(clipName) : null, onComplete);

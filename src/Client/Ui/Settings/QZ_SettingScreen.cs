@@ -76,21 +76,21 @@ public sealed class QZ_SettingScreen : PopUp
         m_tabGroup.Init(OnTabChanged);
 
         mNewCloseBtn.Tapped += OnCloseBtnClicked;
-        WhenPressed(mLeaveGameBtn, MatchQuitting.QuittingConfirm);
-        WhenPressed(m_deleteAccountBtn, AccountDeletion.Begin);
+        mLeaveGameBtn.WhenPressed(MatchQuitting.QuittingConfirm);
+        m_deleteAccountBtn.WhenPressed(AccountDeletion.Begin);
         mMusicSlider.Changed += OnMusicChanged;
         mSFXSlider.Changed += OnEffectsChanged;
         mSensitivitySlider.Changed += OnSensitivityChanged;
         m_performanceSettingOptions.OnFpsChanged += OnFpsChanged;
-        if (m_countryButton != null) WhenPressed(m_countryButton, () => QZPopUpManager.Instance?.ShowFlagSelectionView());
-        WhenPressed(mFixedJoystickBtn, () => SetJoystickStyle(true));
-        WhenPressed(mFloatingJoystickBtn, () => SetJoystickStyle(false));
-        WhenPressed(m_editControlsBtn, () => UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen));
-        WhenPressed(mSupportBtn, AskForSupport);
-        WhenPressed(mRateusBtn, RateUs);
-        WhenPressed(m_socialBtn, OpenSocial);
-        WhenPressed(mFTUEBtn, ReplayTutorial);
-        WhenPressed(creditsButton, () =>
+        if (m_countryButton != null) m_countryButton.WhenPressed(() => QZPopUpManager.Instance?.ShowFlagSelectionView());
+        mFixedJoystickBtn.WhenPressed(() => SetJoystickStyle(true));
+        mFloatingJoystickBtn.WhenPressed(() => SetJoystickStyle(false));
+        m_editControlsBtn.WhenPressed(() => UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen));
+        mSupportBtn.WhenPressed(AskForSupport);
+        mRateusBtn.WhenPressed(RateUs);
+        m_socialBtn.WhenPressed(OpenSocial);
+        mFTUEBtn.WhenPressed(ReplayTutorial);
+        creditsButton.WhenPressed(() =>
         {
             Hide();
             UIManager.Instance.QueuePush(ScreenId.CreditScreen);
@@ -269,9 +269,6 @@ public sealed class QZ_SettingScreen : PopUp
 
     /// <summary>From now on the player's choices count for more than those of his weapon.</summary>
     static void KeepChoices() => Kept.isUserModifiedControls = true;
-
-    static void WhenPressed(Button button, Action action) =>
-        button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action);
 
     void OnTabChanged(int chosen, Node? page)
     {

@@ -13,7 +13,7 @@ namespace Client;
 public sealed class CustomLobbyShopScript : PopUp
 {
     const string kVia = "Lobby_Store", kTour = "lobbyshop";
-    const float kShake = 8, kShakeTime = 0.3f, kDrop = 260, kDropTime = 0.25f, kSquash = 0.8f;
+    const float kDrop = 260, kDropTime = 0.25f, kSquash = 0.8f;
 
     [Field] Button m_backButton = null!;
     [Field] Label m_hdrText = null!;
@@ -206,7 +206,7 @@ public sealed class CustomLobbyShopScript : PopUp
         SetBusy(false);
         Refresh();
         if (isThere) EquipItem(prop);
-        else Refuse();
+        else m_purchesButton.Refuse();
     }
 
     /// <summary>In a full room it takes another one's place, if the player agrees.</summary>
@@ -257,7 +257,7 @@ public sealed class CustomLobbyShopScript : PopUp
         SetBusy(false);
         Refresh();
         if (isSaved) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickEquip);
-        else Refuse();
+        else m_purchesButton.Refuse();
     }, raiseMapUpdateEvent: true);
 
     /// <summary>The room as it was saved last.</summary>
@@ -286,12 +286,6 @@ public sealed class CustomLobbyShopScript : PopUp
     {
         mIsBusy = isBusy;
         ShowButton();
-    }
-
-    void Refuse()
-    {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
-        m_purchesButton.Node.Shake(kShake, kShakeTime, 3, 0);
     }
 
     /// <summary>A page at each tap; after the last the tour of the lobby goes on.</summary>

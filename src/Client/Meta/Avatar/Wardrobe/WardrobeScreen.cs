@@ -17,7 +17,7 @@ public abstract class WardrobeScreen : PopUp
 {
     protected const string kIdle = "idle_store";
     const string kProud = "shock_victory", kTour = "inventory";
-    const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f, kShake = 8, kShakeTime = 0.3f, kRefused = 3;
+    const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f;
 
     [Field] protected Button m_backButton = null!;
     [Field] protected InventoryScrollView m_PetDexShopView = null!;
@@ -286,7 +286,7 @@ public abstract class WardrobeScreen : PopUp
         SetBusy(false);
         if (!isSuccess)
         {
-            Refuse();
+            m_purchaseButton.Refuse();
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
@@ -303,7 +303,7 @@ public abstract class WardrobeScreen : PopUp
             EmoteShopReplacementScreen.Open(part, isTakenIn =>
             {
                 UpdateAvailableParts();
-                if (!isTakenIn && this.IsAlive()) Refuse();
+                if (!isTakenIn && this.IsAlive()) m_purchaseButton.Refuse();
             });
             return;
         }
@@ -321,7 +321,7 @@ public abstract class WardrobeScreen : PopUp
         UpdateAvailableParts();
         if (!isWorn)
         {
-            Refuse();
+            m_purchaseButton.Refuse();
             return;
         }
         CustomizationUtil.SendAnalyticsDataFor("equip", mCurrTab, part.ActualDisplayName);
@@ -341,12 +341,6 @@ public abstract class WardrobeScreen : PopUp
     }
 
     protected void SetPlayerIdlePose() => mFigure.Play(0, kIdle, true);
-
-    protected void Refuse()
-    {
-        QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
-        m_purchaseButton.Node.Shake(kShake, kShakeTime, (int)kRefused, 0);
-    }
 
     protected void SetBusy(bool isBusy)
     {

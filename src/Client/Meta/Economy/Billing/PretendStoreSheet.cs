@@ -40,8 +40,8 @@ public sealed class PretendStoreSheet : PopUp
 
     public override void OnSetup()
     {
-        mCancel.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mCancel.Node, AudioClipHandler.ClickBack, Cancel);
-        mBuy.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mBuy.Node, AudioClipHandler.ClickBuy, () => Buy().Forget());
+        mCancel.WhenPressed(AudioClipHandler.ClickBack, Cancel);
+        mBuy.WhenPressed(AudioClipHandler.ClickBuy, () => Buy().Forget());
     }
 
     public override void OnPush(Data data)

@@ -14,7 +14,7 @@ public sealed class OfferPackPopup : PopUp
 
     public override void OnSetup()
     {
-        m_purchaseBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtn.Node, AudioClipHandler.ClickPositive, Purchase);
+        m_purchaseBtn.WhenPressed(AudioClipHandler.ClickPositive, Purchase);
         m_closeBtn.Tapped += Hide;
     }
 

@@ -23,8 +23,7 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Tapped += OnBackBtnClicked;
-        m_goCurrentLvlBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_goCurrentLvlBtn.Node, AudioClipHandler.ClickPositive,
-            () => MoveScrollToLevel(ProfileStats.Mine.GetTrophyLeagueDivision(), kMoveTime));
+        m_goCurrentLvlBtn.WhenPressed(AudioClipHandler.ClickPositive, () => MoveScrollToLevel(ProfileStats.Mine.GetTrophyLeagueDivision(), kMoveTime));
     }
 
     public override void OnPush(Data data)

@@ -44,8 +44,7 @@ public sealed class TrophyRaodReward : BaseCellView
     protected override void OnCreated()
     {
         m_claimBtn.Tapped += () => ClaimReward().Forget();
-        m_infoBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-            m_infoBtn.Node, AudioClipHandler.ClickDefault, () => LeagueCratePopup.Open(m_crateInfo!, Look));
+        m_infoBtn.WhenPressed(() => LeagueCratePopup.Open(m_crateInfo!, Look));
         Schedule(Hop, kHopEvery, kHopEvery);
     }
 

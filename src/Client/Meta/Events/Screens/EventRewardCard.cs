@@ -22,7 +22,7 @@ public sealed class EventRewardCard : BaseCellView
     GameElement? mItem;
 
     protected override void OnCreated() =>
-        m_purchaseBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_purchaseBtn.Node, AudioClipHandler.ClickPositive, OnPurchaseBtnClicked);
+        m_purchaseBtn.WhenPressed(AudioClipHandler.ClickPositive, OnPurchaseBtnClicked);
 
     protected override void OnEnabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += SetAtionButtonState;
     protected override void OnDisabled() => QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= SetAtionButtonState;

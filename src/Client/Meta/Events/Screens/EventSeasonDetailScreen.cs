@@ -74,13 +74,13 @@ public sealed class EventSeasonDetailScreen : PopUp
     public override void OnSetup()
     {
         m_backBtn.Tapped += OnBackBtnClicked;
-        Press(m_rewardsBtn, OnSeeRewardsDetailBtnClicked);
-        Press(m_leaderBoardBtn, OnLeadboardBtnClicked);
-        Press(m_tutorialBtn, OnTutorialBtnClicked);
-        Press(m_entryBtn, OnGameEnterBtnClicked);
-        Press(m_registerBtn, OnRegisterBtnClick);
-        Press(m_earlyAccessBtn, OnEarlyAccessBtnClicked);
-        Press(m_squadUpBtn, OnSquadUpBtnClicked);
+        m_rewardsBtn.WhenPressed(OnSeeRewardsDetailBtnClicked);
+        m_leaderBoardBtn.WhenPressed(OnLeadboardBtnClicked);
+        m_tutorialBtn.WhenPressed(OnTutorialBtnClicked);
+        m_entryBtn.WhenPressed(OnGameEnterBtnClicked);
+        m_registerBtn.WhenPressed(OnRegisterBtnClick);
+        m_earlyAccessBtn.WhenPressed(OnEarlyAccessBtnClicked);
+        m_squadUpBtn.WhenPressed(OnSquadUpBtnClicked);
     }
 
     public override void OnPush(Data data)
@@ -355,7 +355,4 @@ public sealed class EventSeasonDetailScreen : PopUp
     }
 
     Sprite? IconOf(GameElementCurrency? money) => m_entryCurrencyIcons[money?.Type == GameElementCurrencyType.Gem ? 1 : 0];
-
-    static void Press(Button button, Action act) =>
-        button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, act);
 }

@@ -91,12 +91,12 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     public override void OnSetup()
     {
         mBackBtn.Tapped += OnBackButtonTap;
-        Press(mCurrentEventBtn, () => OnEventButtonClick(isCurrentEvent: true));
-        Press(mPreviousEventBtn, () => OnEventButtonClick(isCurrentEvent: false));
-        Press(mPreviousGlobalBtn, OnLastGlobelLb);
-        Press(mInfoBtn, OnInfoButtonTap);
-        Press(mRewardsBtn, ShowBattlePassReward);
-        Press(mActivateBtn, ShowBattlePassPopup);
+        mCurrentEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: true));
+        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(isCurrentEvent: false));
+        mPreviousGlobalBtn.WhenPressed(OnLastGlobelLb);
+        mInfoBtn.WhenPressed(OnInfoButtonTap);
+        mRewardsBtn.WhenPressed(ShowBattlePassReward);
+        mActivateBtn.WhenPressed(ShowBattlePassPopup);
     }
 
     public override void OnPush(Data data)
@@ -226,7 +226,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         SetEventInfo(data);
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
         mPreviousEventBtn.Tapped = null;
-        Press(mPreviousEventBtn, () => OnEventButtonClick(!isCurrentEvent));
+        mPreviousEventBtn.WhenPressed(() => OnEventButtonClick(!isCurrentEvent));
         LoadData(true);
     }
 
@@ -428,7 +428,4 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (isPurchase && !UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) PumblePassScreen.Open().Forget();
         else if (!eventDeeplink && _eventDetail == null) WayBack.ToMenu();
     }
-
-    static void Press(Button button, Action act) =>
-        button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, act);
 }

@@ -18,7 +18,7 @@ public sealed class BattlePassItemInfo : Component
     static GameManager Game => GameManager.GetInstance();
 
     protected override void OnCreated() =>
-        m_BattlePassBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_BattlePassBtn.Node, "golden_pass", ShowBattlePassOffer);
+        m_BattlePassBtn.WhenPressed("golden_pass", ShowBattlePassOffer);
 
     /// <param name="showBattlePassFomo">The golden ticket in place of the reward.</param>
     public void SetBattleRewardInfo(BattlePassRewardDetails details, bool showBattlePassFomo)

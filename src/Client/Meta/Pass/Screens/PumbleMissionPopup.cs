@@ -51,7 +51,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Hide;
-        m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, () =>
+        m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, () =>
         {
             Hide();
             PumblePassScreen.Open(missions: true).Forget();

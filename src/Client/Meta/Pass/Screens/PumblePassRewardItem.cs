@@ -29,8 +29,7 @@ public sealed class PumblePassRewardItem : Component
     protected override void OnCreated()
     {
         m_rewardInfoBtn.Tapped += () => mScreen.OnClickShowInfo(rewardDetails!);
-        m_claimBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
-            m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mScreen.ClaimReward(rewardDetails!, Node).Forget());
+        m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, () => mScreen.ClaimReward(rewardDetails!, Node).Forget());
     }
 
     public void SetRewardInfo(PumblePassScreen screen, BattlePassLevelDetails level, BattlePassTierType tier)

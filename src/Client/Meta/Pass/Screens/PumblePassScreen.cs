@@ -69,11 +69,11 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         m_backBtn.Tapped += OnBackBtnClicked;
         PressOnline(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
-        Press(m_claimAllBtn, AudioClipHandler.ClickDefault, () => ClaimAll().Forget());
+        m_claimAllBtn.WhenPressed(() => ClaimAll().Forget());
         PressOnline(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => ShowTierSkipPopup().Forget());
-        Press(m_goCurrentLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(mCurrentPlayerSpLevel));
-        Press(m_goNextLvlBtn, AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
-        Press(m_introVideoBtn, AudioClipHandler.ClickPositive, PlayIntroVideo);
+        m_goCurrentLvlBtn.WhenPressed(AudioClipHandler.ClickPositive, () => MoveScrollToLevel(mCurrentPlayerSpLevel));
+        m_goNextLvlBtn.WhenPressed(AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
+        m_introVideoBtn.WhenPressed(AudioClipHandler.ClickPositive, PlayIntroVideo);
         PressOnline(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
     }
 
@@ -359,9 +359,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         callback?.Invoke();
     }
 
-    static void Press(Button button, string clip, Action act) => button.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, clip, act);
-
-    static void PressOnline(Button button, string clip, Action act) => Press(button, clip, () =>
+    static void PressOnline(Button button, string clip, Action act) => button.WhenPressed(clip, () =>
     {
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) act();
     });

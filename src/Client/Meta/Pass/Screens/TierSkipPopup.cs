@@ -32,7 +32,7 @@ public sealed class TierSkipPopup : PopUp
     public override void OnSetup()
     {
         mCloseBtn.Tapped += Close;
-        upgradeBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(upgradeBtn.Node, AudioClipHandler.ClickBuy, OnUpgradeButtonTap);
+        upgradeBtn.WhenPressed(AudioClipHandler.ClickBuy, OnUpgradeButtonTap);
     }
 
     public override void OnPush(Data data)

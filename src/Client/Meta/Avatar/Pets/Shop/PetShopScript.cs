@@ -11,7 +11,7 @@ namespace Client;
 public sealed class PetShopScript : PopUp
 {
     const string kNoPet = CustomizatonInfo.DefaultPetId, kVia = "Pet_Shop";
-    const float kShake = 8, kShakeTime = 0.3f, kDrop = 260, kDropTime = 0.25f;
+    const float kDrop = 260, kDropTime = 0.25f;
 
     [Field] Button m_backButton = null!;
     [Field] Label m_hdrText = null!;
@@ -333,7 +333,7 @@ public sealed class PetShopScript : PopUp
             PetShopUIAction.OnPetChange?.Invoke();
             if (!this.IsAlive()) return;
             SetBusy(false);
-            if (look.Pet != petId) Refuse();
+            if (look.Pet != petId) m_purchesButton.Refuse();
             else if (petId != kNoPet)
             {
                 QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickEquip);
@@ -372,7 +372,7 @@ public sealed class PetShopScript : PopUp
         else
         {
             Done();
-            if (this.IsAlive()) Refuse();
+            if (this.IsAlive()) m_purchesButton.Refuse();
         }
 
         void Done()
@@ -408,12 +408,6 @@ public sealed class PetShopScript : PopUp
     {
         mIsBusy = isBusy;
         ShowButtons();
-    }
-
-    void Refuse()
-    {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
-        m_purchesButton.Node.Shake(kShake, kShakeTime, 3, 0);
     }
 
     void OnBackButtonPressed()

@@ -47,7 +47,7 @@ public sealed class CardOpeningScript : PopUp
     {
         m_tapToOpenBtn.Tapped += TapToOpenCard;
         m_tapToSkipBtn.Tapped += TapToSkip;
-        m_proceedBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_proceedBtn.Node, AudioClipHandler.ClickDefault, Close);
+        m_proceedBtn.WhenPressed(Close);
     }
 
     public override void OnPush(Data data)

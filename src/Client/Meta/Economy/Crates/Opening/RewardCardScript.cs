@@ -65,7 +65,7 @@ public sealed class RewardCardScript : Component
     }
 
     public void SetStarInfo(StarLevel starLevel) => mStars.SetStarInfo(starLevel.currentStars);
-    public HeroSkinData? HeroSkin(string skinId) => Game.SkinManager?.Configuration.GetSkin(skinId);
+    public HeroSkinData? HeroSkin(string skinId) => OfferGoods.SkinOf(skinId);
     public int GetTokenCost(IHeroConfig info) => Game.ProgressionManager?.GetTokenCost(info) ?? 0;
 
     public void ShowAsNew()

@@ -36,7 +36,7 @@ public abstract class PrizeScreen : PopUp
     public override void OnSetup()
     {
         closeBtn.Tapped += Close;
-        m_EquipBtn.Tapped += () => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_EquipBtn.Node, AudioClipHandler.ClickDefault, OnEquipButtonTap);
+        m_EquipBtn.WhenPressed(OnEquipButtonTap);
         m_DuplicateConvertBtn.Tapped += () =>
             QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_DuplicateConvertBtn.Node, AudioClipHandler.ClickDefault, OnDuplicateConvertBtnTapped);
     }
