@@ -12,6 +12,11 @@ public static class GameDataExtensions
     }
 
     public static int GetMaxNeeded(this GameData data) => data.Game?.GameSettings?.MaxPlayers ?? Settings(data)?.maxPlayers ?? 0;
+
+    /// <summary>Nobody else can play here.</summary>
+    public static bool IsFull(this GameData data) =>
+        data.GetMaxNeeded() is > 0 and var places && (data.GetInGamePlayers()?.Count ?? 0) >= places;
+
     public static string GetEventId(this GameData data) => data.EventId;
     public static bool GetLockRoom(this GameData data) => data.Game?.GameSettings?.LockRoom ?? false;
     public static string GetMatchId(this GameData data) => data.Game?.MatchId ?? Settings(data)?.MatchId ?? "";

@@ -51,6 +51,29 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public async Task Who_comes_to_a_locked_room_watches_until_its_host_gives_him_a_place()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        GameSettings locked = ann.Classic!.GameSettings!.Clone();
+        locked.LockRoom = true;
+        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, locked.ToSFS());
+        await ann.Until(() => ann.Classic.GameSettings!.LockRoom, "behind a lock");
+        bob.Join(ann.Classic.Code);
+        await bob.Until(() => bob.Classic is not null, "there");
+        bob.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
+        await bob.Until(() => bob.Heard.Contains(RoomHandleCommands.EXTRA_PLAYER_RESPONCE), "refused");
+        Assert.True(Bob().IsSpectator);
+
+        ann.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", Bob().SfsUserId));
+        await bob.Until(() => !Bob().IsSpectator, "asked in");
+
+        Player Bob() => bob.Classic!.PlayersInclGameEnd!.Single(player => player.IsMe);
+    }
+
+    [Fact]
     public async Task Nobody_plays_an_event_without_its_fee_or_under_the_number_of_another()
     {
         await using var rooms = new TestRooms(speed: 10);

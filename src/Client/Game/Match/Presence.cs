@@ -43,9 +43,7 @@ public static class Presence
         public void SetLobbyStateOnChat()
         {
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
-            int places = game.GameData.GetMaxNeeded();
-            bool isFull = places != 0 && (game.GameData.GetInGamePlayers()?.Count ?? 0) >= places;
-            game.ShowRoomAs(isFull || StreamerModeManager.Instance.LockLobby ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
+            game.ShowRoomAs(game.GameData.IsFull() || StreamerModeManager.Instance.LockLobby ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
         }
 
         /// <summary>What a friend needs to come into the room.</summary>

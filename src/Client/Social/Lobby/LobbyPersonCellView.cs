@@ -38,7 +38,7 @@ public abstract class LobbyPersonCellView : BaseCellView
         m_friendNameText.Text = Label.Escape(name);
         m_trophyTxt.Text = row.Trophies.ToString(CultureInfo.InvariantCulture);
         m_onlineState.SetOnlineStatusInUI(
-            true, row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : row.IsSpectator ? OnlineStatus.Spectating : OnlineStatus.Lobby);
+            true, row.IsSpectator ? OnlineStatus.Spectating : row.Friend is { IsOnline: true } friend ? friend.CurrOnlineStatus : OnlineStatus.Lobby);
         IconManager.Instance.SetHeroIcon(m_friendIcon, Game.HeroManager?.BuildHeroConfigWithHeroId(row.HeroId)?.HeroName ?? "", true);
         SetRowUI();
     }

@@ -14,6 +14,7 @@ public sealed class PlayerRowData(IPlayer person, Actor? actor) : Data
 
     public string DisplayName => (actor != null ? actor.Avatar()?.DisplayName : person.PlayerAvatar?.DisplayName) ?? "";
     public string HeroId => (actor != null ? actor.GetHeroId() : (person as Player)?.Hero?.heroAvatarId) ?? "";
+    public int SfsUserId => (actor != null ? actor.PlayerIds()?.SFSUserId : (person as Player)?.SfsUserId) ?? 0;
     public bool IsSpectator => actor?.IsSpectator() ?? person.IsSpectator;
 
     public int Trophies => actor != null ? actor.GetTrophyCount() : new ProfileStats((person as Player)?.PlayerGame?.ToSGPlayerGame(person.Id)).GetTrophies();

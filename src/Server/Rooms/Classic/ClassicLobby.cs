@@ -49,7 +49,9 @@ sealed class ClassicLobby(ClassicRoom room)
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
                 if (friend is null || (friend != sender && !sender.IsHost)) return true;
-                if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                // The lock keeps out who comes by himself, not whom the host asks in.
+                bool isLocked = friend == sender && Settings.LockRoom;
+                if (isLocked || !room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 return true;
             case RoomSendCommands.REPLAY when IsAtResults(sender):
                 sender.Status = PlayerInGameStatus.IN_GAME;

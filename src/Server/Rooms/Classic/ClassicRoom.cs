@@ -369,8 +369,7 @@ public sealed class ClassicRoom : Room
 
     public bool Promote(ClassicSeat seat)
     {
-        if (!seat.IsSpectator || !mLobby.TakesPlayers || Settings.LockRoom || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers)
-            return false;
+        if (!seat.IsSpectator || !mLobby.TakesPlayers || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers) return false;
         seat.IsSpectator = false;
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = FreeSpawn();
