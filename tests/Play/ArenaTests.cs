@@ -20,6 +20,7 @@ public sealed class ArenaTests
         await game.Do("run 1");
         Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the tray names his weapon
         Assert.Contains("minimap_me", (await game.Do("tree MapPicture")).ToJsonString());
+        Assert.Equal(12, await ToysOnTheSmallMap(game));
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");
@@ -39,4 +40,17 @@ public sealed class ArenaTests
         await game.Tap("Home");
         await game.Wait("Home_Screen", 40);
     }
+
+    /// <summary>Those beyond the part that it shows stand at its edge.</summary>
+    static async Task<int> ToysOnTheSmallMap(PlayedGame game)
+    {
+        var nodes = (await game.Do("tree MapWindow"))["nodes"]!.AsArray();
+        float[] window = BoxOf(nodes[0]!);
+        return nodes.Count(node => (string?)node!["shows"] == "minimap_enemy" && IsIn(window, BoxOf(node)));
+    }
+
+    static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
+
+    static bool IsIn(float[] window, float[] box) =>
+        new[] { 0, 1 }.All(side => box[side] + box[side + 2] / 2 - window[side] is >= 0 and var at && at <= window[side + 2]);
 }
