@@ -47,7 +47,8 @@ public abstract class UISkinner : Component
 
     public static void SetOutlineData(Outline effect, Color? color, Vector2? distance) => SetShadowData(effect, color, distance);
 
-    protected ImageData? ImageAt(string entry) => SkinData?.Images.GetValueOrDefault(entry);
+    /// <summary>Also before its first frame, when a screen has it show a state at once.</summary>
+    protected ImageData? ImageAt(string entry) => (SkinData ??= QZ.UI.SkinManager.SkinData)?.Images.GetValueOrDefault(entry);
     protected TextData? TextAt(string entry) => SkinData?.Texts.GetValueOrDefault(entry);
 
     protected static void SetPicture(Graphic? element, ImageData? data)

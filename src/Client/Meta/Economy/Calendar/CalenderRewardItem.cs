@@ -22,6 +22,7 @@ public sealed class CalenderRewardItem : Component
     [Field] AvatarHolderWithBase m_rewardSpine = null!;
     [Field] Node? m_claimedIcon;
     [Field] Node? m_lockedIcon;
+    [Field] DailyLoginCardSkinner m_DailyLoginCardSkinner = null!;
 
     float mHang;
 
@@ -41,7 +42,9 @@ public sealed class CalenderRewardItem : Component
 
     void SetCardUI(VLCalendarRewardStatus day)
     {
-        if (m_lockedIcon != null) m_lockedIcon.Active = !day.Claimed && !day.IsAvailable;
+        bool isLocked = !day.Claimed && !day.IsAvailable;
+        if (m_lockedIcon != null) m_lockedIcon.Active = isLocked;
+        m_DailyLoginCardSkinner.SetImageColorDataForProgressIcon(isLocked);
         if (day.Rewards is not [var reward, ..]) return;
         SetLoweSectionText(reward, day.Claimed);
         SetRewardIcon(new(reward));
