@@ -15,7 +15,7 @@ public static class QZ_UtilityClass
     public const string SquidIslandGameId = "si";
 
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
-    const int kRefusals = 3;
+    const int kRefusals = 3, kTicks = 3;
     const float kFadeDelay = 1.5f, kFadeTime = 3, kRefusal = 8, kRefusalTime = 0.3f;
     internal const float kPressed = 0.9f;
 
@@ -188,8 +188,13 @@ public static class QZ_UtilityClass
     public static void ShowTransformCollectionAnim(Node node, Vector2 start, Vector2 target, float shortest, float longest) =>
         ButtonMotion.FlyAndReturn(node, start, target, shortest, longest);
 
-    public static void ShowCountDownTimer(int start, Label text) =>
-        Tween.Value(text, start, 1, start, value => text.Text = ((int)MathF.Round(value)).ToString(CultureInfo.InvariantCulture)).With(Ease.Linear);
+    /// <summary>Shows the seconds left, down to 1; the last ones tick.</summary>
+    public static Tween ShowCountDownTimer(int start, Label text) => Tween.Value(text, start, 0, start, left =>
+    {
+        string shown = text.Text;
+        text.Text = Math.Max(1, (int)MathF.Ceiling(left)).ToString(CultureInfo.InvariantCulture);
+        if (left <= kTicks && text.Text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+    }).With(Ease.Linear);
 
     /// <summary>Tells the player when there is no network.</summary>
     public static bool CheckForInternetOrShowAlert()

@@ -22,14 +22,9 @@ static class PartyRoom
 
     /// <summary>What is left of the time of a status, in seconds; null if nobody counts it.</summary>
     public static float? TimeLeft(string statusId) =>
-        TimerOf(statusId) is { } timer ? timer.TimeLeft / 1000f : null;
-
-    /// <summary>How much of the time of a status is still to come, from 1 to 0.</summary>
-    public static float ShareLeft(string statusId) =>
-        TimerOf(statusId) is { TimeFull: > 0 } timer ? (float)timer.TimeLeft / timer.TimeFull : 0;
-
-    static Protocol.Rooms.Acs.Timer? TimerOf(string statusId) =>
-        State.Game().FindOne<Status>(Types.STATUS, statusId) is { TimerId.Length: > 0 } status ? State.Game().GetTimer(status.TimerId) : null;
+        State.Game().FindOne<Status>(Types.STATUS, statusId) is { TimerId.Length: > 0 } status && State.Game().GetTimer(status.TimerId) is { } timer
+            ? timer.TimeLeft / 1000f
+            : null;
 
     public static Squad? SquadOf(string? id) => State.FindOne(Types.SQUAD, id).FindOne<Squad>(Types.SQUAD_COMP);
     public static string NameOf(Squad? squad) => squad is null ? "" : $"{squad.ColorName} {squad.AnimalName}";

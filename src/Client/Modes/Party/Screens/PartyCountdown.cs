@@ -1,36 +1,27 @@
-using System.Globalization;
 using Protocol.Rooms;
-using QZ_MiniTasks;
 
 namespace Client;
 
 /// <summary>The seconds until the next view, in a lifebuoy: those of the room, or its own.</summary>
 public sealed class PartyCountdown : Component
 {
-    const int kLast = 3;
+    const int kUsual = 5;
 
     [Field] Image m_nextScreenTimer = null!;
     [Field] Label m_nextScreenTimerTxt = null!;
 
-    /// <summary>Counted here; 0: by the room's clock.</summary>
-    [Field] float mSeconds;
-
-    float mPassed;
-    int mShown = -1;
+    /// <summary>0: what the room's clock has left.</summary>
+    [Field] int mSeconds;
 
     public Action? Ended { get; set; }
 
-    protected override void OnFrame()
+    protected override void OnEnabled()
     {
-        bool wasOver = mSeconds > 0 && mPassed >= mSeconds;
-        mPassed += Clock.Delta;
-        float left = mSeconds > 0 ? Math.Max(0, mSeconds - mPassed) : PartyRoom.TimeLeft(Ids.DPG_STATUS) ?? 0;
-        m_nextScreenTimer.Fill = 1 - (mSeconds > 0 ? left / mSeconds : PartyRoom.ShareLeft(Ids.DPG_STATUS));
-        int seconds = (int)MathF.Ceiling(left);
-        if (mSeconds > 0 && !wasOver && mPassed >= mSeconds) Safely.Call(Ended);
-        if (seconds == mShown) return;
-        mShown = seconds;
-        m_nextScreenTimerTxt.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
-        if (seconds is > 0 and <= kLast) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+        int seconds = mSeconds > 0 ? mSeconds : Math.Max(1, (int)MathF.Round(PartyRoom.TimeLeft(Ids.DPG_STATUS) ?? kUsual));
+        Tween.StopAll(m_nextScreenTimer.Node);
+        m_nextScreenTimer.Fill = 0;
+        m_nextScreenTimer.FillTo(1, seconds).With(Ease.Linear);
+        Tween.StopAll(m_nextScreenTimerTxt.Node);
+        QZ_UtilityClass.ShowCountDownTimer(seconds, m_nextScreenTimerTxt).OnEnd(() => Ended?.Invoke());
     }
 }
