@@ -179,6 +179,13 @@ public sealed class SocialTests
         Assert.Equal(("join", "QUABCD", pip.Id), (heard.Data["view"], heard.Data["room"], heard.Data["senderId"]));
         Assert.DoesNotContain("url", heard.Data.Keys);
 
+        push.DataAsJson = """{"data":{"type":"ref_acc"}}""";
+        Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
+        var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
+        await pip.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, pip.Headers);
+        Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
+        Assert.EndsWith("followed your link", (await NextAsync()).Title);
+
         async Task<Push> NextAsync()
         {
             Assert.True(await line.ResponseStream.MoveNext(CancellationToken.None).WaitAsync(TimeSpan.FromMinutes(1)));

@@ -7,6 +7,6 @@ public interface IReferralManager
 {
     void GetReferralShareLink(ReferralLinkArgs args);
 
-    /// <summary>The chat tells it, and the push line; each friend is announced once.</summary>
+    /// <summary>The server has told it; each friend is announced once.</summary>
     void FriendJoined(VLDeeplinkData friend);
 }

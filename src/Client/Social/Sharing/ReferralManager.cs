@@ -1,5 +1,4 @@
 using Tarsel.Analytics;
-using Tarsel.Chat;
 using Tarsel.Core;
 
 namespace Client;
@@ -23,14 +22,12 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     {
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
         GameActionManager.SDKActions.OnReferralLinkProcessed += OnReferralLinkProcessed;
-        GameActionManager.ChatActions.OnFriendReferralAccepted += OnFriendReferralAccepted;
     }
 
     public void Dispose()
     {
         GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
         GameActionManager.SDKActions.OnReferralLinkProcessed -= OnReferralLinkProcessed;
-        GameActionManager.ChatActions.OnFriendReferralAccepted -= OnFriendReferralAccepted;
     }
 
     public string GetReferralCode() => referralCode;
@@ -120,19 +117,8 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         LogReward("referral_accepted");
         if (string.IsNullOrEmpty(inviter.SenderId)) return;
         GameAnalyticsEventTracker.Instance.LogReferralAccepted(inviter);
-        Thank(inviter.SenderId).Forget();
+        VLSDKManager.Instance.SendFriendReferralAcceptNotification(inviter.SenderId, null, null);
     }
-
-    /// <summary>His own game then looks into his purse.</summary>
-    static async Task Thank(string inviterId)
-    {
-        while (ChatManager.Instance is not { IsConnected: true }) await Task.Yield();
-        ChatManager.Instance.SendFriendReferralAcceptMessage(inviterId, VLSDKManager.PlayerDisplayName);
-    }
-
-    /// <summary>Anybody's program can say so: the purse is asked of the server.</summary>
-    void OnFriendReferralAccepted(FriendMessageDetails friend) => FriendJoined(
-        new() { DeeplinkType = DeeplinkConstants.ReferralAcceptType, SenderId = friend.senderId, SenderName = friend.senderName });
 
     static void Tell(string term) => QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get(term));
 

@@ -5,7 +5,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>The inbox.</summary>
-public sealed class MessageService(Calls calls, Inbox inbox, Requests requests) : Message.MessageBase
+public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, Referrals referrals) : Message.MessageBase
 {
     public override Task<GetMessagesReply> GetMessages(GetMessagesRequest request, ServerCallContext context) =>
         calls.InGame<GetMessagesReply>(context, request.PlayerId, (call, game) => new() { Messages = { inbox.Open(game, call.Now) } });
@@ -29,6 +29,7 @@ public sealed class MessageService(Calls calls, Inbox inbox, Requests requests) 
         {
             "poke" => inbox.Poke(call, receiver),
             "mreq" => requests.Announce(call, receiver, notice.GetValueOrDefault("tag") as string ?? ""),
+            "ref_acc" => referrals.Announce(call, receiver),
             _ => false,
         };
 }

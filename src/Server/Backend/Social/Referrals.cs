@@ -28,7 +28,6 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
         Pay(game, call.Now);
         Pay(senderGame, call.Now);
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
-        post.Send(call, sender.Id, "ref_acc", "ref_acc" + call.Account.Id);
         return new ConsumeCodeReply
         {
             // Written here, never by the sender's client: the receiver's client follows it like a link.
@@ -41,6 +40,15 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
                 ["purp"] = 16,
             }),
         };
+    }
+
+    /// <summary>Only whoever brought this player hears that he has come.</summary>
+    public bool Announce(PlayerCall call, string sender)
+    {
+        if (sender == "" || call.Account.Game?.ReferredBy != sender)
+            return false;
+        post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id);
+        return true;
     }
 
     /// <summary>Nobody invites himself, with a second account on his computer neither, and no link leads round a block.</summary>
