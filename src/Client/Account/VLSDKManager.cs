@@ -183,6 +183,7 @@ public sealed class VLSDKManager : ISDKPlayer
     static async Task Deliver<T>(Task<T> call, Action<T>? callback)
     {
         var response = await call;
-        callback?.Invoke(response);
+        if (callback != null)
+            VLDispatcher.Instance.ToMainThread(() => callback(response));
     }
 }

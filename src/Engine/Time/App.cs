@@ -171,6 +171,9 @@ public static class App
     /// <summary>Runs a call in step 6 of a frame; the way from other threads to the main one.</summary>
     public static void Post(Action call) => sThread.Post(static state => ((Action)state!)(), call);
 
+    /// <summary>Where a frame runs; the same way for whoever awaits it.</summary>
+    public static SynchronizationContext Frames => sThread;
+
     /// <summary>For work that nobody awaits: a fault in it is logged.</summary>
     public static async void Forget(this Task task)
     {

@@ -64,7 +64,7 @@ public sealed class VLFirebaseManager : Component
         mLine.Cancel();
         mLine = new();
         var stop = mLine.Token;
-        Task.Run(() => Listen(playerId, stop), stop).Forget();
+        VLDispatcher.Instance.ToBackgroundThread(() => Listen(playerId, stop).Forget());
     }
 
     /// <summary>Runs beside the main thread, which rests while the game is minimised.</summary>
@@ -89,7 +89,7 @@ public sealed class VLFirebaseManager : Component
     {
         if (push.Data.Count == 0) return;
         if (mIsMinimised && !IsMuted(push)) PushnotificationManager.Show(push, () => OnMessageReceived(push.Data, wasOpened: true));
-        App.Post(() => OnMessageReceived(push.Data, wasOpened: false));
+        VLDispatcher.Instance.ToMainThread(() => OnMessageReceived(push.Data, wasOpened: false));
     }
 
     /// <summary>What the player mutes in the game shall not find him on his desktop either.</summary>

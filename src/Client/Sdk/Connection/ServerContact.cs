@@ -20,7 +20,7 @@ public static class ServerContact
     {
         Device.Network = Network.None;
         if (Interlocked.Exchange(ref sWaiting, 1) == 0)
-            Task.Run(WaitForServer).Forget();
+            VLDispatcher.Instance.ToBackgroundThread(() => WaitForServer().Forget());
     }
 
     /// <summary>Tries to reach a server that was silent so far.</summary>
