@@ -256,6 +256,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         }
         else
         {
+            m_lobbyViewController.LoadStaticLobby();
             InitLobby(false);
             UIManager.Instance.PopLoadingScreen();
         }

@@ -129,13 +129,13 @@ public sealed class LobbyViewController : Component, ILobbyController
         if (entry is not null) DPGSInfoPopupScreen.Open(entry).Forget();
     }
 
-    /// <summary>The place to wait that belongs to the room's event, once the host has chosen another one.</summary>
+    /// <summary>The place to wait that belongs to the room's event, once that is another one.</summary>
     public void LoadStaticLobby()
     {
         if (EventId == sPrevEvent) return;
         sPrevEvent = EventId;
-        int? map = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(sPrevEvent)?.eventCustomData?.Map;
-        LobbyLoader.GetInstance()?.LoadLobby(map is null ? null : AssetBundleManager.Instance.GetLobbyAddress($"{map}"));
+        var map = (GameMap?)GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(sPrevEvent)?.eventCustomData?.Map;
+        LobbyLoader.GetInstance()?.LoadLobby(AssetBundleManager.Instance.GetLobbyAddress($"{map}".ToLowerInvariant()));
     }
 
     void OnActorAdded(ActorAddedEventArgs e)
