@@ -49,6 +49,17 @@ public sealed class ShooterTests
     public void WhoIsFasterThanTheBulletIsAimedAtWhereHeIs() =>
         Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
 
+    [Fact]
+    public void WhoOnlyWatchesFloatsOverTheFightAsAGhost()
+    {
+        using var game = new TestGame();
+        var figure = Content.Get<Template>("ShooterGhost")!.Make().Get<PumbleWarSpectatorScript>()!.Avatar;
+        App.Advance(0.1f);
+        Assert.Equal("ghost", figure.Skin);
+        Assert.NotNull(figure.Node.Get<Animator>()!.Data);
+        Assert.InRange(figure.Alpha, 0.5f, 0.9f);
+    }
+
     [Theory]
     [InlineData(6, 2, 6, 2)]
     [InlineData(-3, -4, -3, -4)]

@@ -8,6 +8,8 @@ public static class PWDemoCharachterSwitcher
     const string kOldFirstHero = "1", kFirstHero = "IGS-1-1";
     const float kZooms = 0.4f;
 
+    public static MMPlayerConfig Ghost => Content.Get<MMPlayerConfig>("GhostSkin")!;
+
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The hero with the numbers that the room has given him.</summary>
@@ -81,6 +83,13 @@ public static class PWDemoCharachterSwitcher
     {
         if (skeletonData is not null) (spineGraphic.Data, spineGraphic.Skin) = (skeletonData, skinName);
         spineGraphic.Wear(skinName);
+    }
+
+    /// <summary>Who only watches is a ghost, whoever he was.</summary>
+    public static void SetSpectatorSkin(Skeleton figure)
+    {
+        (figure.Skin, figure.Color) = (Ghost.SkinName, Ghost.SkinColor);
+        SetAnimator(figure.Node.Get<Animator>(), Ghost.SkinAnimator);
     }
 
     public static void SetAnimator(Animator? animator, AnimatorData? runtimeAnimator)

@@ -108,8 +108,8 @@ public static class PlayerLooks
 
         public void SetSpectatorSkin()
         {
-            PWDemoCharachterSwitcher.SetPlayerSkin("ghost", controls.Avatar, null);
-            (controls.Avatar.SortLayer, controls.Avatar.SortOrder, controls.Avatar.Alpha) = ("Above", 5, 0.8f);
+            PWDemoCharachterSwitcher.SetSpectatorSkin(controls.Avatar);
+            (controls.Avatar.SortLayer, controls.Avatar.SortOrder) = ("Above", 5);
         }
 
         public void OnSelectSecondaryWeapon(bool isSecondary) => controls.mSecondaryWeaponCircleIcon.Active = isSecondary && controls.mainPlayer;

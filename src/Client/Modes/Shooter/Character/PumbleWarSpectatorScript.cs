@@ -5,13 +5,16 @@ namespace Client;
 /// <summary>The ghost of somebody who only watches; it hides while he follows a player.</summary>
 public sealed class PumbleWarSpectatorScript : Component
 {
-    const float kSeeThrough = 0.8f;
-
     [Field] Label? txtPlayerName;
     [Field] public Skeleton Avatar = null!;
 
     public void Show() => Set(true);
     public void Hide() => Set(false);
+
+    protected override void OnCreated()
+    {
+        if (Avatar.IsAlive()) PWDemoCharachterSwitcher.SetSpectatorSkin(Avatar);
+    }
 
     protected override void OnFirstFrame()
     {
@@ -21,7 +24,7 @@ public sealed class PumbleWarSpectatorScript : Component
 
     void Set(bool shown)
     {
-        Avatar.Alpha = shown ? kSeeThrough : 0;
+        Avatar.Alpha = shown ? PWDemoCharachterSwitcher.Ghost.SkinColor.A : 0;
         if (txtPlayerName is not null) txtPlayerName.Node.Active = shown;
         Node.Get<PWInputController>()?.ShowPlayerName(shown);
     }
