@@ -15,6 +15,7 @@ public sealed class PWDemoSceneController : Component
     /// <summary>Writes over the hero what he does.</summary>
     [Field] Toggle mTellsState = null!;
     [Field] List<Toy> mToys = [];
+    [Field] PWUpgradeConfig mUpgrades = null!;
 
     List<IPlayerHero> mHeroes = [];
 
@@ -29,7 +30,8 @@ public sealed class PWDemoSceneController : Component
         HomeBtn.Tapped += GoHome;
         DemoBtn.Tapped += () => QZUIManager.Instance.LoadSceneAndShowScreen(QZ_UI_Screen_Strings.kQuorrelsDemo, true, forceLoadScene: true);
         mHeroes = Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
-        HeroSelction.Options = mHeroes.ConvertAll(hero => hero.Configuration.HeroName);
+        var upgraded = mUpgrades.PlayerUpgrades.Select(upgrade => $"{upgrade.upgradeId} {upgrade.HeroName}");
+        HeroSelction.Options = [.. mHeroes.Select(hero => hero.Configuration.HeroName), .. upgraded];
         HeroSelction.Changed += Play;
         AutoAimToggle.SetSilently(true);
         AutoAimToggle.Changed += value => OnToggleAutoAim(0, value);
@@ -75,8 +77,15 @@ public sealed class PWDemoSceneController : Component
 
     void Play(int index)
     {
-        if (Mine is not { } mine || mHeroes.ElementAtOrDefault(index) is not { } hero) return;
-        PWDemoCharachterSwitcher.SetBotCharachter(hero, mine);
+        var upgrade = mUpgrades.PlayerUpgrades.ElementAtOrDefault(index - mHeroes.Count);
+        var chosen = upgrade is null ? mHeroes.ElementAtOrDefault(index) : mHeroes.Find(hero => hero.Configuration.HeroName == upgrade.HeroName);
+        if (Mine is not { } mine || chosen is null) return;
+        PWDemoCharachterSwitcher.SetBotCharachter(chosen, mine);
+        if (upgrade is not null && mine.PlayerConfigurator.PlayerConfig is { } numbers)
+        {
+            upgrade.Apply(numbers);
+            mine.PlayerConfigurator.ApplyConfig(0);
+        }
         PWDemoCharachterSwitcher.SetCameraPosition(mine.PlayerConfigurator.PlayerConfig?.WeaponConfig);
     }
 }
