@@ -45,9 +45,6 @@ public sealed class AvatarManager
     public Task<SkeletonData?> GetSpectatorSkeletonAsset() => GetSkeletonAssetByKey(SPECTATOR_KEY);
     public Task<T?> GetAssetByKey<T>(string key, string cacheLocationLabel) where T : class => mAssets.Find<T>(key, cacheLocationLabel);
     public bool GetAssetByKeyForCache(string key, string cacheLocationLabel) => mAssets.Holds(key, cacheLocationLabel);
-    public string GetCacheLocationForKey(string cacheLocationLabel) => mAssets.LocationOf(cacheLocationLabel);
-    public List<object>? GetAssetsForCacheLocation(string cacheLocationLabel) => mAssets.AssetsAt(cacheLocationLabel);
-    public IEnumerable<T>? GetAssetsForCacheLocation<T>(string cacheLocationLabel) => mAssets.AssetsAt(cacheLocationLabel)?.OfType<T>();
 
     /// <summary>Either figure may be missing: the one on a screen, the one in the world.</summary>
     public void SetQuorrelsSkin(Skeleton? screenFigure, Skeleton? worldFigure, string heroId, string skinId = "")

@@ -114,11 +114,11 @@ public sealed class IconManager
 
     public static bool IsOnTheWeb(string address) => address.StartsWith("http", StringComparison.Ordinal);
 
+    /// <summary>For whoever can't go on without a picture from the web.</summary>
     public void ShowloadingScreen(bool show)
     {
-        if (show == UIManager.Instance.IsOpen(ScreenId.LoadingAnimUIScreenId)) return;
-        if (show) UIManager.Instance.PushLoadingScreen(isScene: false);
-        else UIManager.Instance.PopLoadingScreen();
+        if (!show) UIManager.Instance.PopLoadingScreen();
+        else if (!UIManager.Instance.IsOpen(ScreenId.LoadingAnimUIScreenId)) UIManager.Instance.PushLoadingScreen(isScene: false);
     }
 
     void OnLabelLoaded(bool isLoaded) => IsDownloadSuccess &= isLoaded;

@@ -12,16 +12,16 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     [Field] TutorialPanel panel = null!;
 
     readonly List<TutorialItem> tutorialItems = [];
-    Tutorial[] mTutorials = [];
+    TutorialSettingsInfo tutorialSettings = new("", []);
     Tutorial? currentTutorial;
     string currentScreenId = "";
 
     public ITutorialView tutorialView => panel;
     public Tutorial? GetCurrentTutorial() => currentTutorial;
-    public bool AreTutorialsCompleted => mTutorials.All(tour => tour.isCompleted);
+    public bool AreTutorialsCompleted => tutorialSettings.tutorials.All(tour => tour.isCompleted);
 
     /// <summary>What is offered to rent waits for these.</summary>
-    public bool AreCoreTutorialsCompleted => mTutorials.All(tour => !tour.isCore || tour.isCompleted);
+    public bool AreCoreTutorialsCompleted => tutorialSettings.tutorials.All(tour => !tour.isCore || tour.isCompleted);
 
     public bool IsTutorialInProgress() => currentTutorial is { CurrentStep.isStarted: true };
 
@@ -73,7 +73,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     /// <summary>For another player everything begins anew.</summary>
     public void Reset()
     {
-        foreach (var tour in mTutorials) tour.CheckAndReset(forceReset: true);
+        foreach (var tour in tutorialSettings.tutorials) tour.CheckAndReset(forceReset: true);
     }
 
     public void CheckAndResetCurrentTutorial(bool forceReset) => currentTutorial?.CheckAndReset(forceReset);
@@ -157,13 +157,14 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         currentTutorial = null;
         if (CrateTutorial.IsSkipped || AreTutorialsCompleted) return;
         LoadTutorial();
-        currentTutorial ??= Array.Find(mTutorials, tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
+        currentTutorial ??= Array.Find(tutorialSettings.tutorials,
+            tour => !tour.isCompleted && tour.CanStartTutorial(screenId) && tour.CurrentStep.IsInSight(this));
     }
 
     /// <summary>Ticks off what the player needs no more. A core tour has its turn before all others, on whatever screen it begins.</summary>
     void LoadTutorial()
     {
-        foreach (var tour in mTutorials)
+        foreach (var tour in tutorialSettings.tutorials)
         {
             if (tour.isCompleted) continue;
             if (tour.HasMetCompleteConditions()) tour.isCompleted = true;
@@ -190,7 +191,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         yield return load;
         foreach (var tour in load.Value?.tutorials ?? [])
             foreach (var fault in tour.FindFaults()) DebugLogger.Log($"The tour {tour.id} {fault}");
-        mTutorials = [.. load.Value?.tutorials.Where(tour => !tour.FindFaults().Any()) ?? []];
-        foreach (var tour in mTutorials) tour.SetTutorialController(this);
+        tutorialSettings = new(settingsId, [.. load.Value?.tutorials.Where(tour => !tour.FindFaults().Any()) ?? []]);
+        foreach (var tour in tutorialSettings.tutorials) tour.SetTutorialController(this);
     }
 }

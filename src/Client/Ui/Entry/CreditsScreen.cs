@@ -23,10 +23,10 @@ public sealed class CreditsScreen : PopUp
     {
         if (creditImageUrl == "") return;
         creditImage.Node.Active = mWords.Active = false;
-        UIManager.Instance.PushLoadingScreen(isScene: false);
+        IconManager.Instance.ShowloadingScreen(true);
         IconManager.Instance.DownloadAndSetIconSprite(creditImageUrl, creditImage, _ =>
         {
-            UIManager.Instance.PopLoadingScreen();
+            IconManager.Instance.ShowloadingScreen(false);
             if (this.IsAlive()) creditImage.Node.Active = true;
         });
     }

@@ -20,18 +20,18 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
     public async Task<T?> Find<T>(string key, string locationLabel) where T : class
     {
         if (key == "") return null;
-        var assets = ListAt(LocationOf(locationLabel));
+        var assets = ListAt(GetCacheLocationForKey(locationLabel));
         if (Named<T>(assets, key) is { } cached) return cached;
         await AddressablesUtility.LoadAddressableByLabel<T>(key, assets);
         return Named<T>(assets, key) ?? assets.OfType<T>().FirstOrDefault(asset => Matches(asset, key));
     }
 
-    public bool Holds(string key, string locationLabel) => AssetsAt(locationLabel)?.Exists(asset => Matches(asset, key)) ?? false;
+    public bool Holds(string key, string locationLabel) => GetAssetsForCacheLocation(locationLabel)?.Exists(asset => Matches(asset, key)) ?? false;
 
     /// <summary>All labels that no mapping knows share the place without a name.</summary>
-    public string LocationOf(string label) => m_cache.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
+    public string GetCacheLocationForKey(string label) => m_cache.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
 
-    public List<object>? AssetsAt(string locationLabel) => m_cachedObjects.GetValueOrDefault(LocationOf(locationLabel));
+    public List<object>? GetAssetsForCacheLocation(string locationLabel) => m_cachedObjects.GetValueOrDefault(GetCacheLocationForKey(locationLabel));
 
     List<object> ListAt(string location) => m_cachedObjects.TryGetValue(location, out var assets) ? assets : m_cachedObjects[location] = [];
 
