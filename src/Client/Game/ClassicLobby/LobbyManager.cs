@@ -59,7 +59,7 @@ public sealed class LobbyManager : Component
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
         if (gameManager.SFS.IsConnectedToGameRoom()) EnterRoom(OnFirstLoaded);
         else ShowLoss(DISCONNECTED_FROM_GAME);
-        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Lobby);
     }
 
     protected override void OnDisabled()

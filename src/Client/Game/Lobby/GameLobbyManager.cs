@@ -87,7 +87,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     async Task StartLobby()
     {
-        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.Lobby);
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Lobby);
         Manager.DefaultGameSettingValues = Room.GeneralSettings()?.Clone();
         TakeSettingsFromRoom();
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(Manager.Mode);

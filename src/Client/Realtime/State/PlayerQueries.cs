@@ -17,7 +17,7 @@ public static class PlayerQueries
     public static bool IsInMySquad(this Actor? actor) => actor.IsMe() || actor.ArePlayerAllies(Room.MyPlayer());
 
     public static bool IsSpectator(this Actor? actor) =>
-        actor is not null && (actor.Type == Types.SPECTATOR || Room.FindOne(Types.SPECTATOR, actor.Id) is not null);
+        actor is not null && (actor.Type == Types.SPECTATOR || Room.GetSpectatorActorPlayer(actor.Id) is not null);
 
     public static bool ArePlayerAllies(this Actor? actor, Actor? other) =>
         actor is not null && other is not null && !actor.IsSpectator() && !other.IsSpectator()

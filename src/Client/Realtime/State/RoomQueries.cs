@@ -15,7 +15,7 @@ public static class RoomQueries
     /// <summary>My own actor, looked up anew: the cached object dies when I turn from spectator to player.</summary>
     public static Actor? MyPlayer(this State? state) =>
         state?.Cache?.MyPlayerActor is { } known
-            ? state.FindOne(Types.PLAYER, known.Id) ?? state.FindOne(Types.SPECTATOR, known.Id) ?? known
+            ? state.FindOne(Types.PLAYER, known.Id) ?? state.GetSpectatorActorPlayer(known.Id) ?? known
             : null;
 
     public static GeneralSettings? GeneralSettings(this State? state) => state.Game().FindOne<GeneralSettings>(Types.GENERAL_SETTINGS);
@@ -51,7 +51,7 @@ public static class RoomQueries
     public static List<Actor> PlayersWithMeSpectating(this State? state)
     {
         List<Actor> players = state.Players();
-        if (state.MyPlayer() is { } me && PlayerQueries.Room.FindOne(Types.SPECTATOR, me.Id) is { } watching) players.Add(watching);
+        if (state.MyPlayer() is { } me && PlayerQueries.Room.GetSpectatorActorPlayer(me.Id) is { } watching) players.Add(watching);
         return players;
     }
 

@@ -33,7 +33,7 @@ public sealed class CustomizeScreenView : Component
         (this.isInGame, selectedPart, mIsShown) = (isInGame, null, true);
         m_purchaseButton.Init("", OnPurchaseButtonClicked);
         PurchaseManager.Instance.RequestIAPProductData();
-        QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(true);
         Node.Active = true;
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         Run(OpenFirstTab());

@@ -78,7 +78,7 @@ public abstract class WardrobeScreen : PopUp
         QZPopUpManager.Instance?.HideEmoteWheel();
         FetchCalenderRewardsData();
         PurchaseManager.Instance.RequestIAPProductData();
-        QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(true);
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(true);
         Run(OpenTab(deeplinkData?.Category switch
         {
             StoreItemType.Skin => CustomizationTab.Skin,
@@ -104,7 +104,7 @@ public abstract class WardrobeScreen : PopUp
 
     public override void OnPop()
     {
-        QZ_GameEventHandler.Instance().OnCustomizeStoreOpened?.Invoke(false);
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
         PopFinished();
     }
 

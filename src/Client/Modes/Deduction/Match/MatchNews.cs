@@ -246,7 +246,7 @@ public sealed class MatchNews : Component
         Scene!.People.OpenMyEyes();
         QZ_InGameUIManager.HideInMapUI();
         MatchTasks.Refresh?.Invoke();
-        QZ_GameEventHandler.Instance().OnPlayerDead?.Invoke(me.DeadReason);
+        QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
     }
 
     static void ShowMeetingNews(PopUp.Id overlay, Player? about, Player? by, long time)

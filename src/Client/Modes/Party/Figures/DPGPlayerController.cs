@@ -51,7 +51,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public Direction playerDirection { get; private set; } = Direction.LEFT;
     public bool m_canEmote => EmoteController.m_canEmote;
     public DPGPlayerState State => mAnimation.pCurrPlayerState;
-    public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.FindOne(Types.SPECTATOR, PlayerId);
+    public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.GetSpectatorActorPlayer(PlayerId);
     public bool IsOut => Player.IsEleminated();
 
     /// <summary>Above his hat, in the world.</summary>

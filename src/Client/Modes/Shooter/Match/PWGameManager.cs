@@ -159,7 +159,7 @@ public sealed class PWGameManager : Component
             positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));
         }
         if (!gameManager.SFS.IsConnectedToGameRoom()) ConnectionWatch.SayDisconnected();
-        QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
     }
 
     protected override void OnPaused(bool paused)
@@ -201,7 +201,7 @@ public sealed class PWGameManager : Component
         if (watches && mEmoteButton is not null) mEmoteButton.Node.Active = false;
         if (!watches && mainPlayer is not null && Room.IsMatchRunning())
         {
-            QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
+            QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
             MoveCamToCharacterPos(false);
         }
         QZ_MiniTasks.QZ_SoundManager.Instance.StopAudioClip(isSecondAudioSource: false, shouldStopBgMusic: true);

@@ -101,7 +101,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     public void EnableSquadArrows() => SquardDirectionArrowScript.Instance?.AddMySquardTeam();
 
-    public void OnGameStatusInProgress() => QZ_GameEventHandler.Instance().OnGameStateChanged?.Invoke(SubState.InGame);
+    public void OnGameStatusInProgress() => QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
 
     public void SaveRoomStats()
     {

@@ -269,7 +269,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Who has won with a full row can have a crate that opens at once, unless home offers him one next anyway.</summary>
     void ShowCratePopup()
     {
-        if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent || !m_crateSlotsView.isCrateSlotFull || !Game.ProfileManager.LastMatchWon) return;
+        if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent || !m_crateSlotsView.IsCratSlotsFull() || !Game.ProfileManager.LastMatchWon) return;
         if (OfferPopupManager.Instance.GetNextOfferId() != OfferPopupManager.crateId) OfferPopupManager.ShowCrates()?.Invoke();
     }
 

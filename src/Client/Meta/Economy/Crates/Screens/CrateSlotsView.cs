@@ -20,9 +20,7 @@ public sealed class CrateSlotsView : Component
     Action? _onTimerEnded, _crateRevealCloseCallback;
     IBattleCaseSlot? _newCrate;
     int _excludeSlot = kNoSlot;
-    bool mShowsNextCrates, _hideInfo, _isClaiming;
-
-    public bool isCrateSlotFull { get; private set; } = true;
+    bool mShowsNextCrates, _hideInfo, _isClaiming, isCrateSlotFull = true;
 
     static GameManager Game => GameManager.GetInstance();
     static CrateManager? Crates => Game.CrateManager;
