@@ -15,7 +15,8 @@ public sealed class WalkGraph
     readonly int mLeft, mBottom, mColumns, mRows;
     /// <summary>For each point the number of its island, 0 where nobody can stand.</summary>
     readonly ushort[] mIslands;
-    readonly ConcurrentBag<Search> mSearches = [];
+    /// <summary>The first is made with the map, since its tables are large.</summary>
+    readonly ConcurrentBag<Search> mSearches;
 
     internal WalkGraph(MapLayout layout)
     {
@@ -28,6 +29,7 @@ public sealed class WalkGraph
         for (int i = 0; i < mIslands.Length; i++)
             if (mObstacles.IsFree(Place(i))) mIslands[i] = ushort.MaxValue;
         NumberIslands();
+        mSearches = [new Search(mIslands.Length)];
     }
 
     /// <summary>The nearest point where somebody can stand, at most <paramref name="within"/> away;
@@ -138,7 +140,7 @@ public sealed class WalkGraph
         return best;
     }
 
-    /// <summary>One search for the shortest way; kept, since its tables are large.</summary>
+    /// <summary>One search for the shortest way; kept for the next.</summary>
     sealed class Search(int size)
     {
         const float Diagonal = 1.41421356f;

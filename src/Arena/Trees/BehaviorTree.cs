@@ -66,7 +66,8 @@ public class BehaviorTree : Component
         return type.IsInstanceOfType(variable) ? variable : throw new InvalidDataException($"${name} is {variable.ValueType.Name} elsewhere");
     }
 
-    void Load()
+    /// <summary>Reads the tree ahead of its first tick, which would hold up a frame.</summary>
+    public void Load()
     {
         if (mRoot is not null || Data == "") return;
         if (ContentFiles.Find(Data, "trees") is not { } file)

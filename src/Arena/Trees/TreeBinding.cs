@@ -1,4 +1,3 @@
-using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Arena;
@@ -14,15 +13,15 @@ abstract class TreeBinding
     sealed class Of<T>(MemberInfo member, SharedVariable variable) : TreeBinding
     {
         readonly SharedVariable<T> mVariable = (SharedVariable<T>)variable;
-        readonly Action<TreeTask, T> mSet = Setter(member);
+        T? mRead;
+        /// <summary>Bots read all the time and the value seldom changes, so it is packed only then.</summary>
+        object? mPacked;
 
-        public override void Read(TreeTask task) => mSet(task, mVariable.Value);
-
-        static Action<TreeTask, T> Setter(MemberInfo member)
+        public override void Read(TreeTask task)
         {
-            var (task, value) = (Expression.Parameter(typeof(TreeTask)), Expression.Parameter(typeof(T)));
-            var place = Expression.MakeMemberAccess(Expression.Convert(task, member.DeclaringType!), member);
-            return Expression.Lambda<Action<TreeTask, T>>(Expression.Assign(place, value), task, value).Compile();
+            if (mPacked is null || !EqualityComparer<T>.Default.Equals(mRead, mVariable.Value)) mPacked = mRead = mVariable.Value;
+            if (member is FieldInfo field) field.SetValue(task, mPacked);
+            else ((PropertyInfo)member).SetValue(task, mPacked);
         }
     }
 }

@@ -62,7 +62,7 @@ static class TreeReader
         }
         var variable = tree.VariableFor(text[1..], isVariable ? type : typeof(SharedVariable<>).MakeGenericType(type));
         if (isVariable) SetValue(member, task, variable);
-        else task.Bindings.Add(TreeBinding.Make(member, type, variable));
+        else task.Bindings = [.. task.Bindings, TreeBinding.Make(member, type, variable)];
     }
 
     static Component? PartOf(Node node, Type type) =>

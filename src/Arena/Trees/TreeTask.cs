@@ -7,7 +7,7 @@ public abstract class TreeTask
 {
     static readonly List<TreeTask> sNone = [];
 
-    internal List<TreeBinding> Bindings { get; } = [];
+    internal TreeBinding[] Bindings { get; set; } = [];
     internal bool IsRunning { get; private set; }
 
     public Node Node => Tree.Node;

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using Quorrels.AI;
 
 namespace Client;
 
@@ -32,8 +33,16 @@ sealed class OwnedBot(PWInputController controls)
         controls.Walking.Movement = controls.Walking.Aside = Vector2.Zero;
         if (isBot) foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
         controls.Weapon.SetRole();
-        if (isBot) Prepare(node);
+        if (isBot) Prepare();
         node.Active = isBot;
+    }
+
+    /// <summary>Learns to think and walk while nobody looks; when the fight begins it would hold everything up.</summary>
+    public void Study()
+    {
+        if (!controls.Player.IsMyBot() || TakeTree() is not { } tree) return;
+        tree.Load();
+        _ = BotSenses.Map?.Walk;
     }
 
     /// <summary>He can't think while he is out, and returns on the main way of his team.</summary>
@@ -91,9 +100,16 @@ sealed class OwnedBot(PWInputController controls)
         difficulty.SetBotDifficulty();
     }
 
-    void Prepare(Node node)
+    BehaviorTree? TakeTree()
     {
-        if (node.GetBelow<BehaviorTree>(inactive: true) is { } tree) tree.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
+        var tree = controls.Brain?.GetBelow<BehaviorTree>(inactive: true);
+        tree?.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
+        return tree;
+    }
+
+    void Prepare()
+    {
+        TakeTree();
         SetBotPaths();
         SetAlly();
         SetBotTeamId();

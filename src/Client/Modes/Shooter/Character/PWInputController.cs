@@ -313,6 +313,7 @@ public sealed class PWInputController : Component
         Run(UpdatePosition(Room.GeneralSettings()?.refreshRate ?? 0));
         IsInitialised = true;
         GetPositionListener()?.CatchUp();
+        Bot.Study();
         if (PWGameManager.Instance is { isReady: true }) InitialiseBot();
     }
 
