@@ -3,5 +3,5 @@ namespace Protocol.Rooms;
 /// <summary>The moved components of one actor, by their small number.</summary>
 public sealed class InlineActor
 {
-    public SortedDictionary<sbyte, Comp> Comps = [];
+    public SortedList<sbyte, Comp> Comps = [];
 }

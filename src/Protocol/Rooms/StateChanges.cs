@@ -11,10 +11,10 @@ sealed class StateChanges
 
     public void Raise(AcsEventSystem events)
     {
-        ActorsAdded.ForEach(events.OnActorAdded);
-        ActorsRemoved.ForEach(events.OnActorRemoved);
-        CompsAdded.ForEach(events.OnActorCompAdded);
-        CompsRemoved.ForEach(events.OnActorCompRemoved);
-        CompsUpdated.ForEach(events.OnActorCompUpdated);
+        foreach (var added in ActorsAdded) events.OnActorAdded(added);
+        foreach (var removed in ActorsRemoved) events.OnActorRemoved(removed);
+        foreach (var added in CompsAdded) events.OnActorCompAdded(added);
+        foreach (var removed in CompsRemoved) events.OnActorCompRemoved(removed);
+        foreach (var updated in CompsUpdated) events.OnActorCompUpdated(updated);
     }
 }

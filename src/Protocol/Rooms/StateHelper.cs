@@ -84,15 +84,15 @@ public static class StateHelper
         _ => 0,
     };
 
-    public static int InlineCompsToByteSize(SortedDictionary<sbyte, Comp> comps)
+    public static int InlineCompsToByteSize(SortedList<sbyte, Comp> comps)
     {
         int size = Highest(comps) + 1;
-        foreach (Comp comp in comps.Values) size += CompInlineLength(comp);
+        for (int i = 0; i < comps.Count; i++) size += CompInlineLength(comps.GetValueAtIndex(i));
         return size;
     }
 
     /// <summary>Writes the block of one actor and answers the offset after it.</summary>
-    public static int InlineCompsToByte(SortedDictionary<sbyte, Comp> comps, byte[] buffer, int offset)
+    public static int InlineCompsToByte(SortedList<sbyte, Comp> comps, byte[] buffer, int offset)
     {
         int highest = Highest(comps);
         buffer[offset++] = (byte)highest;
@@ -129,9 +129,9 @@ public static class StateHelper
 
     public static byte[] InlineDiffStateToByte(InlineDiffState diff)
     {
-        int highest = diff.Actors.Count == 0 ? -1 : diff.Actors.Keys.Max();
+        int highest = Highest(diff.Actors);
         int size = highest + 2;
-        foreach (InlineActor actor in diff.Actors.Values) size += InlineCompsToByteSize(actor.Comps);
+        for (int i = 0; i < diff.Actors.Count; i++) size += InlineCompsToByteSize(diff.Actors.GetValueAtIndex(i).Comps);
         var buffer = new byte[size];
         int offset = 0;
         buffer[offset++] = (byte)highest;
@@ -210,12 +210,7 @@ public static class StateHelper
         return true;
     }
 
-    static int Highest(SortedDictionary<sbyte, Comp> comps)
-    {
-        int highest = -1;
-        foreach (sbyte k in comps.Keys) highest = k;   // in rising order
-        return highest;
-    }
+    static int Highest<T>(SortedList<sbyte, T> byIndex) => byIndex.Count == 0 ? -1 : byIndex.GetKeyAtIndex(byIndex.Count - 1);
 
     static sbyte? IndexOf(KeyValues sfsObj) => sfsObj.Has("x") ? (sbyte)sfsObj.GetByte("x") : null;
 

@@ -133,7 +133,7 @@ sealed class ScriptedPlayer
         if (Vector2.Distance(PositionOf(bot ?? Id), to) > 1) Carry?.Invoke(bot ?? Id, to);
         Actor? actor = State.FindOne(Types.PLAYER, bot ?? Id);
         if (actor.FindOneComp(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, actor!.Id) is not { Index: { } index }) return;
-        var comps = new SortedDictionary<sbyte, Comp>
+        var comps = new SortedList<sbyte, Comp>
         {
             [index] = new Comp
             {

@@ -16,7 +16,7 @@ public static class ActorRoomCommands
 
     public static void UpdateCompsInline(this SFSManager sfs, List<Comp> comps)
     {
-        var byIndex = new SortedDictionary<sbyte, Comp>();
+        var byIndex = new SortedList<sbyte, Comp>(comps.Count);
         foreach (Comp comp in comps)
         {
             if (comp.Index is { } index) byIndex[index] = comp;

@@ -83,7 +83,7 @@ public static class RoomQueries
     /// <summary>The components that differ from what the room holds, with the number under which they travel.</summary>
     public static List<Comp> GetChangedComps(this Actor? actor, params Comp[] comps)
     {
-        var changed = new List<Comp>();
+        var changed = new List<Comp>(comps.Length);
         foreach (Comp comp in comps)
         {
             if (actor.FindOneComp(comp.Type, comp.Id ?? actor?.Id) is not { } stored || Equals(stored.Data, comp.Data)) continue;
