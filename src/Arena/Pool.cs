@@ -27,6 +27,16 @@ public class Pool : Component
         return Grows && Patterns.Count > 0 ? Add() : null;
     }
 
+    /// <summary>Takes over what another pool keeps, if it is the same. Who changes his weapon in the middle of a fight finds its shots made.</summary>
+    internal void Inherit(Pool other)
+    {
+        if (mNodes.Count > 0 || !Patterns.SequenceEqual(other.Patterns)) return;
+        (mRoot, mCradle, other.mRoot, other.mCradle) = (other.mRoot, other.mCradle, null, null);
+        mNodes.AddRange(other.mNodes);
+        other.mNodes.Clear();
+        foreach (var node in mNodes) node.Active = false;
+    }
+
     protected override void OnFirstFrame()
     {
         if (mNodes.Count == 0) Fill();
@@ -49,6 +59,7 @@ public class Pool : Component
         var node = Patterns[mNextPattern++ % Patterns.Count].Make(mCradle);
         node.Active = false;
         node.SetParent(mRoot);
+        node.Get<Body>()?.Prepare();
         mNodes.Add(node);
         return node;
     }

@@ -78,6 +78,26 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
+    public void A_new_weapon_shoots_with_what_the_one_before_kept_ready()
+    {
+        var shooter = MakeCharacter("A", default);
+        var victim = MakeCharacter("B", new(5, 0)).FindAbility<Health>()!;
+        (victim.Initial, victim.Maximum, victim.Current) = (1000, 1000, 1000);
+        var weapon = Arm(shooter);
+        Run(0.1f);
+        weapon.Fire();
+        Run(0.1f);
+        var made = Scenes.FindAll<Projectile>(inactive: true);
+        weapon = Arm(shooter);
+        Run(1);
+        Assert.Equal(1000, victim.Current);
+        weapon.Fire();
+        Run(1);
+        Assert.Equal(900, victim.Current);
+        Assert.Equal(made, Scenes.FindAll<Projectile>(inactive: true));
+    }
+
+    [Fact]
     public void A_burst_costs_its_rounds_and_the_magazine_comes_back_part_by_part_or_whole()
     {
         var shooter = MakeCharacter("A", default);

@@ -158,4 +158,22 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(0, Physics.Overlap(Vector2.Zero, 1, new Collider[4], Layers.All));
         Assert.Empty(mGame.Logged);
     }
+
+    [Fact]
+    public void A_shot_made_ready_ahead_is_solid_where_it_appears_and_nowhere_before()
+    {
+        var shot = new Node("Shot") { Active = false };
+        shot.Add<BoxCollider>().Size = Vector2.One;
+        shot.Add<Body>().Prepare();
+        Make("Wall", new(12, 0), false, false);
+        Run(2);
+        Assert.Equal(0, Physics.Overlap(Vector2.Zero, 1, new Collider[4], Layers.All));
+        shot.WorldPosition = new(9, 0);
+        shot.Active = true;
+        shot.Get<Body>()!.Velocity = new(5, 0);
+        Run(30);
+        Assert.Equal(11, shot.WorldPosition.X, 0.05f);
+        Assert.Equal(1, Physics.Overlap(shot.WorldPosition, 0.2f, new Collider[4], Layers.All));
+        Assert.Empty(mGame.Logged);
+    }
 }

@@ -52,8 +52,8 @@ public class WeaponHandler : Ability
     public void ChangeWeapon(Template? weapon, string id)
     {
         ShootStop();
-        if (mHeld.IsAlive()) mHeld.Destroy();
-        (CurrentWeapon, mAim) = (null, null);
+        var (before, shots) = (mHeld, CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null);
+        (mHeld, CurrentWeapon, mAim) = (null, null, null);
         if (weapon is not null)
         {
             mHeld = weapon.Make(Attachment ?? Node);
@@ -63,8 +63,10 @@ public class WeaponHandler : Ability
                 CurrentWeapon.WeaponId = id;
                 CurrentWeapon.Belong(this);
                 mAim = CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true);
+                if (shots.IsAlive()) CurrentWeapon.Projectiles?.Inherit(shots);
             }
         }
+        if (before.IsAlive()) before.Destroy();
         Safely.Call(WeaponChanged);
     }
 

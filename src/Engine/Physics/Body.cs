@@ -36,6 +36,18 @@ public class Body : Component
 
     public void Push(Vector2 force) => Pushed += force;
 
+    /// <summary>Takes its place in the physics ahead, asleep with all its colliders: for what is kept ready and appears in the middle of a fight.</summary>
+    public void Prepare()
+    {
+        if (Solid != null || asleep != null) return;
+        var space = PhysicsWorld.SpaceOf(Node);
+        var colliders = Node.GetAllBelow<Collider>(inactive: true);
+        Solid = space.Add(Node, this);
+        foreach (var collider in colliders) space.Add(collider);
+        SwitchedOff();
+        foreach (var collider in colliders) space.Remove(collider);
+    }
+
     internal override void SwitchedOn()
     {
         var space = PhysicsWorld.SpaceOf(Node);

@@ -73,24 +73,16 @@ public sealed class PWBulletController : Component
     {
         bulletProjectile = Node.Get<Projectile>()!;
         damageOnTouch = Node.Get<DamageOnTouch>()!;
-    }
-
-    protected override void OnEnabled()
-    {
-        isDamageAreaActionSent = false;
-        Show(true);
         damageOnTouch.HitCharacter += SendHitData;
         damageOnTouch.HitFeedback += SendAreaDamageActionForDamageable;
         damageOnTouch.HitOther += OnHitOther;
         bulletProjectile.HitGround += SendAreaDamageActionForNonDamageable;
     }
 
-    protected override void OnDisabled()
+    protected override void OnEnabled()
     {
-        damageOnTouch.HitCharacter -= SendHitData;
-        damageOnTouch.HitFeedback -= SendAreaDamageActionForDamageable;
-        damageOnTouch.HitOther -= OnHitOther;
-        bulletProjectile.HitGround -= SendAreaDamageActionForNonDamageable;
+        isDamageAreaActionSent = false;
+        Show(true);
     }
 
     void SendAreaDamageActionForDamageable(Health health, Node victim, string owner, string victimId)

@@ -192,6 +192,7 @@ public sealed class PWPlayerConfigurator : Component
 
     static void OnWeaponSlotCompleted(MMProjectileWeaponConfig config, int slot, Job<Template> job)
     {
-        if (!job.Succeeded) Log.Once($"The weapon {config.weaponAddress} of slot {slot} can't be loaded");
+        if (job.Succeeded) Content.ReadAhead(config.weaponAddress);
+        else Log.Once($"The weapon {config.weaponAddress} of slot {slot} can't be loaded");
     }
 }
