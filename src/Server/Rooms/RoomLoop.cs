@@ -17,11 +17,14 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>What the messages get of the time when the steps alone would fill it.</summary>
     static readonly TimeSpan sTurn = TimeSpan.FromMilliseconds(10);
 
-    readonly BlockingCollection<Mailbox> mFull = new(new ConcurrentQueue<Mailbox>());
+    readonly ConcurrentQueue<Mailbox> mFull = [];
+    /// <summary>Counts what lies in the queue.</summary>
+    readonly SemaphoreSlim mWaiting = new(0);
     readonly Mailbox mOwn = new();
     Thread? mThread;
     long mWorstDelay, mNextStep;
     int mOpen;
+    volatile bool mIsClosed;
 
     /// <summary>Nothing waits to be handled, no answer is on its way and no step is due.</summary>
     public bool IsQuiet => Volatile.Read(ref mOpen) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
@@ -37,7 +40,8 @@ public sealed class RoomLoop(RoomWorld world)
 
     public void Stop()
     {
-        mFull.CompleteAdding();
+        mIsClosed = true;
+        mWaiting.Release();
         mThread?.Join(TimeSpan.FromSeconds(2));
     }
 
@@ -51,15 +55,12 @@ public sealed class RoomLoop(RoomWorld world)
 
     void List(Mailbox box)
     {
-        try
-        {
-            mFull.Add(box);
-        }
-        catch (InvalidOperationException)
-        {
-            // The server has closed; nobody is left to care.
-        }
+        if (mIsClosed) return; // nobody is left to care
+        mFull.Enqueue(box);
+        mWaiting.Release();
     }
+
+    Mailbox? Take(TimeSpan wait) => mWaiting.Wait(wait) && mFull.TryDequeue(out Mailbox? box) ? box : null;
 
     /// <summary>Runs on the rooms' thread and answers elsewhere.</summary>
     public Task<T> AskAsync<T>(Func<T> question)
@@ -111,20 +112,20 @@ public sealed class RoomLoop(RoomWorld world)
     void Run(Action step)
     {
         DateTimeOffset next = world.Now;
-        while (!mFull.IsCompleted)
+        while (!mIsClosed || !mFull.IsEmpty)
         {
             Volatile.Write(ref mNextStep, next.UtcTicks);
             TimeSpan wait = world.Clock.Until(next);
             if (wait != TimeSpan.Zero)
             {
-                if (mFull.TryTake(out Mailbox? box, wait)) Handle(box, next);
+                if (Take(wait) is { } box) Handle(box, next);
                 continue;
             }
             mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);
             Guarded(step);
             next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
             DateTimeOffset turnEnds = world.Now + sTurn * world.Clock.Speed;
-            while (world.Now < turnEnds && mFull.TryTake(out Mailbox? waiting)) Handle(waiting, turnEnds);
+            while (world.Now < turnEnds && Take(TimeSpan.Zero) is { } waiting) Handle(waiting, turnEnds);
         }
     }
 

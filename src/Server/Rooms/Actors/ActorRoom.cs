@@ -42,7 +42,7 @@ public sealed class ActorRoom : Room
     public Match? Match { get; set; }
     public Occupant? Host => mOccupants.Find(o => o.Id == Game.FindOne<Host>(Types.HOST)?.HostId);
     public override bool IsPlaying => Match is not null;
-    public override bool IsOver => !People.Any();
+    public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
     public override bool HasPlace => IsPublic && !mSettings.LockRoom && mLobby.TakesPlayers && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
@@ -60,8 +60,21 @@ public sealed class ActorRoom : Room
 
     public void PeopleChanged() => mLobby.PeopleChanged();
 
-    public Occupant? Find(string actorId) => mOccupants.Find(o => o.Id == actorId);
-    public Occupant? Find(Visitor visitor) => mOccupants.Find(o => o.Visitor == visitor);
+    // every message asks these two, so they leave no garbage
+    public Occupant? Find(string actorId)
+    {
+        foreach (Occupant occupant in mOccupants)
+            if (occupant.Id == actorId) return occupant;
+        return null;
+    }
+
+    public Occupant? Find(Visitor visitor)
+    {
+        foreach (Occupant occupant in mOccupants)
+            if (occupant.Visitor == visitor) return occupant;
+        return null;
+    }
+
     public Occupant? OfAccount(string playerId) => mOccupants.Find(o => o.Account.Id == playerId);
 
     /// <summary>What the accounts must know of any match; the match adds how it ended for him.</summary>

@@ -96,7 +96,12 @@ public abstract class ShooterMatch : Match
         });
     }
 
-    public Fighter? Find(string? id) => mFighters.Find(f => f.Id == id);
+    public Fighter? Find(string? id)
+    {
+        foreach (Fighter fighter in mFighters)
+            if (fighter.Id == id) return fighter;
+        return null;
+    }
 
     public override void Prepare()
     {
