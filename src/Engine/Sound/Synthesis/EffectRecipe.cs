@@ -23,8 +23,9 @@ sealed class EffectRecipe : SoundRecipe
         var chance = new SoundChance($"{Name}/{take}");
         var playing = new SoundLayer.Playing(Shift: varyPitch * chance.Draw(), Level: SoundJson.Factor(varyGain * chance.Draw()));
         int lead = round > 0 ? Lead(End(take)) : 0;
-        var dry = new float[round > 0 ? lead + round : End(take) + Tail];
-        var once = new float[End(take)];
+        using var whole = new SampleMemory<float>(round > 0 ? lead + round : End(take) + Tail);
+        using var played = new SampleMemory<float>(End(take));
+        Span<float> dry = whole.Span, once = played.Span;
         for (int i = 0; i < layers.Length; i++)
         {
             if (layers[i].Steady) layers[i].RenderSteady(Seed(take, i), playing, round, dry);
@@ -33,7 +34,7 @@ sealed class EffectRecipe : SoundRecipe
         for (int start = 0; start < dry.Length; start += round > 0 ? round : dry.Length)
             for (int i = 0; i < once.Length && start + i < dry.Length; i++) dry[start + i] += once[i];
         var mixdown = new Mixdown(1, dry.Length, Gain, Echo, Room);
-        mixdown.Add([dry], dry, dry, dry.Length);
+        mixdown.Add(dry, dry, dry, dry);
         return mixdown.Finish(round > 0 ? lead : null);
     }
 

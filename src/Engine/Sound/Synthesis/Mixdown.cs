@@ -14,15 +14,15 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
     readonly double[] before = new double[sides], level = new double[sides];
     int at;
 
-    /// <summary>Takes the next <paramref name="count"/> samples.</summary>
-    public void Add(float[][] dry, float[] toEcho, float[] toRoom, int count)
+    /// <summary>Takes the next samples, as many as <paramref name="left"/> has; with one side <paramref name="right"/> does not count.</summary>
+    public void Add(ReadOnlySpan<float> left, ReadOnlySpan<float> right, ReadOnlySpan<float> toEcho, ReadOnlySpan<float> toRoom)
     {
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < left.Length; i++)
         {
             lines?.Put(toEcho[i]);
             for (int side = 0; side < sides; side++)
             {
-                double x = (dry[side][i] + (lines?.Heard(side) ?? 0) + (walls?[side].Answer(toRoom[i]) ?? 0)) * gain;
+                double x = ((side == 0 ? left : right)[i] + (lines?.Heard(side) ?? 0) + (walls?[side].Answer(toRoom[i]) ?? 0)) * gain;
                 double y = level[side] = x - before[side] + 0.999 * level[side];
                 before[side] = x;
                 double size = Math.Abs(y);

@@ -100,7 +100,7 @@ sealed class MusicRecipe : SoundRecipe
                     if (start + samples.Length > from) Send(note, samples.Span, start - from, count);
                     if (!loops || note.At < loopFrom) break;
                 }
-            mixdown.Add([left, right], toEcho, toRoom, count);
+            mixdown.Add(left.AsSpan(0, count), right, toEcho, toRoom);
         }
         return mixdown.Finish(loops ? loopFrom + lead : null);
 
