@@ -9,7 +9,11 @@ static class ComponentClasses
     static Dictionary<string, Type> sByName = [];
     static volatile bool sMayKnowMore = true;
 
-    static ComponentClasses() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => sMayKnowMore = true;
+    // the runtime loads parts of its own at any time, and those are no reason to look through thousands of classes again
+    static ComponentClasses() => AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
+    {
+        if (UsesEngine(loaded.LoadedAssembly.GetReferencedAssemblies())) sMayKnowMore = true;
+    };
 
     internal static Type? Find(string name)
     {
@@ -46,12 +50,14 @@ static class ComponentClasses
         return found;
     }
 
+    static bool UsesEngine(AssemblyName[] used) => used.Any(name => name.Name == typeof(App).Assembly.GetName().Name);
+
     /// <summary>Whatever is built on the engine, with all it is built on: a class may be named before any code has used its library.</summary>
     static void AddUsers(Assembly assembly, HashSet<Assembly> known)
     {
         if (assembly.IsDynamic || known.Contains(assembly)) return;
         var used = assembly.GetReferencedAssemblies();
-        if (used.All(name => name.Name != typeof(App).Assembly.GetName().Name) || !known.Add(assembly)) return;
+        if (!UsesEngine(used) || !known.Add(assembly)) return;
         foreach (var name in used)
             if (!name.Name!.StartsWith("System", StringComparison.Ordinal) && !name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
                 AddUsers(Assembly.Load(name), known);
