@@ -74,8 +74,8 @@ sealed class GroundPicture : Graphic
         mBaking.Reset();
         var (seen, place) = (camera.View, Node.WorldPosition);
         var pixels = painter.PixelScale * 100;
-        var fineness = Array.FindIndex(sFinenesses, f => f >= pixels * 0.85f);
-        if (fineness < 0) fineness = sFinenesses.Length - 1;
+        int fineness = 0;
+        while (fineness < sFinenesses.Length - 1 && sFinenesses[fineness] < pixels * 0.85f) fineness++;
         var size = kPixels / sFinenesses[fineness];
         int left = (int)MathF.Floor((seen.X - place.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - place.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);

@@ -11,10 +11,12 @@ sealed class DrawList
     internal readonly record struct Thing(Graphic? Graphic, List<Item>? Canvas, Node Node, int LayerBit);
 
     /// <summary>A fade group below others.</summary>
-    internal sealed class Fade(FadeGroup group, Fade? above)
+    internal sealed class Fade
     {
+        internal FadeGroup? Group { get; set; }
+        internal Fade? Above { get; set; }
         internal float Alpha { get; private set; } = 1;
-        internal void Refresh() => Alpha = (above?.Alpha ?? 1) * (group.Enabled ? Math.Clamp(group.Alpha, 0, 1) : 1);
+        internal void Refresh() => Alpha = (Above?.Alpha ?? 1) * (Group!.Enabled ? Math.Clamp(Group.Alpha, 0, 1) : 1);
     }
 
     /// <summary>A mask below others.</summary>
@@ -33,11 +35,12 @@ sealed class DrawList
 
     readonly List<(int Order, List<Item> Items)> mGroups = [];
     readonly List<(Canvas Canvas, int? Order, bool InWorld)> mCanvases = [];
-    readonly List<List<Item>> mLists = []; // a fight changes the tree in nearly every frame, so they are used again
-    int mVersion = -1, mListsUsed;
+    // a fight changes the tree in nearly every frame, so these are used again
+    readonly List<List<Item>> mLists = [];
+    readonly List<Fade> mFades = [];
+    int mVersion = -1, mListsUsed, mFadesUsed;
 
     internal List<Thing> World { get; } = [];
-    internal List<Fade> Fades { get; } = [];
     internal List<Sight> Sights { get; } = [];
 
     /// <summary>The interface from back to front.</summary>
@@ -46,7 +49,7 @@ sealed class DrawList
     internal void Refresh()
     {
         if (mVersion != Stage.Version || AnyCanvasChanged()) Rebuild();
-        foreach (var fade in Fades) fade.Refresh();
+        for (int i = 0; i < mFadesUsed; i++) mFades[i].Refresh();
     }
 
     bool AnyCanvasChanged()
@@ -60,7 +63,8 @@ sealed class DrawList
     {
         mVersion = Stage.Version;
         World.Clear();
-        Fades.Clear();
+        for (int i = 0; i < mFadesUsed; i++) (mFades[i].Group, mFades[i].Above) = (null, null); // a gone screen is not held by them
+        mFadesUsed = 0;
         Sights.Clear();
         Interface.Clear();
         mGroups.Clear();
@@ -101,7 +105,7 @@ sealed class DrawList
         {
             if (!component.Enabled) continue;
             if (PlayedBy.Hides(component)) return;
-            if (component is FadeGroup group) Fades.Add(fade = new(group, fade));
+            if (component is FadeGroup group) fade = NextFade(group, fade);
             else if (component is Mask own) mask = own;
             else if (component is Canvas canvas)
             {
@@ -121,6 +125,14 @@ sealed class DrawList
             if (known == order) return items;
         mGroups.Add((order, NextList()));
         return mGroups[^1].Items;
+    }
+
+    Fade NextFade(FadeGroup group, Fade? above)
+    {
+        if (mFadesUsed == mFades.Count) mFades.Add(new());
+        var fade = mFades[mFadesUsed++];
+        (fade.Group, fade.Above) = (group, above);
+        return fade;
     }
 
     List<Item> NextList()

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Engine;
@@ -10,6 +11,7 @@ public class Font
 
     readonly ThreadLocal<SkiaSharp.HarfBuzz.SKShaper> mShaper;
     readonly SKFont mPlain;
+    readonly ConcurrentDictionary<float, SKFont> mSizes = [];
 
     Font(SKTypeface typeface)
     {
@@ -24,6 +26,10 @@ public class Font
     internal SkiaSharp.HarfBuzz.SKShaper Shaper => mShaper.Value!;
 
     internal bool IsColored { get; }
+
+    /// <summary>Ready to draw letters of that height; all texts share it.</summary>
+    internal SKFont OfSize(float size) => mSizes.GetOrAdd(size, static (height, typeface) =>
+        new(typeface, height) { Subpixel = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias }, Typeface);
 
     internal bool Has(int sign) => mPlain.ContainsGlyph(sign);
 

@@ -136,7 +136,7 @@ public class Image : Graphic
             case FillFrom.Top: (from.Bottom, to.Bottom) = (from.Top + from.Height * mFill, to.Top + to.Height * mFill); break;
             default: (from.Top, to.Top) = (from.Bottom - from.Height * mFill, to.Bottom - to.Height * mFill); break;
         }
-        PaintPart(painter, sprite, from, to);
+        PaintPart(painter, sprite, from, to, isPassing: true);
     }
 
     // From the top round the middle: one triangle for each stretch between two corners.
@@ -168,12 +168,15 @@ public class Image : Graphic
     }
 
     /// <summary>Draws a part of the whole picture, less what its texture leaves out.</summary>
-    void PaintPart(Painter painter, Sprite sprite, SKRect from, SKRect to)
+    /// <param name="isPassing">The next frame shows another part: to look for what is empty in it costs more than to draw it.</param>
+    void PaintPart(Painter painter, Sprite sprite, SKRect from, SKRect to, bool isPassing = false)
     {
         var seen = SKRect.Intersect(from, sprite.Box);
         if (seen.Width <= 0 || seen.Height <= 0) return;
         var (a, b) = (ToPlace(sprite, seen.Left, seen.Top), ToPlace(sprite, seen.Right, seen.Bottom));
-        painter.Quad(sprite.Texture, new SKRect(a.X, a.Y, b.X, b.Y), Map(seen, from, to), Color);
+        var (area, box) = (new SKRect(a.X, a.Y, b.X, b.Y), Map(seen, from, to));
+        if (isPassing) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
+        else painter.Quad(sprite.Texture, area, box, Color);
     }
 
     void PaintCovered(Painter painter, Sprite sprite, SKRect frame)

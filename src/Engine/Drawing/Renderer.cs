@@ -152,8 +152,8 @@ public static class Renderer
         sPainter.Waits = Waits;
         LayoutPass.Finish();
         sList.Refresh();
-        foreach (var camera in Camera.All)
-            if (camera.Target != null) DrawTarget(camera);
+        for (int i = 0; i < Camera.All.Count; i++)
+            if (Camera.All[i].Target != null) DrawTarget(Camera.All[i]);
 
         var canvas = surface.Canvas;
         canvas.Clear(SKColors.Black);

@@ -318,7 +318,7 @@ sealed class TextLayout
     Piece Shape(Font font, int start, int length, MarkedText.Mark mark)
     {
         float size = mark.Size > 0 ? mark.Size * mLook.Size / mLook.Style.Size : mLook.Size;
-        var drawn = new SKFont(font.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        var drawn = font.OfSize(size);
         var shaped = font.Shaper.Shape(mText.Text.Substring(start, length), drawn);
         var glyphs = new ushort[shaped.Codepoints.Length];
         var points = shaped.Points;

@@ -15,18 +15,13 @@ sealed class WorldDrawing
         internal Matrix3x2 Placing;
     }
 
-    sealed class BackToFront : IComparer<Entry>
+    static readonly Comparison<Entry> sBackToFront = (a, b) =>
     {
-        public int Compare(Entry a, Entry b)
-        {
-            if (a.Order != b.Order) return a.Order < b.Order ? -1 : 1;
-            if (a.Z != b.Z) return a.Z > b.Z ? -1 : 1;
-            if (a.Y != b.Y) return a.Y > b.Y ? -1 : 1;
-            return a.Index.CompareTo(b.Index);
-        }
-    }
-
-    static readonly BackToFront sOrder = new();
+        if (a.Order != b.Order) return a.Order < b.Order ? -1 : 1;
+        if (a.Z != b.Z) return a.Z > b.Z ? -1 : 1;
+        if (a.Y != b.Y) return a.Y > b.Y ? -1 : 1;
+        return a.Index.CompareTo(b.Index);
+    };
 
     readonly InterfaceDrawing mCanvases = new();
     readonly SightClip mSight = new();
@@ -38,7 +33,7 @@ sealed class WorldDrawing
         painter.Flush();
         canvas.DrawColor(camera.Background.ToSkia(), SKBlendMode.SrcOver);
         Collect(list, camera, toPixels, seen);
-        Array.Sort(mEntries, 0, mCount, sOrder);
+        mEntries.AsSpan(0, mCount).Sort(sBackToFront);
         mSight.Start(list.Sights, toPixels);
         int depth = canvas.Save();
         for (int i = 0; i < mCount; i++)

@@ -47,7 +47,12 @@ public class AnimatorData
         return data;
     }
 
-    internal State? Find(string state) => Array.Find(States, known => known.Name == state);
+    internal State? Find(string state)
+    {
+        foreach (var known in States)
+            if (known.Name == state) return known;
+        return null;
+    }
 
     static Clip ReadClip(XElement element)
     {

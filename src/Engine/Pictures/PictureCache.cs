@@ -21,10 +21,30 @@ sealed class PictureCache(string folder)
 
     internal static PictureCache OfThisMachine() => new(Path.Combine(Files.MachineCache, "drawn-pictures"));
 
-    internal static string KeyOf(ReadOnlySpan<char> what)
+    internal static string KeyOf(ReadOnlySpan<char> what) => KeyOf("", what);
+
+    /// <summary>That of both texts in a row. Drawings are long and figures change clothes in the middle of a fight, so they are read piece by piece.</summary>
+    internal static string KeyOf(ReadOnlySpan<char> begin, ReadOnlySpan<char> what)
     {
-        var bytes = Encoding.UTF8.GetBytes(string.Concat(kVersion, what));
-        return Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 12));
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var encoder = Encoding.UTF8.GetEncoder();
+        Span<byte> bytes = stackalloc byte[2048];
+        Add(kVersion, bytes);
+        Add(begin, bytes);
+        Add(what, bytes);
+        Span<byte> sum = stackalloc byte[SHA256.HashSizeInBytes];
+        hash.GetHashAndReset(sum);
+        return Convert.ToHexStringLower(sum[..12]);
+
+        void Add(ReadOnlySpan<char> text, Span<byte> bytes)
+        {
+            while (text.Length > 0)
+            {
+                encoder.Convert(text, bytes, flush: false, out int read, out int written, out _);
+                hash.AppendData(bytes[..written]);
+                text = text[read..];
+            }
+        }
     }
 
     internal bool Has(string name) => mUnsaved.ContainsKey(name) || File.Exists(Path.Combine(folder, name));

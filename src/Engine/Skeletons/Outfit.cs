@@ -155,7 +155,7 @@ sealed class Outfit
         var text = file.TextOf(part);
         foreach (var (tone, color) in (ReadOnlySpan<(int, Color?)>)[(0, mKey.Base), (1, mKey.Shadow), (2, mKey.Highlight)])
             if (color is { } dye) text = text.Replace(file.Tones[tone], Hex(dye), StringComparison.OrdinalIgnoreCase);
-        var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} {text}")) + PictureCache.kParts;
+        var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kParts;
         if (sCache.Read(name) is { } kept && TryRead(kept, out var read)) return read;
         var drawn = DrawPart(text);
         sCache.Write(name, drawn is { } piece ? [.. MemoryMarshal.AsBytes<SKRect>([piece.Box]), .. Bitmaps.Encode(piece.Bitmap)] : []);

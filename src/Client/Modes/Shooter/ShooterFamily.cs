@@ -39,7 +39,11 @@ public sealed class ShooterFamily : MatchFamily
         ScreenId.TDMGameEndReplayButtonID,
     ];
 
-    public override IEnumerable<PopUp.Id> ScreensInMatch => [ScreenId.KillStreakPopUpScreenID, ScreenId.KillCamePopUpScreenId, .. ResultScreens];
+    public override IEnumerable<PopUp.Id> ScreensInMatch =>
+    [
+        ScreenId.KillStreakPopUpScreenID, ScreenId.KillCamePopUpScreenId, ScreenId.DominationPopUpScreenId, ScreenId.PumbleWarTargetKilledID,
+        ScreenId.SpecialMsgPopUpScreenID, ScreenId.GameOverPopupId, .. ResultScreens,
+    ];
 
     /// <summary>Alone in a royale there is nobody to let down.</summary>
     public override string? QuitQuestion =>

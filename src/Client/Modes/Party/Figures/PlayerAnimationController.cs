@@ -58,7 +58,12 @@ public sealed class PlayerAnimationController : Component
 
     public void UpdatePlayerState(DPGPlayerState inState, bool bForceToRefreshAnim = false)
     {
-        if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
+        // most calls change nothing, and must leave no garbage
+        if (inState != pCurrPlayerState || bForceToRefreshAnim) Show(inState);
+    }
+
+    void Show(DPGPlayerState inState)
+    {
         pCurrPlayerState = inState;
         if (ActOf(inState) is not { } act) return;
         HumanAnim.Speed = act.Speed;

@@ -65,10 +65,10 @@ public sealed class ArmsTray : Component
         int lit = (int)MathF.Ceiling(share * mCorks.Count - 0.001f);
         for (int i = 0; i < mCorks.Count; i++) mCorks[i].Color = i < lit ? color : sSpent;
         mToyName.Text = reloads ? ScriptLocalization.Get(kReloading) : mName;
-        mRounds.Text = reloads ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : $"{gun.AmmoLoaded}";
+        mRounds.Text = reloads ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : gun.AmmoLoaded.ToString(CultureInfo.InvariantCulture);
         mRounds.Color = reloads || share <= kFew ? color : sFull;
         mStockPlace.Active = !gun.InfiniteAmmo && now.Item2 == 0;
-        mStock.Text = $"{gun.AmmoAvailable}";
+        if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
     }
 
     /// <param name="loadout">Null in the arena, where a hero has one weapon.</param>
@@ -101,7 +101,9 @@ public sealed class ArmsTray : Component
         // I want to see whom I hit, and who hits me
         bool isInTheWay = mTray.Box.Contains(Pointer.Main.Position) || HidesAnEnemy();
         mFade.Alpha += Math.Clamp((isInTheWay ? kSeeThrough : 1) - mFade.Alpha, -kFade * Clock.Delta, kFade * Clock.Delta);
-        int more = mFilled.Count(static place => place.StartsWith(kFurther, StringComparison.Ordinal));
+        int more = 0;
+        foreach (string place in mFilled)
+            if (place.StartsWith(kFurther, StringComparison.Ordinal)) more++;
         mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kPocket };
         mTray.OffsetMax = mTray.OffsetMax with { X = kTrayRight };
         Rect.Position = Rect.Position with { X = -27 + more * kPocket / 2 };

@@ -26,7 +26,8 @@ public sealed class NameTags : Component
     void Show(Label name)
     {
         var box = name.Bounds;
-        bool isFree = !mTaken.Exists(box.Overlaps);
+        bool isFree = true;
+        foreach (var taken in mTaken) isFree &= !box.Overlaps(taken);
         if (isFree) mTaken.Add(box);
         float alpha = isFree ? 1 : 0;
         if (name.Alpha != alpha) name.FadeTo(alpha, kFade);
