@@ -83,6 +83,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         {
             if (status != GameStatus.GAME_END) mReveal?.OnClosed();
             CloseDialog();
+            App.Settle(); // else the round would be sorted in its first minute, while everybody runs
         });
     }
 
