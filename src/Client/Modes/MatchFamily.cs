@@ -3,6 +3,7 @@ using Maps;
 using Protocol;
 using Protocol.Rooms;
 using QZ.Core;
+using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
@@ -55,6 +56,9 @@ public abstract class MatchFamily
 
     /// <summary>What the plans of the map show besides me.</summary>
     public virtual IEnumerable<MapSign> MapSigns => [];
+
+    /// <summary>What I am dealt in this match, done or not.</summary>
+    public virtual IReadOnlyList<RoomTask> MyTasks => Game.GameData.GetMyPlayer()?.Tasks ?? [];
 
     /// <summary>How much I have to do yet; null for who has nothing to do.</summary>
     public virtual int? TasksLeft => null;

@@ -200,10 +200,7 @@ public sealed class QZ_MiniTasksManager : Component
             link.TaskParentObject.Destroy();
             link.TaskParentObject = null;
         }
-        var tasks = data.GetMyPlayer()?.Tasks ?? [];
-        if (map == GameMap.SQUID_ISLAND && data.Game.SquidIslandData is { } island)
-            tasks = data.GetMyPlayer() is { IsPumble: true } ? island.PumbleTasks : island.GuardTasks;
-        var kinds = (tasks ?? []).Select(task => (QZMiniTasks)task.GameType).ToHashSet();
+        var kinds = (MatchFamilies.Current?.MyTasks ?? []).Select(task => (QZMiniTasks)task.GameType).ToHashSet();
         foreach (var link in mMiniTaskLinks.FindAll(link => link.GameMap == map && (link.isSabotage || kinds.Contains(link.TaskID))))
         {
             if (link.TaskParentObject is not null || link.TaskAssetAddress == "" || !mLoading.Add(link)) continue;

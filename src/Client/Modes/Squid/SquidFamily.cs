@@ -3,6 +3,7 @@ using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using MapFrame = Maps.MapFrame;
+using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
@@ -43,6 +44,7 @@ public sealed class SquidFamily : MatchFamily
     public override bool ClearsBodies => Game.GameData.Game?.CurrentSquidGame is SquidGameType.HONEYCOMB or SquidGameType.MARBLES;
 
     public override IEnumerable<MapSign> MapSigns => IslandSigns.All;
+    public override IReadOnlyList<RoomTask> MyTasks => Game.GameData.Game?.SquidIslandData is { } island ? island.MyTasks : base.MyTasks;
     public override int? TasksLeft => IslandSigns.TasksLeft;
     public override string MapNote => IslandSigns.Note;
 

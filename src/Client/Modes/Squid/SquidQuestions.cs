@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>What the playground asks about its room.</summary>
@@ -10,5 +12,19 @@ public static class SquidQuestions
             PlayerControl.Find(game.GameObjectData.SRPlayersDict, playerId) as SRPlayerController;
         public IEnumerable<SRPlayerController> SRFigures() =>
             game.GameObjectData.SRPlayersDict.Values.OfType<SRPlayerController>().Where(figure => figure.IsAlive());
+    }
+
+    extension(Util)
+    {
+        /// <summary>What missions call the playground round that runs; empty between them.</summary>
+        public static string GetSRTaskID() => GameManager.GetInstance().GameData.Game?.CurrentSquidGame switch
+        {
+            SquidGameType.RED_LIGHT_GREEN_LIGHT => "sr.rg",
+            SquidGameType.TUG_OF_WAR => "sr.tw",
+            SquidGameType.HONEYCOMB => "sr.hc",
+            SquidGameType.GLASS_BRIDGE => "sr.gb",
+            SquidGameType.MARBLES => "sr.mr",
+            _ => "",
+        };
     }
 }

@@ -13,7 +13,7 @@ public static class IslandEvents
     static Protocol.Rooms.Game? Room => Game.GameData.Game;
     static SquidIslandData? Island => Room?.SquidIslandData;
     static Player? Me => Game.GameData.GetMyPlayer();
-    static List<RoomTask> MyTasks => (Me is { IsPumble: true } ? Island?.PumbleTasks : Island?.GuardTasks) ?? [];
+    static List<RoomTask> MyTasks => Island.MyTasks;
 
     /// <summary>Whether my squad was first at the buzzer.</summary>
     static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
