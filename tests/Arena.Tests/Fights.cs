@@ -128,6 +128,25 @@ public sealed class Fights : IDisposable
         Assert.Equal((4, 0, WeaponState.Idle), (weapon.AmmoLoaded, weapon.AmmoAvailable, weapon.State));
     }
 
+    [Fact]
+    public void A_long_burst_rocks_its_shooter_and_leaves_him_where_he_stood()
+    {
+        var shooter = MakeCharacter("A", default);
+        var weapon = Arm(shooter);
+        weapon.RecoilForce = 4;
+        Run(0.04f);
+        float farthest = 0;
+        for (int shot = 0; shot < 30; shot++)
+        {
+            weapon.Fire();
+            Run(0.2f);
+            farthest = MathF.Min(farthest, shooter.Node.Position.X);
+        }
+        Assert.InRange(farthest, -1, -0.2f);
+        Run(2);
+        Assert.Equal(0, shooter.Node.Position.X, 0.05f);
+    }
+
     [Theory]
     [InlineData(4, null, 900)]
     [InlineData(4, 2f, 1000)]

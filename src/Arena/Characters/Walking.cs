@@ -6,12 +6,13 @@ namespace Arena;
 /// <summary>Walks the way the stick or the game says.</summary>
 public class Walking : Ability
 {
-    const float kKickEnds = 0.12f;
+    /// <summary>So stiffly he braces himself against his own shots.</summary>
+    const float kBraces = 6;
 
     Body? mBody;
     WeaponHandler? mWeapon;
     Facing? mFacing;
-    Vector2 mKick, mVelocity, mReal;
+    Vector2 mKick, mPushed, mVelocity, mReal;
 
     /// <summary>Units a second.</summary>
     public float Speed { get; set; } = 5;
@@ -51,7 +52,7 @@ public class Walking : Ability
     public void Reset()
     {
         Movement = Aside = Vector2.Zero;
-        mKick = Vector2.Zero;
+        mKick = mPushed = Vector2.Zero;
         Velocity = Vector2.Zero;
     }
 
@@ -61,8 +62,13 @@ public class Walking : Ability
         (ContextSpeed, SpeedMultiplier) = (1, 1);
     }
 
-    /// <summary>Pushed by his own shot.</summary>
-    internal void Kick(Vector2 velocity) => mKick += velocity;
+    /// <summary>Pushed by his own shot. He comes back to where he stood, or a long burst would carry him away from what he aims at.</summary>
+    internal void Kick(Vector2 velocity)
+    {
+        if (!Enabled) return;
+        mKick += velocity;
+        Velocity += velocity;
+    }
 
     public override void Initialization()
     {
@@ -92,8 +98,9 @@ public class Walking : Ability
         var most = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > most) change *= most / change.Length();
         var walk = mVelocity - mKick + change;
-        mKick *= 1 - Clock.Step / kKickEnds;
-        if (mKick.LengthSquared() < 0.01f) mKick = Vector2.Zero;
+        mKick -= kBraces * (2 * mKick + kBraces * mPushed) * Clock.Step;
+        mPushed += mKick * Clock.Step;
+        if (mKick.LengthSquared() + mPushed.LengthSquared() < 0.0001f) mKick = mPushed = Vector2.Zero;
         Velocity = walk + mKick;
     }
 

@@ -24,6 +24,8 @@ sealed class MatchCommands
     /// <summary>The scene of the room's match is there.</summary>
     static bool IsOpen => Path.GetFileName(QZUIManager.Instance.GetGameSceneAddress(Game.Map)) == Scenes.Active;
 
+    static bool IsOver => MatchFamilies.Current?.ResultScreens.Any(screen => UIManager.Instance.GetScreen(screen) is not null) == true;
+
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["match"] = line => Enter(line[0]);
@@ -78,7 +80,8 @@ sealed class MatchCommands
     static IEnumerable<object?> PlayByItself(bool on)
     {
         var patience = new Patience(kPatience);
-        while (on && MatchFamilies.Current is not { IsInMatch: true }) yield return Wait("no match runs", patience);
+        while (on && MatchFamilies.Current is not { IsInMatch: true })
+            yield return IsOver ? throw new DriveException("the match is over") : Wait("no match runs", patience);
         if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("I have no character");
     }
 

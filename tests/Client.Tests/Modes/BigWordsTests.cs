@@ -33,7 +33,7 @@ public sealed class BigWordsTests : IDisposable
     [Fact]
     public void TheyWaitForEachOtherAndForWhatElseStandsThereAndNoneIsForgotten()
     {
-        ShoutPopUp.KeepLaneFor(1);
+        ShoutPopUp.KeepLaneFor(UIManager.Instance, 1);
         Say("First");
         Say("Second");
         App.Advance(0.7f);

@@ -54,6 +54,9 @@ public static class PlayerAccount
         {
             LocalStorage.Instance.DeleteAll();
             VelMora.TutorialManager.Instance?.Reset();
+            GameModeFTUEManager.GetInstance().RestoreTutorialStatus();
+            game.UpdateMissionList.Clear();
+            UnseenRewards.OnCrateSeen();
             game.FetchCountryDetails().Forget();
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
             QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();

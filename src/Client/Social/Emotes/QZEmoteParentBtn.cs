@@ -2,13 +2,16 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The button that opens the wheel of faces, as long as its player may make one.</summary>
+/// <summary>The button that opens the wheel of faces, as long as its player may make one. While one of his is shown there is no second.</summary>
 public sealed class QZEmoteParentBtn : Component
 {
+    /// <summary>By then an emote is over, also one that the room has dropped.</summary>
+    const float kLongest = 3;
+
     [Field] Button mButton = null!;
 
     Action? OnButtonTapped;
-    bool canInteract = true;
+    bool canInteract = true, mIsShowing;
 
     public void InitializeButton(Action onBtnTapped)
     {
@@ -16,9 +19,17 @@ public sealed class QZEmoteParentBtn : Component
         mButton.Tapped += ButtonTapped;
     }
 
+    protected override void OnEnabled()
+    {
+        QZEmojiHandler.instance?.OnEmoteViewEnabled += OnEmoteViewEnabled;
+        GoOn();
+    }
+
+    protected override void OnDisabled() => QZEmojiHandler.instance?.OnEmoteViewEnabled -= OnEmoteViewEnabled;
+
     void ButtonTapped()
     {
-        if (!canInteract) return;
+        if (!canInteract || mIsShowing) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         OnButtonTapped?.Invoke();
     }
@@ -27,7 +38,26 @@ public sealed class QZEmoteParentBtn : Component
     public void EnableDisableInteraction(bool enable)
     {
         if (canInteract == enable) return;
-        canInteract = mButton.Interactable = enable;
+        canInteract = enable;
+        Redraw();
         if (!enable) QZPopUpManager.Instance?.HideEmoteWheel();
     }
+
+    void OnEmoteViewEnabled(bool enabled)
+    {
+        GoOn();
+        if (enabled) return;
+        mIsShowing = true;
+        Redraw();
+        Schedule(GoOn, kLongest);
+    }
+
+    void GoOn()
+    {
+        Unschedule(GoOn);
+        mIsShowing = false;
+        Redraw();
+    }
+
+    void Redraw() => mButton.Interactable = canInteract && !mIsShowing;
 }

@@ -46,6 +46,16 @@ public sealed class HomeHero : Component
         }
     }
 
+    /// <summary>From his soles to the chin.</summary>
+    public Box Body
+    {
+        get
+        {
+            var stage = Rect.Box;
+            return new(stage.X + stage.Width / 4, stage.Y, stage.Width / 2, stage.Height * kChin);
+        }
+    }
+
     public void Show(IPlayerHero hero)
     {
         var look = hero.Configuration;

@@ -11,7 +11,11 @@ public sealed class GameModeFTUEManager
 
     List<string> ModeFTUEStatus = [];
 
-    GameModeFTUEManager() => RestoreTutorialStatus();
+    GameModeFTUEManager()
+    {
+        RestoreTutorialStatus();
+        App.Quitting += () => mInstance = null;
+    }
 
     public static GameModeFTUEManager GetInstance() => mInstance ??= new GameModeFTUEManager();
 

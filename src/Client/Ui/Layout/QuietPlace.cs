@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Lays a banner where it hides no words, buttons and faces of what is in front, as near as it can to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    const float kEdge = 8, kLowest = 560, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000;
+    const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kCrosses = 3000;
 
     /// <summary>A new screen may move and fill until it comes to rest.</summary>
     const float kSettles = 2, kLooksEvery = 0.25f, kMoves = 0.2f;
@@ -54,6 +54,7 @@ public sealed class QuietPlace : Component
     {
         var size = Rect.Size;
         var things = Things().ToArray();
+        var bodies = mOver.Screen?.Node.GetAllBelow<HomeHero>().Select(hero => hero.Body).ToArray() ?? [];
         var best = (Price: float.MaxValue, Place: Vector2.Zero);
         float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kEdge) / kAcross) * kAcross;
         for (float down = kEdge; down <= kLowest; down += kDown)
@@ -61,7 +62,7 @@ public sealed class QuietPlace : Component
             for (float aside = -side; aside <= side; aside += kAcross)
             {
                 var box = new Box((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
-                float price = down + kAside * Math.Abs(aside);
+                float price = down + kAside * Math.Abs(aside) + kCrosses * bodies.Sum(body => HiddenShare(body, box));
                 for (int i = 0; i < things.Length && price < best.Price; i++) price += kHides * HiddenShare(things[i], box);
                 if (price < best.Price) best = (price, new(aside, -down));
             }

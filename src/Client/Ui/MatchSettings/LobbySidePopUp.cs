@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>A popup of a lobby that slides in from the side, and goes when the room is lost or its match begins.</summary>
@@ -15,8 +17,17 @@ public abstract class LobbySidePopUp : PopUp
 
     float Away => (m_screenRect.Rect!.Size.X + slideOffsetX) * (mComesFromRight ? 1 : -1);
 
-    protected override void OnEnabled() => Game.RaiseEvent += OnRoomEvent;
-    protected override void OnDisabled() => Game.RaiseEvent -= OnRoomEvent;
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnRoomEvent;
+        Game.GameplayEventSystem.GameNextStatusChanged += OnLobbyStatus;
+    }
+
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnRoomEvent;
+        Game.GameplayEventSystem.GameNextStatusChanged -= OnLobbyStatus;
+    }
 
     public override void OnPop() => PopFinished();
 
@@ -43,6 +54,12 @@ public abstract class LobbySidePopUp : PopUp
 
     /// <summary>It has slid out and is about to close.</summary>
     protected virtual void OnHidden() { }
+
+    /// <summary>The rooms of shooters and parties tell their countdown this way.</summary>
+    void OnLobbyStatus(object? sender, EventData told)
+    {
+        if (told.Data["status"] is Status { NextStatus: Statuses.STARTING }) Hide();
+    }
 
     void OnRoomEvent(string sender, CoreEvent? told)
     {

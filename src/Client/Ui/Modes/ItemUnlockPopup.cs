@@ -10,7 +10,7 @@ namespace Client;
 public sealed class ItemUnlockPopup : PopUp
 {
     const int mUnlockPoint1 = 1000, mUnlockPoint2 = 1200, kFirstEarnedTier = 2;
-    const float kBlock = 138, kLowest = 104, kStep = 19, kWithFace = 190, kRises = 0.25f, kBetween = 0.03f, kHop = 0.14f, kHopsTo = 46;
+    const float kBlock = 138, kLowest = 104, kStep = 19, kWithFace = 190, kUpright = 7, kLeans = 3, kRises = 0.25f, kBetween = 0.03f, kHop = 0.14f, kHopsTo = 46;
 
     [Field] Label m_playerIQ = null!;
     [Field] Sprite m_mileStoneLockSprite = null!;
@@ -19,6 +19,8 @@ public sealed class ItemUnlockPopup : PopUp
     [Field] Node mRoad = null!;
     /// <summary>What blocks that are reached wear, in turn.</summary>
     [Field] List<string> mReachedStyles = [];
+    /// <summary>What high blocks have on their faces, in turn.</summary>
+    [Field] List<Sprite> mSigns = [];
     /// <summary>Hops up to the last block that is reached.</summary>
     [Field] Node mClimber = null!;
     /// <summary>Rides at the end of the bar.</summary>
@@ -116,7 +118,7 @@ public sealed class ItemUnlockPopup : PopUp
             block.Color = isReached ? m_progressColor : m_defaultColor;
             if (isReached && mReachedStyles.Count > 0) block.Style = mReachedStyles[i % mReachedStyles.Count];
             mark.Find("Icon")!.Get<Image>()!.Sprite = isReached ? m_mileStoneUnlockSprite : m_mileStoneLockSprite;
-            mark.Find("Face")!.Active = mark.Rect.Size.Y > kWithFace;
+            ShowFace(mark.Find("Face")!, i, mark.Rect.Size.Y > kWithFace);
             mark.GetBelow<Label>()!.Text = $"{mMileStoneIqs[i]}";
             mark.Scale = new(1, 0);
             mark.ScaleTo(1, 1, kRises).With(Ease.OutBack).After(i * kBetween);
@@ -126,6 +128,14 @@ public sealed class ItemUnlockPopup : PopUp
         var bar = m_progressFiller.Rect;
         mTally.Rect!.Position = mTally.Rect.Position with { X = bar.OffsetMin.X + share * bar.Size.X };
         Run(Climb(Math.Max(0, mMileStoneIqs.FindLastIndex(mileStone => mPlayerIQValue >= mileStone))));
+    }
+
+    void ShowFace(Node face, int block, bool isHigh)
+    {
+        face.Active = isHigh;
+        var sign = face.Find("Sign")!;
+        sign.Get<Image>()!.Sprite = mSigns[block % mSigns.Count];
+        sign.Angle = kLeans * (kUpright - block);
     }
 
     IEnumerator Climb(int block)

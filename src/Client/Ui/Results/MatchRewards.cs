@@ -27,11 +27,12 @@ public static class MatchRewards
         Enum.GetValues<GameEndReward>().Sum(reward => stats.GetEarnedValueFor(reward, itemId));
 
     /// <summary>Prizes of an event come under the heading of the season.</summary>
-    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result) =>
+    /// <param name="kills">Who has none is paid for his help among them.</param>
+    public static string GetHeaderTxtFor(GameEndReward reward, string itemId, GAME_END result, int kills = 1) =>
         itemId == kSpKey ? ScriptLocalization.Get("PASS") : reward switch
         {
             GameEndReward.eTasksCompletion => ScriptLocalization.Get("TASK"),
-            GameEndReward.eKills => KILLS,
+            GameEndReward.eKills => kills > 0 ? KILLS : ASSISTS,
             GameEndReward.eAlive => ScriptLocalization.Get("ALIVE"),
             GameEndReward.eSabotage => SABOTAGES,
             GameEndReward.eSP => ScriptLocalization.Get("PRIZE"),

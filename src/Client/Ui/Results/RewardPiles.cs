@@ -21,7 +21,7 @@ public sealed class RewardPiles : Component
 
     protected override void OnCreated() => m_doubleBtn.Tapped += DoubleRewards;
 
-    public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result)
+    public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result, int kills)
     {
         var paid = (from reward in Enum.GetValues<GameEndReward>()
                     from disc in sDiscs
@@ -36,7 +36,7 @@ public sealed class RewardPiles : Component
             var (reward, disc, earned) = paid[i];
             var row = tDMRewardsRowPrefab.Make(mGridRewards).Get<TDMRewardsRow>()!;
             row.Rect.Position = new(pitch * (i - (paid.Count - 1) / 2f), row.Rect.Position.Y);
-            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
+            row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
             yield return row.Drop();
             yield return Wait.Seconds(kBetweenPiles);
             if (disc.Item == MatchRewards.kCoinKey) mCoins.ShowRewardCreditAnimation(row.Top, earned);

@@ -23,7 +23,7 @@ public sealed class QZPlayerSpineAndName : Component
         mPlayerSpineCG.FadeTo(alpha, fadeTime).After(delay).OnStart(() => onAnimStart?.Invoke()).OnEnd(() => onAnimComplete?.Invoke());
     }
 
-    public void SetPlayerSkinAndAnimState(Player playerInfo, string skinName, string animName, bool shouldLoop, bool showPlayerName)
+    public void SetPlayerSkinAndAnimState(Player playerInfo, string skinName, string animName, bool shouldLoop, bool showPlayerName, bool showPet)
     {
         AvatarManager.Instance.SetCustomColorAndSkin(mPlayerSpine, playerInfo, skinName);
         var color = ClassicFigure.ColorOf(playerInfo);
@@ -33,7 +33,7 @@ public sealed class QZPlayerSpineAndName : Component
         // the number that robbers hold can be read only this way round
         if (!playerInfo.IsDevil) SetPlayerFaceDirection(true);
         SetAnimState(animName, shouldLoop);
-        if (showPlayerName) mPlayerPetSpine.HopBeside(playerInfo, "happy");
+        if (showPet) mPlayerPetSpine.HopBeside(playerInfo, "happy");
     }
 
     public void SetAnimState(string animName, bool shouldLoop) => mPlayerSpine.Play(0, animName, shouldLoop);

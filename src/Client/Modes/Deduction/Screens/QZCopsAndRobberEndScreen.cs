@@ -25,30 +25,30 @@ public sealed class QZCopsAndRobberEndScreen : Component
         Run(didRobberWin ? ShowRobberWinAnim(robbers, onShowHeaderTxt) : ShowCopWinAnim(cops, robbers, onShowHeaderTxt));
     }
 
-    static void Show(List<QZPlayerSpineAndName> places, List<Player> players, string skin, string clip, bool loop, bool names)
+    static void Show(List<QZPlayerSpineAndName> places, List<Player> players, string skin, string clip, bool loop, bool names, bool pets)
     {
         for (int i = 0; i < Math.Min(places.Count, players.Count); i++)
         {
             var (place, player) = (places[i], players[i]);
-            place.FadeInOutCharacter(true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names));
+            place.FadeInOutCharacter(true, 0.3f, 0.06f * i, () => place.SetPlayerSkinAndAnimState(player, skin, clip, loop, names, pets));
         }
     }
 
     IEnumerator ShowRobberWinAnim(List<Player> robbers, Action onShowHeaderTxt)
     {
         yield return Wait.Seconds(kOpens);
-        Show(mRobbers, robbers, "robber", "robber_win_loop", true, true);
+        Show(mRobbers, robbers, "robber", "robber_win_loop", true, true, false);
         yield return Wait.Seconds(1);
         onShowHeaderTxt();
     }
 
     IEnumerator ShowCopWinAnim(List<Player> cops, List<Player> robbers, Action onShowHeaderTxt)
     {
-        Show(mCopPlayersSpine, cops, "cop_cop", "cop_idle2", true, true);
+        Show(mCopPlayersSpine, cops, "cop_cop", "cop_idle2", true, true, true);
         yield return Wait.Seconds(1.5f);
         onShowHeaderTxt();
         if (robbers.Count == 0) yield break;
-        Show(mCapturedPlayers, [.. robbers.Take(kInCage)], "robber_captured", "eject2", false, false);
+        Show(mCapturedPlayers, [.. robbers.Take(kInCage)], "robber_captured", "eject2", false, false, true);
         yield return ShowCellFallAnim();
     }
 

@@ -65,7 +65,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         {
             var (place, robber) = (mRobbers[i], robbers[i]);
             string expression = mRobberExpression[App.Random.Next(mRobberExpression.Length)];
-            place.FadeInOutCharacter(true, fade, 0, () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, true, true));
+            place.FadeInOutCharacter(true, fade, 0, () => place.SetPlayerSkinAndAnimState(robber, mRobberSkin, expression, true, true, true));
         }
     }
 
@@ -76,7 +76,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
             var place = mOtherCops[i];
             place.FadeInOutCharacter(true, kFade, 0, () =>
             {
-                place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", true, true);
+                place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", true, true, true);
                 ShowCopWalkAnim(place);
             });
         }

@@ -11,7 +11,7 @@ public sealed class PartyHud : Component
     [Field] Label mPingText = null!, m_numberOfSpectatorCnt = null!;
     [Field] Node m_spectorCountHolder = null!, mWalkKeys = null!;
 
-    bool mHasWalked, mIsFree = true;
+    bool mHasWalked;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -22,20 +22,8 @@ public sealed class PartyHud : Component
         ShowPing(Game.SFS.GetPingRate());
     }
 
-    protected override void OnEnabled()
-    {
-        Game.RaiseEvent += OnGameEvent;
-        QZEmojiHandler.instance?.OnEmoteViewEnabled += EnableEmoteButton;
-    }
-
-    protected override void OnDisabled()
-    {
-        Game.RaiseEvent -= OnGameEvent;
-        QZEmojiHandler.instance?.OnEmoteViewEnabled -= EnableEmoteButton;
-    }
-
-    /// <summary>One after the other: while my emote is shown there is no second.</summary>
-    void EnableEmoteButton(bool enabled) => mIsFree = enabled;
+    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
     protected override void OnFrame()
     {
@@ -44,7 +32,7 @@ public sealed class PartyHud : Component
         m_numberOfSpectatorCnt.Text = watchers.ToString(CultureInfo.InvariantCulture);
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
-        mEmoteButton.EnableDisableInteraction(mIsFree && PartyRoom.MyFigure is not { m_canEmote: false });
+        mEmoteButton.EnableDisableInteraction(PartyRoom.MyFigure is not { m_canEmote: false });
         mHasWalked |= me is { pMoveDirection: var way } && way != default;
         mWalkKeys.Active = !mHasWalked && me is { ignoreJoystickMovement: false };
     }

@@ -156,7 +156,7 @@ public sealed class BattleRoyaleHUD : Component
         yield return Wait.Seconds(fDelay);
         // whoever has just finished a squad reads that first
         yield return Wait.Until(() => !ShoutPopUp.IsLaneTaken);
-        ShoutPopUp.KeepLaneFor(kStays + kFades);
+        ShoutPopUp.KeepLaneFor(this, kStays + kFades);
         Hush();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");

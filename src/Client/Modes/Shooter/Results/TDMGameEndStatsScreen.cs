@@ -137,7 +137,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (!isShowPlayerInfo)
         {
             CheckAndShowCrateReward(Game.LastGameEndResponse!.Value).Forget();
-            yield return mPiles.ShowRewards(stats, playerGameEndBy);
+            yield return mPiles.ShowRewards(stats, playerGameEndBy, actor.GetPlayerStats()?.totalKill ?? 0);
         }
         FillPass().Forget();
         yield return mExperience.ShowProgressAnim(experience);

@@ -9,6 +9,7 @@ public abstract class ShoutPopUp : PopUp
 
     /// <summary>The first is to be read, the others wait.</summary>
     static readonly List<ShoutPopUp> sLane = [];
+    static Component? sKeeper;
     static float sKeptUntil;
 
     [Field] Node mRibbon = null!;
@@ -16,7 +17,10 @@ public abstract class ShoutPopUp : PopUp
 
     float mSince;
 
-    public static bool IsLaneTaken => sLane.Count > 0 || Clock.Now < sKeptUntil;
+    public static bool IsLaneTaken => sLane.Count > 0 || KeptFor > 0;
+
+    /// <summary>For how long yet; words go with the place where they stand.</summary>
+    static float KeptFor => sKeeper.IsAlive() ? sKeptUntil - Clock.Now : 0;
 
     protected abstract string SoundKey { get; }
 
@@ -29,7 +33,7 @@ public abstract class ShoutPopUp : PopUp
     }
 
     /// <summary>Words of another kind stand in the lane.</summary>
-    public static void KeepLaneFor(float seconds) => sKeptUntil = Clock.Now + seconds;
+    public static void KeepLaneFor(Component speaker, float seconds) => (sKeeper, sKeptUntil) = (speaker, Clock.Now + seconds);
 
     public abstract void InitializeUI(Data data);
 
@@ -75,7 +79,7 @@ public abstract class ShoutPopUp : PopUp
 
     void Begin()
     {
-        if (Clock.Now < sKeptUntil) Schedule(Shout, sKeptUntil - Clock.Now);
+        if (KeptFor > 0) Schedule(Shout, KeptFor);
         else Shout();
     }
 
