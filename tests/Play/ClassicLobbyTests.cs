@@ -7,6 +7,24 @@ namespace Play;
 public sealed class ClassicLobbyTests
 {
     [Fact]
+    public async Task An_emote_is_over_before_the_next_one()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Do("host MURDER_MYSTERY");
+        await game.Wait("Scene_ClassicLobby");
+        await game.Do("run 3");
+        await game.Tap("Emote");
+        await game.Do("run 0.6");
+        await game.Tap("EmoteWheel/Wheel/Emote1");
+        await game.Do("run 0.5");
+        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("Emote"));
+        await game.Do("run 2.5");
+        await game.Tap("Emote");
+    }
+
+    [Fact]
     public async Task The_hosts_choices_reach_his_friend()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);

@@ -7,6 +7,25 @@ namespace Play;
 public sealed class LobbyTests
 {
     [Fact]
+    public async Task The_list_of_friends_closes_when_the_countdown_begins()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Tap("Play");
+        await game.Wait("Scene_Lobby");
+        for (int tries = 0; tries < 30 && !IsOpen(await game.State(), "FriendInviteCanvas"); tries++)
+        {
+            await game.Do("run 0.1");
+            try { await game.Tap("Invite"); }
+            catch (InvalidOperationException) { } // the lobby is still on its way
+        }
+        Assert.True(IsOpen(await game.State(), "FriendInviteCanvas"));
+        await Until(game, state => !IsOpen(state, "FriendInviteCanvas"));
+        Assert.Equal("Scene_Lobby", (string?)(await game.State())["scene"]);
+    }
+
+    [Fact]
     public async Task Friends_meet_by_a_code_watch_play_talk_and_part()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);

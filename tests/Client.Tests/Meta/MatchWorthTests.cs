@@ -49,6 +49,12 @@ public sealed class MatchWorthTests : IDisposable
             levels.ElementAtOrDefault(card + 1)), 3);
     }
 
+    [Theory]
+    [InlineData(1, "KILLS")]
+    [InlineData(0, "ASSISTS")]
+    public void WhoOnlyHelpedIsPaidForThat(int kills, string heading) =>
+        Assert.Equal(heading, MatchRewards.GetHeaderTxtFor(GameEndReward.eKills, MatchRewards.kCoinKey, GAME_END.WIN, kills));
+
     [Fact]
     public void PayIsSummedByWhatItWasPaidForAndLostTrophiesCountDown()
     {

@@ -17,8 +17,8 @@ public sealed class QZEmojiHandler : Component
 
     public static QZEmojiHandler? instance { get; private set; }
 
-    /// <summary>Whether a button that opens the wheel may be used again.</summary>
-    public event Action<bool>? OnEmoteViewEnabled;
+    /// <summary>Whether a button that opens the wheel may be used again. Buttons listen before there is a wheel.</summary>
+    public static event Action<bool>? OnEmoteViewEnabled;
 
     public bool isEmoteWheelOpen { get; private set; }
 

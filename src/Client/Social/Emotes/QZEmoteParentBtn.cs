@@ -21,11 +21,11 @@ public sealed class QZEmoteParentBtn : Component
 
     protected override void OnEnabled()
     {
-        QZEmojiHandler.instance?.OnEmoteViewEnabled += OnEmoteViewEnabled;
+        QZEmojiHandler.OnEmoteViewEnabled += OnEmoteViewEnabled;
         GoOn();
     }
 
-    protected override void OnDisabled() => QZEmojiHandler.instance?.OnEmoteViewEnabled -= OnEmoteViewEnabled;
+    protected override void OnDisabled() => QZEmojiHandler.OnEmoteViewEnabled -= OnEmoteViewEnabled;
 
     void ButtonTapped()
     {

@@ -10,7 +10,8 @@ namespace Client;
 public sealed class ItemUnlockPopup : PopUp
 {
     const int mUnlockPoint1 = 1000, mUnlockPoint2 = 1200, kFirstEarnedTier = 2;
-    const float kBlock = 138, kLowest = 104, kStep = 19, kWithFace = 190, kUpright = 7, kLeans = 3, kRises = 0.25f, kBetween = 0.03f, kHop = 0.14f, kHopsTo = 46;
+    const float kBlock = 138, kLowest = 104, kStep = 19, kWithFace = 190, kUpright = 7, kLeans = 3;
+    const float kRises = 0.25f, kBetween = 0.03f, kHop = 0.14f, kHopsTo = 46;
 
     [Field] Label m_playerIQ = null!;
     [Field] Sprite m_mileStoneLockSprite = null!;

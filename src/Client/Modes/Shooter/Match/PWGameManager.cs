@@ -128,7 +128,7 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent += mConnection.OnGameEvent;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft += OnPlayerLeft;
-        QZEmojiHandler.instance?.OnEmoteViewEnabled += EnableEmoteButton;
+        QZEmojiHandler.OnEmoteViewEnabled += EnableEmoteButton;
     }
 
     protected override void OnDisabled()
@@ -137,7 +137,7 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent -= mConnection.OnGameEvent;
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
-        QZEmojiHandler.instance?.OnEmoteViewEnabled -= EnableEmoteButton;
+        QZEmojiHandler.OnEmoteViewEnabled -= EnableEmoteButton;
         gameManager.StopAllMapRelatedSounds();
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
     }
