@@ -3,6 +3,10 @@ namespace Engine.Tests;
 public sealed class SoundTests : IDisposable
 {
     const string kTone = """{ "layers": [ { "wave": "sine", "note": "A4", "attack": 0.001, "hold": 0.5, "decay": 0.01 } ] }""";
+    const string kSong = """
+        { "tempo": 120, "loop": 0, "order": ["A"], "instruments": { "Bell": { "layers": [ { "wave": "sine", "attack": 0.01, "hold": 0.1, "decay": 0.05 } ] } },
+          "patterns": { "A": { "parts": { "Bell": "A4 E5 C5 A5" } } } }
+        """;
     const string kHum = """{ "loop": 0.5, "layers": [ { "wave": "sine", "note": 57.3, "steady": true, "attack": 0.01 } ] }""";
 
     readonly TestGame mGame = new();
@@ -44,6 +48,25 @@ public sealed class SoundTests : IDisposable
         var end = Hear(voice, SoundClip.Rate);
         Assert.True(voice.IsOver);
         Assert.InRange(end.Zip(end.Skip(1)).Max(pair => MathF.Abs(pair.Second - pair.First)), 0, 0.05f);
+    }
+
+    [Fact]
+    public void A_song_sounds_from_the_disk_as_from_memory()
+    {
+        float[] onDisk = HearSong();
+        Directory.Delete(Files.Cache, true);
+        Assert.Equal(HearSong(), onDisk);
+        Assert.InRange(onDisk.Max(), 0.01f, 1);
+        Assert.Single(mGame.Logged, line => line.Contains("memory"));
+
+        // longer than the part that a voice holds, and over the end of the song
+        static float[] HearSong()
+        {
+            var voice = new SoundVoice(true) { Volume = 1, Pitch = 0.9f };
+            using var song = SoundRecipe.Read("Song", kSong).Render(0);
+            voice.Begin(song);
+            return Hear(voice, SoundClip.Rate * 3);
+        }
     }
 
     [Fact]

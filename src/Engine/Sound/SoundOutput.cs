@@ -81,7 +81,7 @@ static unsafe class SoundOutput
     /// <summary>Gives a clip's memory back, between two mixes.</summary>
     public static void Free(SoundClip clip)
     {
-        lock (gate) clip.Memory.Dispose();
+        lock (gate) clip.Dispose();
     }
 
     /// <summary>Adds up what is heard now; too much of it is bent down, not cut.</summary>

@@ -8,6 +8,7 @@ sealed class SoundVoice(bool loop)
     const float FadeSamples = SoundClip.Rate / 100;
 
     volatile SoundClip? clip;
+    SongPart? part;
     volatile float volume, pitch = 1;
     volatile bool stopping;
     double at;
@@ -55,7 +56,7 @@ sealed class SoundVoice(bool loop)
         }
     }
 
-    static Vector2 Sample(SoundClip clip, int index, int back)
+    Vector2 Sample(SoundClip clip, int index, int back)
     {
         if (index >= clip.Length)
         {
@@ -63,7 +64,7 @@ sealed class SoundVoice(bool loop)
             index = back;
         }
         return clip.Sides == 1
-            ? new Vector2(clip.Samples[index] / 32768f)
-            : new Vector2(clip.Samples[index * 2], clip.Samples[index * 2 + 1]) / 32768f;
+            ? new Vector2(clip.Sample(index, ref part) / 32768f)
+            : new Vector2(clip.Sample(index * 2, ref part), clip.Sample(index * 2 + 1, ref part)) / 32768f;
     }
 }

@@ -4,7 +4,8 @@ namespace Engine;
 /// The last steps to a clip: echo and room, the level, no direct current, and what would be beyond full scale bent down.
 /// It takes a sound piece by piece, so that minutes of music need no more memory than their clip.
 /// </summary>
-sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundRoom? room)
+/// <param name="length">All that comes; with a song the most that comes at a time.</param>
+sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundRoom? room, SongFile? song = null)
 {
     const double Bend = 0.7, Headroom = 0.28;
 
@@ -30,7 +31,15 @@ sealed class Mixdown(int sides, int length, double gain, SoundEcho? echo, SoundR
                 samples.Span[at++] = (short)Math.Round(bent * short.MaxValue);
             }
         }
+        if (song is null) return;
+        song.Add(samples.Span[..at]);
+        at = 0;
     }
 
-    public SoundClip Finish(int? loopStart) => new(samples, sides, loopStart);
+    public SoundClip Finish(int? loopStart)
+    {
+        if (song is null) return new(samples, sides, loopStart);
+        samples.Dispose();
+        return new(song, sides, loopStart);
+    }
 }

@@ -88,7 +88,8 @@ sealed class MusicRecipe : SoundRecipe
         int lead = loops ? sounding.Max(s => Math.Max(0, s.Note.At + s.Samples.Length - (s.Note.At < loopFrom ? loopFrom : end))) + Tail : 0;
         int total = loops ? end + lead : sounding.Max(s => s.Note.At + s.Samples.Length) + Tail;
 
-        var mixdown = new Mixdown(2, total, Gain, Echo, Room);
+        var song = SongFile.TryMake(total * 2);
+        var mixdown = new Mixdown(2, song is null ? total : Block, Gain, Echo, Room, song);
         float[] left = new float[Block], right = new float[Block], toEcho = new float[Block], toRoom = new float[Block];
         for (int from = 0; from < total; from += Block)
         {
