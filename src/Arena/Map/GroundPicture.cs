@@ -10,7 +10,7 @@ namespace Arena;
 sealed class GroundPicture : Graphic
 {
     const int kPixels = 256, kRim = 2;
-    /// <summary>More blocks than these would take too much memory twice.</summary>
+    /// <summary>More blocks than these would take too much memory twice, if only for a frame.</summary>
     const int kMostJoined = 64;
     /// <summary>So many frames a picture has to rest before its blocks are joined: whoever walks would pay for it again and again.</summary>
     const int kRests = 20;
@@ -24,9 +24,13 @@ sealed class GroundPicture : Graphic
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
     static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
 
+    static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels);
+
+    /// <summary>A part of the ground: alone on its texture, or on the joined one beside others.</summary>
     sealed class Block
     {
         public required Texture Texture;
+        public SKRect Area = sAlone;
         public int LastShown;
     }
 
@@ -45,7 +49,8 @@ sealed class GroundPicture : Graphic
     SKColor mSky;
     int mFrame, mWaiting, mRested;
     Texture? mJoined;
-    Blocks mJoinedOf, mLast;
+    Blocks? mJoinedOf;
+    Blocks mLast;
 
     public GroundPicture()
     {
@@ -81,7 +86,7 @@ sealed class GroundPicture : Graphic
         int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);
         var blocks = new Blocks(left, bottom, right, top, fineness);
         mRested = blocks == mLast ? mRested + 1 : 0;
-        bool isJoined = mJoined is not null && mJoinedOf == blocks, isWhole = true;
+        bool isWhole = true;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
@@ -91,14 +96,13 @@ sealed class GroundPicture : Graphic
                     isWhole = false;
                     continue;
                 }
-                if (isJoined) continue;
-                var area = new SKRect(kRim, kRim, kRim + kPixels, kRim + kPixels);
-                painter.Quad(block.Texture, area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
+                painter.Quad(block.Texture, block.Area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
             }
-        if (isJoined)
-            painter.Quad(mJoined!, new SKRect(0, 0, blocks.Columns * kPixels, blocks.Rows * kPixels),
-                new SKRect(left * size * 100, -(top + 1) * size * 100, (right + 1) * size * 100, -bottom * size * 100), Color.White);
-        else if (isWhole && mRested >= kRests && blocks.Columns * blocks.Rows <= kMostJoined && painter.Context is { } context) Join(context, blocks);
+        if (isWhole && mJoinedOf != blocks && mRested >= kRests && blocks.Columns * blocks.Rows <= kMostJoined && painter.Context is { } context)
+        {
+            painter.Flush(); // what it has drawn so far is about to move
+            Join(context, blocks);
+        }
         mLast = blocks;
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget((right - left + 3) * (top - bottom + 3));
@@ -108,23 +112,47 @@ sealed class GroundPicture : Graphic
     {
         foreach (var block in mBlocks.Values) block.Texture.Forget();
         mBlocks.Clear();
-        mJoined?.Forget();
-        mJoined = null;
     }
 
-    /// <summary>While the picture rests on the same blocks they are shown as one: each change of texture costs more than what it draws.</summary>
+    /// <summary>While the picture rests its blocks share one texture: each change of texture costs more than what it draws.</summary>
     void Join(GRContext context, in Blocks blocks)
     {
-        var info = new SKImageInfo(blocks.Columns * kPixels, blocks.Rows * kPixels, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        using var surface = SKSurface.Create(context, true, info);
+        using var surface = SKSurface.Create(context, true, InfoOf(blocks.Columns, blocks.Rows));
         if (surface is null) return;
+        var places = new Dictionary<Block, SKRect>();
         for (int y = blocks.Bottom; y <= blocks.Top; y++)
             for (int x = blocks.Left; x <= blocks.Right; x++)
-                surface.Canvas.DrawImage(mBlocks[(x, y, blocks.Fineness)].Texture.Image(context), SKRect.Create(kRim, kRim, kPixels, kPixels),
-                    SKRect.Create((x - blocks.Left) * kPixels, (blocks.Top - y) * kPixels, kPixels, kPixels), new SKSamplingOptions(SKFilterMode.Nearest));
+            {
+                var block = mBlocks[(x, y, blocks.Fineness)];
+                var place = places[block] = SKRect.Create(kRim + (x - blocks.Left) * kPixels, kRim + (blocks.Top - y) * kPixels, kPixels, kPixels);
+                Copy(context, block, surface, place);
+            }
+        // what lay beside them on the texture before needs one of its own again
+        foreach (var block in mBlocks.Values)
+            if (block.Texture == mJoined && !places.ContainsKey(block)) Part(context, block);
         mJoined?.Forget();
-        (mJoined, mJoinedOf) = (new Texture(surface.Snapshot()), blocks);
+        var joined = new Texture(surface.Snapshot());
+        foreach (var (block, place) in places)
+        {
+            block.Texture.Forget();
+            (block.Texture, block.Area) = (joined, place);
+        }
+        (mJoined, mJoinedOf) = (joined, blocks);
     }
+
+    static void Part(GRContext context, Block block)
+    {
+        using var surface = SKSurface.Create(context, true, InfoOf(1, 1));
+        Copy(context, block, surface, sAlone);
+        (block.Texture, block.Area) = (new Texture(surface.Snapshot()), sAlone);
+    }
+
+    static void Copy(GRContext context, Block block, SKSurface surface, in SKRect place) =>
+        surface.Canvas.DrawImage(block.Texture.Image(context), SKRect.Inflate(block.Area, kRim, kRim), SKRect.Inflate(place, kRim, kRim),
+            new SKSamplingOptions(SKFilterMode.Nearest));
+
+    static SKImageInfo InfoOf(int columns, int rows) =>
+        new(columns * kPixels + 2 * kRim, rows * kPixels + 2 * kRim, SKColorType.Rgba8888, SKAlphaType.Opaque);
 
     /// <summary>Null while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
     Block? BlockAt(Painter painter, int x, int y, int fineness)
@@ -165,15 +193,18 @@ sealed class GroundPicture : Graphic
     {
         if (mBlocks.Count <= kept) return;
         var (key, oldest) = mBlocks.MinBy(b => b.Value.LastShown);
-        oldest.Texture.Forget();
         mBlocks.Remove(key);
+        foreach (var block in mBlocks.Values)
+            if (block.Texture == oldest.Texture) return;
+        if (oldest.Texture == mJoined) (mJoined, mJoinedOf) = (null, null);
+        oldest.Texture.Forget();
     }
 
     Texture Bake(GRContext? context, int x, int y, int fineness)
     {
         var pixels = sFinenesses[fineness];
         var size = kPixels / pixels;
-        var info = new SKImageInfo(kPixels + 2 * kRim, kPixels + 2 * kRim, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        var info = InfoOf(1, 1);
         using var surface = context is not null ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
         surface.Canvas.Clear(mSky);
         mPainter.Start(surface.Canvas, context);
