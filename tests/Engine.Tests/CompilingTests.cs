@@ -4,7 +4,14 @@ namespace Tests;
 
 public class CompilingTests
 {
-    sealed class Teller : Component
+    abstract class Speaker<T> : Component
+    {
+        protected T? mSaid;
+
+        protected void Say(T words) => mSaid = words;
+    }
+
+    sealed class Teller : Speaker<string>
     {
         delegate void Told(string words);
 

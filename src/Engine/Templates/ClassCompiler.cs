@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 using System.Runtime.CompilerServices;
 
 namespace Engine;
@@ -7,8 +9,6 @@ namespace Engine;
 /// <summary>Has the code of a class compiled before somebody calls it.</summary>
 static class ClassCompiler
 {
-    const BindingFlags kOwn = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     static readonly ConcurrentDictionary<Type, bool> sDone = new();
 
     /// <summary>With those it is built on, and what lies in it: its routines and handlers.</summary>
@@ -16,17 +16,30 @@ static class ClassCompiler
     {
         // what screens need of the engine the first of them has already had compiled
         if (type.ContainsGenericParameters || type.Assembly == typeof(App).Assembly || IsOfRuntime(type) || !sDone.TryAdd(type, true)) return;
-        foreach (var method in type.GetMethods(kOwn).Concat<MethodBase>(type.GetConstructors(kOwn)))
-            if (HasCode(method)) RuntimeHelpers.PrepareMethod(method.MethodHandle);
-        foreach (var inner in type.GetNestedTypes(kOwn)) Compile(inner);
+        CompileMethods(type);
+        foreach (var inner in type.GetNestedTypes(BindingFlags.Public | BindingFlags.NonPublic)) Compile(inner);
         if (type.BaseType is { } above) Compile(above);
+    }
+
+    /// <summary>By their numbers: of each method that is asked for by name the runtime keeps a description, some megabytes in all.</summary>
+    static unsafe void CompileMethods(Type type)
+    {
+        if (!type.Assembly.TryGetRawMetadata(out var start, out int length)) return;
+        var reader = new MetadataReader(start, length);
+        RuntimeTypeHandle[] arguments = [.. type.GenericTypeArguments.Select(argument => argument.TypeHandle)];
+        foreach (var method in reader.GetTypeDefinition((TypeDefinitionHandle)MetadataTokens.EntityHandle(type.MetadataToken)).GetMethods())
+        {
+            if (!HasCode(reader, reader.GetMethodDefinition(method))) continue;
+            RuntimeHelpers.PrepareMethod(type.Module.ModuleHandle.GetRuntimeMethodHandleFromMetadataToken(MetadataTokens.GetToken(method)), arguments);
+        }
     }
 
     static bool IsOfRuntime(Type type) => type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true;
 
     /// <summary>Those of a delegate are the runtime's own; what sets up a class runs when it is first used.</summary>
-    static bool HasCode(MethodBase method) =>
-        !method.IsAbstract && !method.ContainsGenericParameters && method is not ConstructorInfo { IsStatic: true }
-        && (method.GetMethodImplementationFlags() & MethodImplAttributes.CodeTypeMask) == MethodImplAttributes.IL
-        && (method.Attributes & MethodAttributes.PinvokeImpl) == 0;
+    static bool HasCode(MetadataReader reader, in MethodDefinition method) =>
+        (method.Attributes & (MethodAttributes.Abstract | MethodAttributes.PinvokeImpl)) == 0
+        && method.GetGenericParameters().Count == 0
+        && (method.ImplAttributes & MethodImplAttributes.CodeTypeMask) == MethodImplAttributes.IL
+        && !reader.StringComparer.Equals(method.Name, ConstructorInfo.TypeConstructorName);
 }

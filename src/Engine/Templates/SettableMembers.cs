@@ -23,7 +23,8 @@ sealed class SettableMembers
         foreach (var at in line)
         {
             var isOurs = isRecord || IsEngine(at);
-            foreach (var member in at.GetMembers(kDeclared).OrderBy(member => member.MetadataToken))
+            // not GetMembers: the runtime would keep a description of every method
+            foreach (var member in at.GetFields(kDeclared).Concat<MemberInfo>(at.GetProperties(kDeclared)).OrderBy(member => member.MetadataToken))
             {
                 var isMarked = member is FieldInfo or PropertyInfo && member.IsDefined(typeof(FieldAttribute), inherit: true);
                 var isOpen = isOurs && member switch
