@@ -56,7 +56,7 @@ public sealed class InventoryScrollView : Component, IListSource
     public void ScrollToPartInfo(string id)
     {
         int row = mviewData.FindIndex(data => data.ItemDetail.Exists(item => item.Id == id));
-        if (row >= 0) m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
+        if (row >= 0 && !IsInSight(row)) m_scrollView.JumpTo(row, 0.5f, 0.5f, time: kScrollTime);
     }
 
     public int GetFilledRows() => mviewData.Count(row => row.ItemDetail.Count > 0);
@@ -80,6 +80,12 @@ public sealed class InventoryScrollView : Component, IListSource
             foreach (var cell in row.Cells)
                 if (cell.Node.Active) cell.PopIn(mPopped++ * kNextPops);
         return row;
+    }
+
+    bool IsInSight(int row)
+    {
+        float top = row * mShelf!.Height - m_scrollView.Offset;
+        return top >= 0 && top + mShelf.Height <= m_scrollView.ViewSize;
     }
 
     void TellRarity()

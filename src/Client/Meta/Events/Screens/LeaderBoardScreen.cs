@@ -56,7 +56,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
     string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", rewardLink = "", baseScreen = "";
-    int _currentPageNumber, mView;
+    int _currentPageNumber, mTurns;
     bool _mHasMoreRecordsToShow, eventDeeplink, showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo = true, isPurchase, mIsRunning;
     LeaderBoardScreenTab mTab;
     VLLeaderboardEntry? _myEntry;
@@ -270,7 +270,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         if (clear)
         {
-            mView++;
+            mTurns++;
             _leaderboardEntries.Clear();
             (_currentPageNumber, _mHasMoreRecordsToShow, _myEntry) = (0, false, null);
             mList.Source = this;
@@ -284,14 +284,14 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     async Task FetchLeaderBoardDetails()
     {
-        int view = mView;
+        int turn = mTurns;
         mIsRunning = true;
         if (_currentPageNumber == 0) SetLoadingOrEmptyState(LOADING + "...");
         var answer = new TaskCompletionSource<VLAPIResponse<VLLeaderboardReply>>();
         VLSDKManager.Instance.FetchLatestLeaderboard(_currentLeaderboardId, _currentPageNumber + 1, _mRecordsPerPage, answer.SetResult);
         var reply = await answer.Task.For(this);
         // he may have turned to another board meanwhile, or there and back
-        if (view != mView) return;
+        if (turn != mTurns) return;
         mIsRunning = false;
         if (reply.Response is not { } page)
         {
