@@ -47,6 +47,23 @@ public sealed class PlaygroundTests
         await Assert.ThrowsAnyAsync<Exception>(() => game.Do("tap Tin3"));
     }
 
+    [Fact]
+    public async Task Whoever_leaves_during_the_class_photo_does_not_take_it_home()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("match SQUID_ROYALE");
+        await game.Wait("PlayerInfo_corrected");
+        await game.Do("run 1");
+        await game.Do("key Escape");
+        await game.Do("run 0.5");
+        await game.Tap("Stage/Leave");
+        await game.Do("run 1");
+        await game.Tap("Negative");
+        await game.Wait("Home_Screen");
+        Assert.DoesNotContain("PlayerInfo_corrected", (await game.State())["screens"]!.ToJsonString());
+    }
+
     [LongFact]
     public async Task After_an_events_match_replay_leads_to_its_page()
     {

@@ -29,6 +29,8 @@ public abstract class ClassicScene : Component
 
     protected override void OnDisabled()
     {
+        // whoever leaves while it is up must not take it home
+        UIManager.Instance.CloseScreenById(ScreenId.RoleRevealScreenId.name);
         gameManager.StopAllMapRelatedSounds();
         QZGameAnalyticsDataHandler.ClearInstance();
     }
