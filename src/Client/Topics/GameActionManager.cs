@@ -65,7 +65,8 @@ public static class GameActionManager
     /// <summary>What friends and strangers say outside the rooms.</summary>
     public static class ChatActions
     {
-        public static Action<IChatChannel>? OnChatMessageSent;
+        /// <summary>Without a channel in a lobby.</summary>
+        public static Action<IChatChannel?>? OnChatMessageSent;
 
         /// <summary>In a match, where there is no channel.</summary>
         public static Action<IChatChannel?>? OnInGameChatMessageSent;

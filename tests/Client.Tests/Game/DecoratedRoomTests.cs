@@ -61,6 +61,20 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
+    public void ARoomShowsItsNewOwnersThingsAloneWhenAnotherTakesItOver()
+    {
+        var room = Content.Get<Template>("CustomRoom")!.Make();
+        var loader = room.Get<CustomMapLoader>()!;
+        foreach (string decoration in new[] { $$"""{"slot_lb_tble_1":"{{kTable}}","slot_lb_tble_2":"{{kTable}}"}""", $$"""{"slot_lb_tble_2":"{{kTable}}"}""" })
+        {
+            loader.Setup(RecordOf(decoration));
+            loader.LoadMap();
+        }
+        App.Advance(1);
+        Assert.Single(room.GetAllBelow<RoomLayer>(inactive: true).Single(layer => layer.Type == MapTileType.Prop).Node.Children);
+    }
+
+    [Fact]
     public void TilesChooseTheirPicturesByPlaceAndNeighbours()
     {
         List<Sprite> pictures = [.. "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ')
@@ -81,10 +95,13 @@ public sealed class DecoratedRoomTests : IDisposable
         static CellVector At(int x, int y) => default(CellVector) with { x = x, y = y };
     }
 
-    static CustomMapManager RoomOf(string decoration)
+    static CustomMapManager RoomOf(string decoration) =>
+        new(LobbyPropManager.Instance.GetLobbyPropConfigData(), RecordOf(decoration), CustomMapManager.kLobbyKey, isEditorMode: false);
+
+    static VLPlayerGame RecordOf(string decoration)
     {
         var record = new VLPlayerGame("somebody else", VLConstants.ClientGameId);
         record.SetCustomInfo(CustomMapManager.kLobbyKey, decoration);
-        return new(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
+        return record;
     }
 }

@@ -51,10 +51,10 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task Who_comes_to_a_locked_room_watches_until_its_host_gives_him_a_place()
+    public async Task Who_comes_to_a_locked_room_watches_until_its_host_gives_him_a_place_or_leaves_it_to_him()
     {
         await using var rooms = new TestRooms(speed: 10);
-        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
         GameSettings locked = ann.Classic!.GameSettings!.Clone();
@@ -65,12 +65,20 @@ public class ClassicRoomTests
         await bob.Until(() => bob.Classic is not null, "there");
         bob.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
         await bob.Until(() => bob.Heard.Contains(RoomHandleCommands.EXTRA_PLAYER_RESPONCE), "refused");
-        Assert.True(Bob().IsSpectator);
+        Assert.True(Me(bob).IsSpectator);
 
-        ann.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", Bob().SfsUserId));
-        await bob.Until(() => !Bob().IsSpectator, "asked in");
+        ann.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", Me(bob).SfsUserId));
+        await bob.Until(() => !Me(bob).IsSpectator, "asked in");
 
-        Player Bob() => bob.Classic!.PlayersInclGameEnd!.Single(player => player.IsMe);
+        cat.Join(ann.Classic.Code);
+        await cat.Until(() => cat.Classic?.Players.Count == 2, "watching");
+        ann.LeaveRoom();
+        bob.LeaveRoom();
+        await cat.Until(() => cat.Classic!.GameSettings is { LockRoom: false }, "left with an open room");
+        cat.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
+        await cat.Until(() => Me(cat) is { IsSpectator: false, IsHost: true }, "its host");
+
+        static Player Me(ScriptedPlayer player) => player.Classic!.PlayersInclGameEnd!.Single(seat => seat.IsMe);
     }
 
     [Fact]
@@ -211,6 +219,28 @@ public class ClassicRoomTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task The_last_three_vote_somebody_out_only_where_roles_are_no_secret(bool areRolesOpen)
+    {
+        await using var rooms = new TestRooms(
+            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room, areRolesOpen)));
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            foreach (ClassicSeat dead in ((ClassicRoom)room).Seats.Skip(3)) dead.IsAlive = false;
+        });
+        ann.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", ann.Classic!.Players[1].Id));
+        ann.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "out"));
+        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.NEW_CHAT_MESSAGE), "heard");
+        Assert.Equal(areRolesOpen, ann.Heard.Contains(RoomHandleCommands.VOTE_KICK_STARTED));
+    }
+
     [Fact]
     public async Task The_rules_of_a_mode_decide_what_each_player_hears_and_who_has_given_up()
     {
@@ -270,10 +300,12 @@ public class ClassicRoomTests
     }
 
     /// <summary>Plays for a while and ends.</summary>
-    sealed class ShortMatch(ClassicRoom room) : ClassicMatch(room)
+    sealed class ShortMatch(ClassicRoom room, bool areRolesOpen = false) : ClassicMatch(room)
     {
         // of the fast clock: a busy machine needs some real seconds for the votes
         const int kSeconds = 120;
+
+        public override bool AreRolesOpen => areRolesOpen;
 
         public override void Begin()
         {

@@ -29,7 +29,7 @@ public sealed class LobbyManager : Component
     GameEnteredEventListener? gameEnteredEventListener;
     Action<bool>? onLobbyLoaded;
     GameMap currentMap;
-    bool mWasPublic;
+    string? mRoomOwner;
     bool isAlreadyLoadingScene;
 
     public bool sendPositionUpdates { get; private set; }
@@ -38,6 +38,10 @@ public sealed class LobbyManager : Component
     static GameManager gameManager => GameManager.GetInstance();
     static Game? Room => gameManager.GameData.Game;
     static ProfileManager Prefs => gameManager.ProfileManager;
+
+    /// <summary>Whose decorated room the players wait in.</summary>
+    Player? RoomOwner => mMeetsInHostsRoom && !gameManager.IsPublic() ? Room?.Host : null;
+
     static int SecondsToNextStatus => (int)(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1);
 
     public static LobbyManager? GetInstance() => instance.IsAlive() ? instance : null;
@@ -119,7 +123,7 @@ public sealed class LobbyManager : Component
     public void UpdateLobby(GameMap map, bool downloadMap, Action<bool>? callback)
     {
         onLobbyLoaded = callback ?? onLobbyLoaded;
-        (currentMap, mWasPublic) = (map, gameManager.IsPublic());
+        (currentMap, mRoomOwner) = (map, RoomOwner?.Id);
         LoadLobby(map);
         if (downloadMap) GameMapDownloader.LoadMap(map, isThere =>
         {
@@ -130,7 +134,7 @@ public sealed class LobbyManager : Component
     void LoadLobby(GameMap map)
     {
         if (!gameManager.GameData.IsGameInLobby(false) || LobbyLoader.GetInstance() is not { } loader) OnLobbyMapLoaded(false);
-        else if (mMeetsInHostsRoom && !mWasPublic && Room?.Host is { } host) loader.LoadCustomLobby(DecoratedLobby.RecordOf(host), OnLobbyMapLoaded);
+        else if (RoomOwner is { } host) loader.LoadCustomLobby(DecoratedLobby.RecordOf(host), OnLobbyMapLoaded);
         else loader.LoadLobby(map, OnLobbyMapLoaded);
     }
 
@@ -146,7 +150,7 @@ public sealed class LobbyManager : Component
     /// <summary>Other settings leave the stage as it is.</summary>
     void RebuildOnMapChange()
     {
-        if (currentMap != gameManager.Map || mWasPublic != gameManager.IsPublic()) UpdateLobby(gameManager.Map, currentMap != gameManager.Map, null);
+        if (currentMap != gameManager.Map || mRoomOwner != RoomOwner?.Id) UpdateLobby(gameManager.Map, currentMap != gameManager.Map, null);
     }
 
     public void InitGame(GameData gameData, bool spawn)

@@ -18,15 +18,13 @@ public sealed class CustomMapLoader : Component
     IMapManager? mapManager;
     VLPlayerGame? playerGame;
 
-    protected override void OnDestroyed()
-    {
-        if (mapManager != null) mapManager.OnMapUpdated -= OnMapUpdated;
-    }
+    protected override void OnDestroyed() => Release();
 
-    /// <summary>The first player named stays the room's owner. My own room is the one that the shop decorates.</summary>
+    /// <summary>My own room is the one that the shop decorates.</summary>
     public void Setup(VLPlayerGame? playerGame)
     {
-        if (mapManager != null) return;
+        if (mapManager != null && playerGame == this.playerGame) return;
+        Release();
         this.playerGame = playerGame;
         bool isMine = !m_isEditMode && playerGame is { playerId.Length: > 0 } && playerGame.playerId == VLSDKManager.PlayerId;
         Init((isMine ? GameManager.GetInstance().MapManager : null)
@@ -73,6 +71,15 @@ public sealed class CustomMapLoader : Component
         if (m_itemToReplace is not { } item || mapTileManager == null) return;
         item.slot = mapTileManager.ReplaceItemAtTile(item, item.itemId ?? "");
         mapManager?.EquipMapItem(item);
+    }
+
+    /// <summary>Nothing of the last owner stays, nor comes in later.</summary>
+    void Release()
+    {
+        if (mapManager == null) return;
+        mapManager.OnMapUpdated -= OnMapUpdated;
+        mapTileManager?.ClearTileMap();
+        shouldResetMapCollection = true;
     }
 
     void OnMapUpdated(string mapKey)

@@ -224,7 +224,7 @@ public sealed class ActorRoom : Room
         bool played = Match is not null && !occupant.IsSpectator;
         State.Remove(actor);
         if (played) KeepAsLeft(actor);
-        if (Host is null && People.FirstOrDefault(o => o.Visitor is not null) is { } next) SetHost(next);
+        if (Host is null && People.Where(o => o.Visitor is not null).MinBy(o => o.IsSpectator) is { } next) SetHost(next);
         mLobby.PeopleChanged();
         State.Flush();
     }

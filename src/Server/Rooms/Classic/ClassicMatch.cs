@@ -46,6 +46,9 @@ public abstract class ClassicMatch
     /// <summary>Where one player takes another to be.</summary>
     public virtual Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
+    /// <summary>Everybody knows who hunts whom.</summary>
+    public virtual bool AreRolesOpen => false;
+
     /// <summary>Whether everybody knows that player's own countdowns.</summary>
     public virtual bool ShowsTimers(ClassicSeat seat) => false;
 

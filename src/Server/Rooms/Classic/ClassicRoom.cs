@@ -144,7 +144,10 @@ public sealed class ClassicRoom : Room
 
     public void Remove(ClassicSeat seat, LeaveGameReason reason)
     {
-        if (!mSeats.Remove(seat)) return;
+        if (!mSeats.Contains(seat)) return;
+        // Programs look for the host as soon as they hear that somebody has left.
+        if (seat.IsHost) GiveUpLead(seat);
+        mSeats.Remove(seat);
         seat.Expires?.Cancel();
         seat.Status = PlayerInGameStatus.LEFT;
         if (!seat.IsSpectator && IsPlaying) mLeft.Add(seat);
@@ -153,9 +156,6 @@ public sealed class ClassicRoom : Room
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes, null).PutByte(Player.LEFT_REASON, (byte)reason));
         Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
-        // rather somebody who is there than who still looks at his results
-        ClassicSeat? next = mSeats.Where(s => !s.IsBot && !s.IsSpectator).MinBy(s => s.Status == PlayerInGameStatus.IN_GAME_END);
-        if (seat.IsHost && next is not null) PassLead(seat, next);
         mVoteKick.Left(seat);
         mLobby.PeopleChanged();
     }
@@ -164,12 +164,25 @@ public sealed class ClassicRoom : Room
     public void TellJoined(ClassicSeat seat) =>
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
 
+    void GiveUpLead(ClassicSeat host)
+    {
+        // rather somebody who is there than who still looks at his results
+        ClassicSeat? next = mSeats.Where(s => s != host && !s.IsBot && !s.IsSpectator).MinBy(s => s.Status == PlayerInGameStatus.IN_GAME_END);
+        if (next is not null) PassLead(host, next);
+        else if (Settings.LockRoom)
+        {
+            // Who only watches could never open it.
+            Settings.LockRoom = false;
+            TellSettings();
+        }
+    }
+
     public void PassLead(ClassicSeat from, ClassicSeat to)
     {
         from.IsHost = false;
         to.IsHost = true;
-        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed([.. new[] { from, to }.Where(mSeats.Contains)
-            .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))]).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null,
+            Changed([.. new[] { from, to }.Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))]).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
     }
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -371,6 +384,7 @@ public sealed class ClassicRoom : Room
     {
         if (!seat.IsSpectator || !mLobby.TakesPlayers || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers) return false;
         seat.IsSpectator = false;
+        seat.IsHost = Host is null;
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = FreeSpawn();
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));

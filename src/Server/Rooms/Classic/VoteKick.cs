@@ -51,7 +51,9 @@ sealed class VoteKick(ClassicRoom room)
 
     void Start(ClassicSeat sender, ClassicSeat? target)
     {
-        if (target is not { IsAlive: true } || room.Players.Count(s => s.IsAlive) < kFewest || !mStarted.Add(sender.Id)) return;
+        // Where roles are secret, the last few must find the devil among them.
+        bool isTooLate = !room.Match!.AreRolesOpen && room.Players.Count(s => s.IsAlive) < kFewest;
+        if (target is not { IsAlive: true } || isTooLate || !mStarted.Add(sender.Id)) return;
         mTarget = target;
         mFor.Add(sender.Id);
         room.Timers.Start(TimerType.KICK_VOTE_IN, Rules.Seconds, room.World.Now);

@@ -143,9 +143,6 @@ public abstract class DeductionMatch : ClassicMatch
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
-    /// <summary>Everybody knows who hunts whom.</summary>
-    public virtual bool AreRolesOpen => false;
-
     /// <summary>A devil is a pumble like all others to whoever has not seen through him.</summary>
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
     {

@@ -13,7 +13,8 @@ public sealed class CustomLobbyShopBtn : Component
 
     protected override void OnFrame()
     {
-        bool isMine = GameManager.GetInstance().GameData.IsHost();
+        var game = GameManager.GetInstance();
+        bool isMine = !game.IsPublic() && game.GameData.IsHost();
         if (isMine != btn.Node.Active) btn.Node.Active = isMine;
     }
 
