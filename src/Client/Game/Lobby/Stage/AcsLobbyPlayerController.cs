@@ -49,7 +49,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     static float Speed => Game.PlayerWalkSpeed(false, false, false);
 
     /// <summary>Looked up each time: a full state replaces all actors.</summary>
-    public Actor? Player => Room.FindOne(Types.PLAYER, PlayerId) ?? Room.GetSpectatorActorPlayer(PlayerId);
+    public Actor? Player => Room.GetActorPlayer(PlayerId) ?? Room.GetSpectatorActorPlayer(PlayerId);
 
     /// <summary>Who he is in a classic room, which has no actors.</summary>
     public Player? ClassicPlayer { get; set; }

@@ -74,7 +74,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     public void OnPlayerJoined(string playerId)
     {
         // Who only watched until now gets a place and his hero's looks.
-        if (Figures.GetValueOrDefault(playerId) is { Seat: < 0 } watcher && Room.FindOne(Types.PLAYER, playerId) is not null)
+        if (Figures.GetValueOrDefault(playerId) is { Seat: < 0 } watcher && Room.GetActorPlayer(playerId) is not null)
         {
             if (watcher.IsAlive()) watcher.Vanish();
             Figures.Remove(playerId);

@@ -89,7 +89,7 @@ public sealed class LobbyViewController : Component, ILobbyController
     public RoomDetailViewArgs GetRoomDetailViewArgs(Client.GameData? gameData)
     {
         string? header = null;
-        if (Room.FindOne(Types.PLAYER, Room.HostId()) is { } host)
+        if (Room.GetActorPlayer(Room.HostId()) is { } host)
         {
             string name = host.Avatar()?.DisplayName ?? "";
             var (format, isKnown) = ScriptLocalization.GetTranslation("LOBBY_HEADER");

@@ -41,6 +41,6 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
     static double TimeLeft()
     {
         Actor? game = GameManager.GetInstance().GameData.State.Game();
-        return game.FindOne<Status>(Types.STATUS) is { TimerId: { } id } && game.FindOne<Acs.Timer>(Types.TIMER, id) is { } timer ? timer.TimeLeft / 1000.0 : 0;
+        return game.FindOne<Status>(Types.STATUS) is { TimerId: { } id } && game.GetTimer(id) is { } timer ? timer.TimeLeft / 1000.0 : 0;
     }
 }

@@ -44,7 +44,7 @@ static class PartyMessages
     /// <summary>The squads of which nobody is left since the last time.</summary>
     static List<string> NoteWipedOut() => [.. (PartyRoom.Party?.SquadIds ?? []).Where(id => PartyRoom.SquadOf(id) is { } squad
         && squad.Players.Count + squad.LeftPlayers.Count > 0
-        && !squad.Players.Exists(player => PartyRoom.State.FindOne(Types.PLAYER, player) is { } there && !there.IsEleminated())
+        && !squad.Players.Exists(player => PartyRoom.State.GetActorPlayer(player) is { } there && !there.IsEleminated())
         && listSquadIdShow.Add(id))];
 
     /// <summary>After a round: the points fly to the squads, then a word about how it went.</summary>

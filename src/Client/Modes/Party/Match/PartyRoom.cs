@@ -35,7 +35,7 @@ static class PartyRoom
         [.. (Party?.SquadIds ?? []).OrderByDescending(ScoreOf).Select((id, place) => new ScoreData(id, ScoreOf(id), place + 1))];
 
     /// <summary>Who plays or has played.</summary>
-    public static Actor? Find(string? id) => State.FindOne(Types.PLAYER, id) ?? State.FindOne(Types.LEFT_PLAYER, id);
+    public static Actor? Find(string? id) => State.GetActorPlayer(id) ?? State.FindOne(Types.LEFT_PLAYER, id);
 
     public static IEnumerable<DPGPlayerController> Figures =>
         GameManager.GetInstance().GameObjectData.DPGPlayersDict.Values.ToArray().OfType<DPGPlayerController>().Where(figure => figure.IsAlive());

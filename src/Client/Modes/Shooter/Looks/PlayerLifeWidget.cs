@@ -28,7 +28,7 @@ public sealed class PlayerLifeWidget : Component
     protected override void OnLateFrame()
     {
         // who has left keeps his last number
-        if (actor is { Id: var id } && (actor = Game.GameData.State.FindOne(Types.PLAYER, id)) is not null) ShowLives();
+        if (actor is { Id: var id } && (actor = Game.GameData.State.GetActorPlayer(id)) is not null) ShowLives();
     }
 
     void ShowLives()

@@ -229,7 +229,7 @@ public sealed class PWGameManager : Component
     {
         AnalyticsParameterTracking.IncrementTotalEventsEnded();
         mConnection.HasEnded = true;
-        QZGameAnalyticsDataHandler.setCurrentMatchState(Room.Game().FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId switch
+        QZGameAnalyticsDataHandler.setCurrentMatchState(Room.GetWinnerComp()?.WinnerSquadId switch
         {
             "" => MatchState.eDraw,
             { } winner when winner == Room.MyPlayer()?.PlayerIds()?.SquadId => MatchState.eWon,

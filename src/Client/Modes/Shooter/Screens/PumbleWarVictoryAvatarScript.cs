@@ -47,7 +47,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The room may name its best after the stage has opened.</summary>
-    bool IsBest => (Game.GameData.State.FindOne(Types.PLAYER, actor.Id) ?? actor).GetPlayerMVP() is { isMVP: true };
+    bool IsBest => (Game.GameData.State.GetActorPlayer(actor.Id) ?? actor).GetPlayerMVP() is { isMVP: true };
 
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
     {
