@@ -105,4 +105,23 @@ public sealed class PictureTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
     }
+
+    [Fact]
+    public void What_a_screen_leaves_goes_soon_also_when_the_next_one_leaves_at_once()
+    {
+        using var game = new TestGame();
+        Draw(5);
+        int shown = Renderer.Frame;
+        Keeping.Leave();
+        Draw(25);
+        Keeping.Leave();
+        Assert.False(Keeping.IsStale(shown));
+        Draw(10);
+        Assert.True(Keeping.IsStale(shown));
+
+        static void Draw(int frames)
+        {
+            for (int i = 0; i < frames; i++) App.Advance(1 / 30f);
+        }
+    }
 }

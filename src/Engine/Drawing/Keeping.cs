@@ -15,7 +15,10 @@ static class Keeping
     /// <summary>A slow machine draws fewer frames in this time, and must not keep everything the longer for it.</summary>
     const double kSeconds = 10;
 
-    static int sSceneBegan, sLeft, sPatience = kPatience;
+    // one picture may go soon after the other
+    static readonly List<int> sLeft = [];
+
+    static int sSceneBegan, sPatience = kPatience;
     static double sLastSweep;
 
     /// <summary>What the loading screen hides goes at once: the new scene takes as much again.</summary>
@@ -27,13 +30,24 @@ static class Keeping
     }
 
     /// <summary>What is seen at this moment, and soon no more, need not wait for its time.</summary>
-    internal static void Leave() => sLeft = Renderer.Frame;
+    internal static void Leave()
+    {
+        sLeft.RemoveAll(static frame => Renderer.Frame - frame >= kPatience);
+        sLeft.Add(Renderer.Frame);
+    }
 
     /// <param name="lastUsed">The frame in which it was last shown.</param>
     internal static bool IsStale(int lastUsed) =>
         Renderer.Frame - lastUsed >= sPatience
         || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kPatienceWithOldScene
-        || lastUsed >= sLeft - kLastFrames && lastUsed <= sLeft + kFading && Renderer.Frame - lastUsed >= kPatienceWithOldScene;
+        || Renderer.Frame - lastUsed >= kPatienceWithOldScene && HasLeft(lastUsed);
+
+    static bool HasLeft(int lastUsed)
+    {
+        foreach (int left in sLeft)
+            if (lastUsed >= left - kLastFrames && lastUsed <= left + kFading) return true;
+        return false;
+    }
 
     internal static void EndFrame()
     {
@@ -41,7 +55,7 @@ static class Keeping
         double passed = Clock.AppNow - sLastSweep;
         sPatience = passed <= 0 ? kPatience : (int)Math.Clamp(kBetweenSweeps * kSeconds / passed, kLeastPatience, kPatience);
         sLastSweep = Clock.AppNow;
-        int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeft);
+        int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeft.LastOrDefault());
         Sweep(sinceChange < kUntilOldSceneHasGone ? 0 : kUnusedFor);
         bool hasOldSceneGone = sinceChange / kBetweenSweeps == kUntilOldSceneHasGone / kBetweenSweeps;
         if (hasOldSceneGone || Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
