@@ -10,7 +10,7 @@ sealed class PictureBuilder(PictureCache cache)
 
     // Things of a map are seen together by the hundred, so they share pages. All else is a picture of its own:
     // nobody wants six hundred icons in memory for the ten on a screen.
-    const string kOnPages = "maps";
+    internal const string kMaps = "maps";
     const int kSmallArea = 320 * 320;
 
     // finer than any window shows it
@@ -124,7 +124,7 @@ sealed class PictureBuilder(PictureCache cache)
     /// <param name="small">Takes what shares its page with others.</param>
     List<PictureEntry> PicturesOf(Folder folder, FileInfo file, List<Piece> small)
     {
-        bool onPages = folder.Name.StartsWith(kOnPages, StringComparison.Ordinal);
+        bool onPages = folder.Name.StartsWith(kMaps, StringComparison.Ordinal);
         var source = PictureCache.KeyOf($"{folder.Name}/{file.Name} {PictureCache.KeyOf(File.ReadAllText(file.FullName))}");
         var own = onPages ? null : ReadIndex(source + ".picture");
         if (own != null) return own;
@@ -160,7 +160,7 @@ sealed class PictureBuilder(PictureCache cache)
         float scale = ScaleOf(folder.Name);
         // maps and panels place a picture by its own 0,0, all else by its middle
         var full = art.Box;
-        bool keepsPlaces = folder.Name.StartsWith("maps", StringComparison.Ordinal) || folder.Name.StartsWith("minigames", StringComparison.Ordinal);
+        bool keepsPlaces = folder.Name.StartsWith(kMaps, StringComparison.Ordinal) || folder.Name.StartsWith("minigames", StringComparison.Ordinal);
         if (!keepsPlaces) full.Offset(-full.MidX, -full.MidY);
         foreach (var part in art.Parts)
         {

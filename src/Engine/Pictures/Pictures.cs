@@ -39,7 +39,8 @@ static class Pictures
         sByFolder = new(StringComparer.OrdinalIgnoreCase);
         foreach (var (folder, entries) in folders.OrderBy(f => Array.IndexOf(sOrder, f.Folder.Split('/')[0])).ThenBy(f => f.Folder, StringComparer.Ordinal))
         {
-            var sprites = entries.GroupBy(e => e.Name).Select(parts => MakeSprite(parts, slices, cache)).ToArray();
+            bool isOfMap = folder.StartsWith(PictureBuilder.kMaps, StringComparison.Ordinal);
+            var sprites = entries.GroupBy(e => e.Name).Select(parts => MakeSprite(parts, slices, cache, isOfMap)).ToArray();
             foreach (var name in Suffixes(folder)) sByFolder.TryAdd(name, sprites);
             foreach (var sprite in sprites)
                 foreach (var name in Suffixes($"{folder}/{sprite.Name}")) sByName.TryAdd(name, sprite);
@@ -91,19 +92,20 @@ static class Pictures
         }
     }
 
-    static Sprite MakeSprite(IEnumerable<PictureEntry> parts, Dictionary<string, Edges> slices, PictureCache cache)
+    static Sprite MakeSprite(IEnumerable<PictureEntry> parts, Dictionary<string, Edges> slices, PictureCache cache, bool isOfMap)
     {
-        var sprites = parts.ToDictionary(p => p.Part, p => new Sprite(p.Name, PageOf(p, cache), p.Area, p.Box, p.Full, slices.GetValueOrDefault(p.Name)));
+        var sprites = parts.ToDictionary(p => p.Part,
+            p => new Sprite(p.Name, PageOf(p, cache, isOfMap), p.Area, p.Box, p.Full, slices.GetValueOrDefault(p.Name)));
         return Sprite.Of(sprites);
     }
 
-    static Texture PageOf(PictureEntry entry, PictureCache cache)
+    static Texture PageOf(PictureEntry entry, PictureCache cache, bool isOfMap)
     {
         var name = entry.Page;
         if (sPages.TryGetValue(name, out var page)) return page;
         // Backgrounds are shown about as large as drawn; smaller copies of them would cost more time than all the rest.
         bool shrinks = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kShrinking;
-        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name), shrinks, entry.IsOnSharedPage ? static () => sIsWindowSmall : null);
+        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name), shrinks, isOfMap ? static () => sIsWindowSmall : null);
     }
 
     static SKImage Gone(string name)
