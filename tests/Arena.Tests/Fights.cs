@@ -142,7 +142,7 @@ public sealed class Fights : IDisposable
             Run(0.2f);
             farthest = MathF.Min(farthest, shooter.Node.Position.X);
         }
-        Assert.InRange(farthest, -1, -0.2f);
+        Assert.InRange(farthest, -1, -0.1f);
         Run(2);
         Assert.Equal(0, shooter.Node.Position.X, 0.05f);
     }

@@ -7,7 +7,7 @@ namespace Arena;
 public class Walking : Ability
 {
     /// <summary>So stiffly he braces himself against his own shots.</summary>
-    const float kBraces = 6;
+    const float kBraces = 8;
 
     Body? mBody;
     WeaponHandler? mWeapon;
