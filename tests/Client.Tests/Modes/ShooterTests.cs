@@ -102,6 +102,13 @@ public sealed class ShooterTests
         void Give(string type, CompData data) => actor.Comps[type] = new() { [actor.Id] = new Comp { Type = type, Id = actor.Id, Data = data } };
     }
 
+    [Theory]
+    [InlineData(100, 90, 90)]
+    [InlineData(100, 150, 94)]
+    [InlineData(10, 150, 7)]
+    public void Who_comes_back_in_a_royale_lands_ahead_of_the_storm(float radius, float landing, float lands) =>
+        Assert.InRange(Vector2.Distance(new(5 + lands, 3), StormHandler.WellInside(new(5 + landing, 3), new(5, 3), radius)), 0, 0.01f);
+
     /// <summary>What the canvas shows is two units wide; the safe zone reaches ten from its middle.</summary>
     [Theory]
     [InlineData(false, 0, 0, false)]

@@ -266,6 +266,37 @@ public class ShooterRulesTests
     }
 
     [Fact]
+    public async Task Who_comes_back_may_land_inside_once_the_clouds_have_reached_his_tent()
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        ScriptedPlayer me = await FightAsync(rooms, "TDMRB");
+        var (match, there) = await OnTheServer(rooms, me);
+        there.Tally.Deaths = 1;
+        await me.Until(() =>
+        {
+            me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
+            return match.SecondsFought > 72;
+        }, "clouds");
+        Assert.Equal((true, false), (match.IsStart(there, there.Start / 2), match.IsStart(there, -there.Start / 2)));
+    }
+
+    [Fact]
+    public async Task Who_fell_in_a_bush_is_not_hidden_when_he_is_back()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        var (match, there) = await OnTheServer(rooms, me);
+        bool IsHidden() => me.Me.FindOne<PlayerHidden>(Types.PLAYER_ISHIDDEN)!.isHidden;
+        me.Walk(match.Map.Bushes[0].Area.Middle);
+        me.SendComponent(Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true });
+        await me.Until(IsHidden, "in the bush");
+
+        await rooms.Server.VisitRoomsAsync(_ => match.Combat.Hurt(there, there.Health, null, PlayerHealth.Type.Storm));
+        await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
+        Assert.False(IsHidden());
+    }
+
+    [Fact]
     public async Task A_box_opens_once_and_only_for_who_stands_before_it()
     {
         await using var rooms = new TestRooms(speed: 20);
@@ -378,6 +409,13 @@ public class ShooterRulesTests
         me.Walk(me.PositionOf(me.Id));
         await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         return me;
+    }
+
+    static async Task<(ShooterMatch Match, Fighter There)> OnTheServer(TestRooms rooms, ScriptedPlayer player)
+    {
+        ShooterMatch match = null!;
+        await rooms.Server.VisitRoomsAsync(room => match = (ShooterMatch)((ActorRoom)room).Match!);
+        return (match, match.Find(player.Id)!);
     }
 
     /// <summary>Everything sent so far has been answered: a chat line comes back after it.</summary>

@@ -242,7 +242,8 @@ public sealed class Combat(ShooterMatch match)
         }
         fighter.IsDead = false;
         fighter.ReturnedAt = Now;
-        fighter.IsHidden = false;
+        // His program was silent when he left his bush: he was out then.
+        if (fighter.IsHidden) Hide(fighter, false);
         Expose(fighter, false);
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);

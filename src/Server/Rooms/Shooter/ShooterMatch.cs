@@ -8,7 +8,7 @@ namespace Server.Rooms.Shooter;
 public abstract class ShooterMatch : Match
 {
     protected const string kRoundTimer = "round";
-    const float kAtHome = 3;
+    protected const float kAtHome = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
     readonly Action mIsOver;

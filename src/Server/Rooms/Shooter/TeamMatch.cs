@@ -45,6 +45,15 @@ public sealed class TeamMatch : ShooterMatch
         return place < places.Length ? places[place] : new Vector2(20, 20);
     }
 
+    /// <summary>Once the clouds close in, who comes back lands between his tent and the middle.</summary>
+    public override bool IsStart(Fighter fighter, Vector2 place)
+    {
+        if (base.IsStart(fighter, place)) return true;
+        if (fighter.Tally.Deaths == 0 || SecondsFought < mRules.Circle.After || !mRules.Circle.Maps.Contains(Map.Name)) return false;
+        Vector2 middle = Map.Bounds.Middle;
+        return Vector2.Distance(place, Vector2.Clamp(place, Vector2.Min(fighter.Start, middle), Vector2.Max(fighter.Start, middle))) < kAtHome;
+    }
+
     public override void Prepare()
     {
         base.Prepare();

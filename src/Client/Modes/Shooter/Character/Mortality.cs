@@ -285,7 +285,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     }
 
     Vector2 StartPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is { } tent
-        ? MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(tent) ?? tent
+        ? MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(tent) ?? StormHandler.Instance?.Shelter(tent) ?? tent
         : controls.Node.WorldPosition;
 
     void ShowSigns(bool shown)
