@@ -104,6 +104,28 @@ public sealed class GiftTests : IDisposable
         Assert.Equal((id != "2", id != "2"), (zone.Activable, box.Find("Solid")!.Get<Collider>()!.Enabled));
     }
 
+    [Fact]
+    public void Whose_game_is_killed_comes_back_with_full_pockets()
+    {
+        var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        me.mainPlayer = true;
+        Assert.Equal([1, 2, 3], Counts(rejoined: false, slot => slot.SetSlotCount(slot.Id == Powerup.HEALTH ? 1 : slot.Id == Powerup.SPEED ? 2 : 3)));
+        LocalStorage.InitializeProvider();
+        Assert.Equal([1, 2, 3], Counts(rejoined: true, _ => { }));
+
+        IEnumerable<int> Counts(bool rejoined, Action<PowerUpSlot> fill)
+        {
+            me.InitHealthPowerUpSlot(rejoined);
+            me.InitSpeedPowerUpSlot(rejoined);
+            me.InitGrenadePowerUpSlot(rejoined);
+            foreach (string type in (string[])[Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE])
+            {
+                fill(me.SlotOf(type)!);
+                yield return me.SlotOf(type)!.CurrentCount;
+            }
+        }
+    }
+
     static void MakeDrops() => Content.Get<Template>("LootDrops")!.Make();
 
     Actor AddLoot(string tag)

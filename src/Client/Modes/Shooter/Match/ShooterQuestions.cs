@@ -8,7 +8,7 @@ public static class ShooterQuestions
     const string kRoyaleMode = "QVBR", kRedSquad = "sR";
     const string powerUpSlotSaveKey = "pwslt";
 
-    static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH];
+    static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH, Powerup.GRENADE];
 
     static bool sIsHidden;
     static int sHealth = 1;
@@ -61,6 +61,7 @@ public static class ShooterQuestions
             Powerup.AMMO => "am",
             Powerup.SPEED => "sp",
             Powerup.HEALTH => "hl",
+            Powerup.GRENADE => "gr",
             _ => "",
         };
 

@@ -23,16 +23,16 @@ public static class PlayerPowerUps
             _ => null,
         };
 
-        public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = Fill(rejoined,
+        public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = controls.Fill(rejoined,
             new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, Settings.SpeedPowerUpActivateDuration,
                 Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot));
 
-        public void InitHealthPowerUpSlot(bool rejoined) => controls.healthPowerUpSlot = Fill(rejoined,
+        public void InitHealthPowerUpSlot(bool rejoined) => controls.healthPowerUpSlot = controls.Fill(rejoined,
             new(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration,
                 Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
 
         public void InitGrenadePowerUpSlot(bool rejoined) =>
-            controls.grenadePowerupSlot = Fill(rejoined, new(Powerup.GRENADE, kMostGrenades, kThrow, kThrowsAgain, null));
+            controls.grenadePowerupSlot = controls.Fill(rejoined, new(Powerup.GRENADE, kMostGrenades, kThrow, kThrowsAgain, null));
 
         /// <summary>Kept for the way back into the match.</summary>
         public void SavePowerUpSlotsData()
@@ -112,11 +112,13 @@ public static class PlayerPowerUps
             activate(true);
             controls.Run(controls.DelayedCall(seconds, () => activate(false)));
         }
-    }
 
-    static PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
-    {
-        if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
-        return slot;
+        PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
+        {
+            if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
+            // at once: a game that is killed has no time for it any more
+            if (controls.mainPlayer) slot.OnCurrentCountUpdated += count => Game.SavePowerUpSlotCount(slot.Id, count);
+            return slot;
+        }
     }
 }
