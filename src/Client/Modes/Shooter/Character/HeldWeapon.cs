@@ -61,6 +61,9 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.Used += OnUsed;
         PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator,
             controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeKnownAmmo());
+        // a gift that fills his magazines outlasts a look at the super weapon
+        if (controls.mainPlayer && Slot == 0 && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines is > 1 and var magazines)
+            weaponConfigurator.AddAmmo(magazines);
         SetProjectileLayers();
         SetWeaponSpawnPosition(projectileWeapon.SpawnHolder);
         if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config)

@@ -18,6 +18,8 @@ public sealed class PowerUpEffects(PWInputController controls)
     public float CurrentTime { get; private set; }
     public float MaxTime { get; private set; }
     public bool IsShielded => mRunning == Powerup.SHIELD;
+    /// <summary>So many fit into his first gun as long as a gift works.</summary>
+    public int Magazines => _ammoCount;
 
     static GameManager Game => GameManager.GetInstance();
     Actor? Player => Game.GameData.State.GetActorPlayer(controls.playerID);
