@@ -8,8 +8,8 @@ namespace Client;
 public sealed class StormHandler : ActorCompListener
 {
     const string STORM_ID_PREFIX = "c";
-    /// <summary>Units by which who comes back is ahead of the storm, and the share of its radius that they may take at most.</summary>
-    const float kAhead = 6, kAheadAtMost = 0.3f;
+    /// <summary>Units by which who comes back keeps off the edge, and the share of the radius that they may take at most.</summary>
+    const float kOffEdge = 6, kOffEdgeAtMost = 0.3f;
 
     [Field] Feedbacks? stormFeedbacks;
     Storm? currentStorm;
@@ -36,17 +36,17 @@ public sealed class StormHandler : ActorCompListener
     public float GetStormCurrentRadiusForAI() => (float)currentRadius;
     public Vector2 EndingCenter() => currentWave?.endingCenter ?? currentCenter;
     public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
-    /// <summary>Where somebody comes back into the match once the storm has passed his landing place: the nearest free place well inside.</summary>
+    /// <summary>Where somebody comes back into the match if the storm takes his landing place: the nearest free one that this wave spares.</summary>
     public Vector2 Shelter(Vector2 landing)
     {
         if (currentWave is null) return landing;
-        var inside = WellInside(landing, currentCenter, (float)currentRadius);
-        return inside == landing ? landing : Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, kAhead, landing) ?? inside;
+        var inside = WellInside(landing, EndingCenter(), (float)GetEndingRadius());
+        return inside == landing ? landing : Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, kOffEdge, landing) ?? inside;
     }
 
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
-        float reach = radius - MathF.Min(kAhead, radius * kAheadAtMost), distance = Vector2.Distance(place, center);
+        float reach = radius - MathF.Min(kOffEdge, radius * kOffEdgeAtMost), distance = Vector2.Distance(place, center);
         return distance <= reach ? place : center + (place - center) * reach / distance;
     }
 
