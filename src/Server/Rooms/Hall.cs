@@ -196,10 +196,20 @@ public sealed class Hall
     void MoveAll(Room room, RoomPlan plan, bool amongOthers)
     {
         Room there = amongOthers ? PublicRoom(plan) : Open(plan, isPublic: false);
-        foreach (Visitor visitor in room.Visitors.ToList())
+        List<Visitor> party = [.. room.Visitors];
+        // Whoever comes first leads there, too.
+        Visitor first = room.Leader ?? party[0];
+        party.Remove(first);
+        Move(first, () => party.ForEach(friend => Move(friend)));
+
+        void Move(Visitor visitor, Action? then = null)
         {
             visitor.CameWithHost = true;
-            Ask(visitor, plan, admission => Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly));
+            Ask(visitor, plan, admission =>
+            {
+                Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly);
+                then?.Invoke();
+            });
         }
     }
 

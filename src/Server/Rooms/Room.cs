@@ -22,6 +22,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
+    /// <summary>The host, while he is connected.</summary>
+    public abstract Visitor? Leader { get; }
+
     /// <summary>Takes all players to a public room that plays something else.</summary>
     public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
 

@@ -121,6 +121,13 @@ public class ActorLobbyTests
         await ann.Until(() => ann.State is not null, "hosting");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
+
+        // She was away for a moment, and still leads.
+        string code = ann.Settings.code;
+        ann.Cut();
+        ann = await rooms.SignInAsync("Ann");
+        ann.Join(code);
+        await ann.Until(() => ann.State is not null, "back");
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD" });
         foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic?.Players.Count == 2, "there with the other");
         Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));

@@ -41,6 +41,7 @@ public sealed class ActorRoom : Room
     public IEnumerable<Occupant> People => mOccupants.Where(o => !o.IsBot);
     public Match? Match { get; set; }
     public Occupant? Host => mOccupants.Find(o => o.Id == Game.FindOne<Host>(Types.HOST)?.HostId);
+    public override Visitor? Leader => Host?.Visitor;
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
     public override bool HasPlace => IsPublic && !mSettings.LockRoom && mLobby.TakesPlayers && (PlayerCount < mSettings.maxPlayers || HasSpareBot);

@@ -42,6 +42,7 @@ public sealed class ClassicRoom : Room
     public IReadOnlyList<ClassicSeat> Seats => mSeats;
     public IEnumerable<ClassicSeat> Players => mSeats.Where(s => !s.IsSpectator);
     public ClassicSeat? Host => mSeats.Find(s => s.IsHost);
+    public override Visitor? Leader => Host?.Visitor;
 
     /// <summary>The numbers of those with whom the match began.</summary>
     public IReadOnlyList<int> Starters { get; private set; } = [];

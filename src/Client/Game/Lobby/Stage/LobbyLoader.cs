@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Brings the room in which the players wait, and tells everybody who waits for it.</summary>
 public sealed class LobbyLoader : Component
 {
-    const string kDefaultLobby = "zun_lobby_tdm";
+    const string kDefaultLobby = "zun_lobby_tdm", kDecorated = "a decorated room";
 
     static LobbyLoader? instance;
 
@@ -49,8 +49,11 @@ public sealed class LobbyLoader : Component
     public void LoadCustomLobby(VLPlayerGame? playerGame, Action<bool>? callback)
     {
         AddCallback(callback);
+        sMapAddress = kDecorated;
         m_customLobby?.LoadCustomizedLobby(playerGame, isThere =>
         {
+            // The players may have moved on to another place meanwhile.
+            if (sMapAddress != kDecorated) return;
             DestroyPreviousLobby();
             sMapAddress = "";
             ShowLoading(false);
