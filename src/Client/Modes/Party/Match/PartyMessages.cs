@@ -37,7 +37,7 @@ static class PartyMessages
         var gone = NoteWipedOut();
         if (gone.Count == 0) return;
         string squad = gone.Find(id => id == PartyRoom.MySquadId) ?? gone[App.Random.Next(gone.Count)];
-        string text = $"<color=#{LightCode(squad)}>{PartyRoom.SquadOf(squad)!.AnimalName}</color> {ScriptLocalization.Get("WIPEOUT")}!";
+        string text = $"<color=#{LightCode(squad)}>{PartyRoom.SquadOf(squad)!.AnimalName}</color> {QZ_UI_Screen_Strings.WIPEOUT}!";
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kStays, false);
     }
 

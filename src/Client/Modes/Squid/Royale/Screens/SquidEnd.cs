@@ -27,7 +27,7 @@ static class SquidEnd
             Players = players,
             winners = room.Winners,
             DidIWin = didIWin,
-            Role = me is null or { IsSpectator: true } ? SPECTATOR : ScriptLocalization.Get("PUMBLE"),
+            Role = me is null or { IsSpectator: true } ? SPECTATOR : PUMBLE,
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
     }
