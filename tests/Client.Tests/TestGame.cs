@@ -20,6 +20,13 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
+    /// <summary>Nobody answers any more, not even another game's server that happens to run on this computer.</summary>
+    public static void GoOffline()
+    {
+        NetworkTrouble.Off = true;
+        Device.Network = Network.None;
+    }
+
     /// <summary>Runs frames until it is done; a fault if that takes long.</summary>
     public static T Wait<T>(Task<T> work)
     {
@@ -35,6 +42,7 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
+        NetworkTrouble.Off = false;
         // what is still being written to it goes too
         for (var tries = 0; ; tries++)
         {

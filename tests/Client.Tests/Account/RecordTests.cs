@@ -35,7 +35,7 @@ public sealed class RecordTests
     public void What_the_server_has_not_taken_is_not_worn()
     {
         using var game = new TestGame();
-        Device.Network = Network.None;
+        TestGame.GoOffline();
         var record = WithCap();
         var response = TestGame.Wait(VLSDKManager.Instance.SDK.Records.EquipWithItems(
             "me", VLConstants.ClientGameId, record, new Dictionary<string, string> { ["head"] = "hat", ["color"] = "red" }));

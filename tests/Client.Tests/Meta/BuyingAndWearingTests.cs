@@ -65,7 +65,7 @@ public sealed class BuyingAndWearingTests : IDisposable
     [Fact]
     public void An_outfit_that_the_server_refuses_is_not_told_as_worn()
     {
-        Device.Network = Network.None;
+        TestGame.GoOffline();
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId);
         var game = GameManager.GetInstance();
         game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001", Color = 3 };

@@ -76,7 +76,7 @@ public sealed class MatchWorthTests : IDisposable
     [Fact]
     public void WhoeverAsksForAClipThatCannotBeShownIsAnsweredOnce()
     {
-        Device.Network = Network.None;
+        TestGame.GoOffline();
         var answers = new List<AdStatus>();
         AdManager.GetInstance()
             .ShowRewardedVideoAdAfterRegisterRequest(new WatchAdRequestArgs { placementId = "cspd", callback = response => answers.Add(response.adStatus) });

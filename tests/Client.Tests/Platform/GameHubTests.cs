@@ -70,7 +70,7 @@ public sealed class GameHubTests : IDisposable
         Device.Network = Network.Local;
         hubs.Authenticate(GameHubType.GooglePlay, true);
         Assert.True(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
-        Device.Network = Network.None;
+        TestGame.GoOffline();
         hubs.Logout(GameHubType.GooglePlay, false);
         Assert.False(QZSocialAccountManager.IsPlayerLinkedToGameHub(GameHubType.GooglePlay));
         hubs.Authenticate(GameHubType.GooglePlay, true);

@@ -63,10 +63,9 @@ public class EveryShooterModeTests
             if (player.MatchStatus == Statuses.PW_IN_MINIGAME) player.Brawl();
             return player.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END);
         }, "over");
-        List<string> ranking = player.Game.FindOne<WinnerComp>(Types.WINNER)!.Winners;
-        Assert.NotEmpty(ranking);
+        List<string> ranking = player.Last<WinnerComp>(w => w.Winners.Count > 0)!.Winners;
         // In a royale who fell first is the last.
-        if (player.Game.FindOne<EliminatedOrder>(Types.ELIMINATED_PLAYERS) is { EliminatedPlayers.Count: > 0 } fallen)
+        if (player.Last<EliminatedOrder>(o => o.EliminatedPlayers.Count > 0) is { } fallen)
             Assert.Equal(ranking[1..], fallen.EliminatedPlayers.Where(ranking[1..].Contains).Reverse());
         await player.Until(() => player.Evicted != LeaveGameReason.NONE, "out of the room");
         player.Disconnect();

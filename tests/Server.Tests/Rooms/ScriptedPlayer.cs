@@ -51,6 +51,9 @@ sealed class ScriptedPlayer
     public List<KeyValues> Said { get; } = [];
     public List<(string Actor, Comp Comp)> Changed { get; } = [];
 
+    /// <summary>What was told of it last, also when the room has cleared it away since.</summary>
+    public T? Last<T>(Predicate<T> isMeant) where T : CompData => Changed.Select(c => c.Comp.Data).OfType<T>().LastOrDefault(d => isMeant(d));
+
     public Actor Game => State.FindOne(Types.GAME, Ids.GAME)!;
     public Actor? Me => State.FindOne(Types.PLAYER, Id);
     public GeneralSettings Settings => Game.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS)!;
