@@ -320,6 +320,28 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.All(game.Missions, mission => Assert.True(mission.Value == mission.Target, mission.Goal));
     }
 
+    [Fact]
+    public async Task The_very_first_crate_and_what_a_clip_brings_count_for_missions_too()
+    {
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions", """
+            [{"Id": "crates", "Type": "daily-free", "Goal": "crates", "Target": 3, "Ends": 9999999999},
+             {"Id": "gift", "Type": "daily-free", "Goal": "gift", "Target": 1, "Ends": 9999999999}]
+            """);
+        await PlayAndOpenFirstCrateAsync();
+        await PlayAsync(won: true);
+        await _player.Account.UnlockItemAsync(
+            new UnlockItemRequest { PlayerId = _player.Id, ItemId = "crate_free", Context = { ["slotIndex"] = new Value { IntValue = 0 } } }, _player.Headers);
+        var clips = new Escrow.EscrowClient(_player.Channel);
+        foreach (string place in new[] { "cspd#0", "free_ad_crate" })
+        {
+            var clip = await clips.RegisterWatchAdAsync(new RegisterWatchAdRequest { PlayerId = _player.Id, PlacementId = place }, _player.Headers);
+            await clips.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip.Escrow.EscrowId }, _player.Headers);
+        }
+        var missions = await new Mission.MissionClient(_player.Channel).FetchMissionsAsync(
+            new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } }, _player.Headers);
+        Assert.Equal([("crates", 2), ("gift", 1)], missions.Missions.Select(mission => (mission.MissionId, mission.CurrentValue)));
+    }
+
     /// <summary>By somebody without the golden pass who wins half of them, and each day opens his crates, upgrades, spins and takes his gift.</summary>
     [Fact]
     public async Task Ten_matches_a_day_fill_the_pass_within_its_season_but_not_in_a_week()

@@ -86,7 +86,6 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     /// <summary>The contents of a crate that is opened outside the row, or of a slot without fixed ones.</summary>
     public List<Goods> Draw(GameRecord game, string crate)
     {
-        game.Did(Deeds.kCrates);
         var contents = Rules.Contents[crate];
         var drawn = new List<Goods>();
         if (contents.Gold > 0)
