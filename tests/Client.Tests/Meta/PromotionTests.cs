@@ -44,6 +44,28 @@ public sealed class PromotionTests : IDisposable
         GameManager.GetInstance().HeroManager = null;
     }
 
+    [Fact]
+    public void What_a_player_is_shown_to_buy_are_the_outfits_that_cost_something_and_that_he_lacks()
+    {
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { OwnedItems = ["IGS-2"] };
+        var shown = GameManager.GetInstance().GetPaidSkinsToBuy()!.ConvertAll(skin => skin.Id);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+        Assert.Contains("IGS-3", shown);
+        Assert.DoesNotContain("IGS-2", shown);
+    }
+
+    [Theory]
+    [InlineData("FEAT-3-0", "JAILBREAK", "GAME MODE")]
+    [InlineData("FEAT-M2-0", "PRISON", "MAP")]
+    [InlineData("IGH-002", "Frying Pan", "HAT")]
+    [InlineData("IGB-BCUK", "Crate Key", "")] // not in the store
+    public void A_mode_that_a_level_brings_is_called_as_in_the_menus(string id, string name, string kind)
+    {
+        GameManager.GetInstance().configData = new GameConfigData();
+        var brought = new LevelUpRewardStoreDetail(id, 1);
+        Assert.Equal((name, kind), (brought.Name, brought.TypeName));
+    }
+
     [Theory]
     [InlineData("news", "rent", "news")]
     [InlineData(null, "rent", "rent")]

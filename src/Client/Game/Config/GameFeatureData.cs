@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>All modes and maps that the game offers.</summary>
 public sealed class GameFeatureData : IConfigData
 {
-    const string kMode = "mode", kMap = "map";
+    public const string kMode = "mode", kMap = "map";
 
     [JsonPropertyName("zor_feat")] public List<Feature> features { get; set; } = [];
     [JsonPropertyName("ver")] public float version { get; set; }

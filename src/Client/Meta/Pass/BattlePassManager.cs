@@ -246,8 +246,8 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         bool isHigher = !isOther && level > mKnownLevel;
         mKnownLevel = level;
         if (isHigher) RaiseBattlePassLevelUp();
-        if (!isOther) return;
         SetupBattlePassExpiryTimer();
+        if (!isOther) return;
         OnBattlePassFetched?.Invoke(pass);
     }
 

@@ -1,4 +1,6 @@
+using Protocol.Rooms;
 using QZ.Core.Maps;
+using static Client.GameFeatureData;
 
 namespace Client;
 
@@ -10,13 +12,21 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
     public string CurrentPriceAsString => (RequiresStorePurchase ? GetStoreItem()?.CurrentPriceStr : GetGameElement()?.CurrentPriceStr) ?? "Rs 0";
     public string Rarity => GetGameElement()?.Rarity is { Length: > 0 } rarity ? rarity : Client.Rarity.Free;
     public string PurchaseCurrencyType => GetStoreItem()?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
-    public string Name => GetStoreItem()?.Name ?? GetGameElement()?.ItemName ?? "";
+
+    /// <summary>A mode or a map goes by the name that it has in the menus; everything else carries its own.</summary>
+    public string Name => Feature switch
+    {
+        { type: kMode } mode => QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt),
+        { type: kMap } map => QZ_UtilityClass.GetLocaliziedMapName((GameMap)map.valueAsInt),
+        _ => ScriptLocalization.Get(GetStoreItem()?.Name ?? GetGameElement()?.ItemName),
+    };
+
     public string Type => GetGameElement()?.Type ?? "";
 
-    public string TypeName => GameManager.GetInstance().configData?.featureData.GetFeatureDataForId(rewardId)?.type switch
+    public string TypeName => Feature?.type switch
     {
-        "mode" => QZ_UI_Screen_Strings.GAME_MODE,
-        "map" => QZ_UI_Screen_Strings.MAP,
+        kMode => QZ_UI_Screen_Strings.GAME_MODE,
+        kMap => QZ_UI_Screen_Strings.MAP,
         _ => Type switch
         {
             StoreItemType.Emote => ScriptLocalization.Get("EMOTES"),
@@ -24,6 +34,8 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
             _ => LobbyPropManager.Instance.GetPropTypeNameFor(LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.SortType),
         },
     };
+
+    Feature? Feature => GameManager.GetInstance().configData?.featureData.GetFeatureDataForId(rewardId);
 
     public GameElement? GetGameElement() => GameElementManager.GetGameElementById(rewardId);
     public StoreItem? GetStoreItem() => Store.GetStoreItemById(rewardId);

@@ -59,8 +59,9 @@ public sealed class Store
     public static List<StoreItem> GetCustomizeStoreItems(string itemType) => GetStoreItems(itemType);
     public static List<StoreItem> GetCustomizeStoreFreeItems() => GetCustomizeStoreItems().FindAll(item => item.DefaultPrice == 0);
 
-    /// <summary>In another order each time.</summary>
-    public static List<StoreItem> GetCustomizeStorePaidItems(string itemType) => Util.Shuffle(GetIAPItems(itemType, false));
+    /// <summary>All that is not free, in another order each time.</summary>
+    public static List<StoreItem> GetCustomizeStorePaidItems(string itemType) =>
+        Util.Shuffle(GetCustomizeStoreItems(itemType).FindAll(item => item.DefaultPrice > 0));
 
     /// <summary>The first pack that holds enough.</summary>
     public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string itemType, int amountRequired) =>

@@ -48,9 +48,9 @@ public sealed class LevelProgressRewardItem : Cell
         (mItem, mCardLevel, mIsBusy) = (GameElementManager.GetGameElementById(rewardId)!, cardLevel, false);
         mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
-        mCard.Show(Enum.TryParse(mItem.Rarity, true, out ItemRarity rarity) ? rarity : ItemRarity.Free,
-            LevelManager.GetRewardIconFor(rewardId), ScriptLocalization.Get(mItem.ItemName), LevelOfPack);
-        m_rewardTypeTxt.Text = new LevelUpRewardStoreDetail(rewardId, cardLevel).TypeName;
+        var detail = new LevelUpRewardStoreDetail(rewardId, cardLevel);
+        mCard.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, LevelOfPack);
+        m_rewardTypeTxt.Text = detail.TypeName;
         ShowButton();
     }
 
