@@ -11,7 +11,7 @@ namespace Client;
 public sealed class ClassicReplay : Component
 {
     const int kTransfer = 5, kShownHeads = 3;
-    const float kPop = 0.2f, kSpectatorWaits = 10, kWordAboveMessage = -12, kWordAlone = -28;
+    const float kPop = 0.2f, kSpectatorWaits = 10, kLastMoment = 2, kWordAboveMessage = -12, kWordAlone = -28;
 
     [Field] Button mReplayBtn = null!;
     [Field] Label mReplayBtnTxt = null!;
@@ -152,7 +152,8 @@ public sealed class ClassicReplay : Component
             case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;
             case GameStatusUpdatedEvent when IsWatching && IsLobbyOpen: CheckAndShowSpectatorPopUP(); break;
         }
-        if (mHasPressedReplay && IsLobbyOpen && told is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent) GoToLobby();
+        // who only watched is counted down to it
+        if (!IsWatching && told is GameStatusUpdatedEvent or PlayerWantsToReplayEvent or FullStateRefreshEvent) GoToLobby();
     }
 
     /// <summary>Each head once, however often it is told.</summary>
@@ -194,9 +195,10 @@ public sealed class ClassicReplay : Component
         }
     }
 
+    /// <summary>A lobby that is about to close does not wait until he has read it all.</summary>
     IEnumerator UpdateWaitTimerForSpectatorToJoinLobby()
     {
-        for (int left = kTransfer; left > 0; left--)
+        for (int left = kTransfer; left > 0 && Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not < kLastMoment; left--)
         {
             m_spectatorMsgTxt.Text = string.Format(CultureInfo.InvariantCulture, TRANSFER_TO_LOBBY, left);
             yield return Wait.Seconds(1);
