@@ -362,8 +362,12 @@ public sealed class VoiceChatUIManager : Component
         var beside = m_voiceChatButtonToggle.Node.Active ? m_voiceChatButtonToggle.Rect! : m_voiceChatBtnGrpRect.Rect!;
         // beside the buttons a meeting has its title
         bool isAtTable = gameState == SubState.Meeting;
+        // beside buttons at the upper edge a match counts its players
+        float lower = beside.Position.Y > mHigh.Y ? mListStands.Y - kGap : 0;
         var bubble = m_fadingChatBubble.Rect!;
-        bubble.Position = isAtTable ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y) : beside.Position + new Vector2(beside.Size.X + kHintGap, 0);
+        bubble.Position = isAtTable
+            ? new(Rect.Size.X - bubble.Size.X - mAtTable.X, mAtTable.Y)
+            : beside.Position + new Vector2(beside.Size.X + kHintGap, lower);
         mHintTail.Active = !isAtTable;
         m_fadingChatBubble.InitPopup(message, kHintFades, fadeDelay: stays);
     }
