@@ -163,16 +163,45 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
         void Send(string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
         bool Steps(float way) => match.LetsMove(guest.Occupant, guest.Occupant, guest.Place, guest.Place * (1 - way / guest.Place.Length()));
-        static bool Holds(Guest g) => g.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
-        void Until(string game, string stage)
+        void Until(string game, string stage) => PlayUntil(match, time, game, stage);
+    }
+
+    /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>
+    [Theory]
+    [InlineData(4, Statuses.PB_ROUND_OVERLAY, 1)]
+    [InlineData(4, Statuses.PB_CALM_STATE, 1)]
+    [InlineData(2, Statuses.PB_CALM_STATE, 0)]
+    public void The_bomb_of_who_leaves_goes_to_the_next_one_but_not_to_the_last(int people, string stage, int bombs)
+    {
+        var (match, time) = Begin(1, people: people);
+        PlayUntil(match, time, Ids.PTB_STATUS, stage);
+        match.Room.Remove(match.Guests.First(Holds).Occupant);
+        Assert.Equal(bombs, match.Guests.Count(Holds));
+    }
+
+    [Fact]
+    public void Who_is_zapped_may_land_at_any_place_of_his_squad_and_at_no_other()
+    {
+        var (match, time) = Begin(1);
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
+        Guest guest = match.Guests[0];
+        guest.IsOut = true;
+        var spots = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI").Spawns;
+        for (int squad = 0; squad < 4; squad++)
+            Assert.All(spots[$"EliminatePosTeam{squad + 1}"], spot =>
+                Assert.Equal(squad == guest.Squad, match.LetsMove(guest.Occupant, guest.Occupant, default, spot)));
+    }
+
+    static bool Holds(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
+
+    static void PlayUntil(PartyMatch match, Jumps time, string game, string stage)
+    {
+        for (int i = 0; i < 100_000 && match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus != stage; i++)
         {
-            for (int i = 0; i < 100_000 && match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus != stage; i++)
-            {
-                time.Jump(RoomLoop.Step);
-                match.Room.Step();
-            }
-            Assert.Equal(stage, match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus);
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
         }
+        Assert.Equal(stage, match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus);
     }
 
     static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16)

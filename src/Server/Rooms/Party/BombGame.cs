@@ -107,7 +107,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since) || (Now - since).TotalSeconds < rules.PassAfter) return false;
         if (Next(holder) is not { } next || !IsFree(next)) return false;
         mCaughtAt.Remove(holder);
-        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass) = (false, false, false));
+        // The one to whom he would have thrown may have left: programs draw the throw to whom it names.
+        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, Comp(next).PositionIndex));
         Catch(next);
         LetPassTo(holder);
         return true;
@@ -154,12 +155,19 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         });
     }
 
-    /// <summary>His bomb stays in the game: the next free one has it.</summary>
+    /// <summary>His bomb stays in the game, also before its fuse burns: the next free one has it. The last one is not blown up.</summary>
     public override void Left(Guest guest)
     {
-        if (!mCaughtAt.Remove(guest) || !IsOpen) return;
-        int place = Comp(guest).PositionIndex;
-        if (After(place).FirstOrDefault(IsFree) is { } next) Catch(next);
+        mCaughtAt.Remove(guest);
+        bool waits = Stage is Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY;
+        if (!IsOpen && !waits) return;
+        if (!guest.IsOut && Comp(guest).isHoldingBomb && Living.Count() > 1 && After(Comp(guest).PositionIndex).FirstOrDefault(IsFree) is { } next)
+        {
+            if (IsOpen) Catch(next);
+            else Change(next, c => c.isHoldingBomb = true);
+        }
+        foreach (Guest holder in mCaughtAt.Keys.Where(h => Comp(h).canPassBomb != IsFree(Next(h))).ToList())
+            Change(holder, c => c.canPassBomb = !c.canPassBomb);
     }
 
     public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) => guest.IsOut && LetsWalkAside(guest, from, to, heldBack);

@@ -77,14 +77,19 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// <summary>Where he stands when the game begins, or beside it when he is out.</summary>
     protected Vector2 SpotOf(Guest guest, string group)
     {
-        Vector2[] spots = Map.Spawns[$"{group}{guest.Squad + 1}"];
+        Vector2[] spots = SpotsOf(guest, group);
         return spots[guest.Member % spots.Length];
     }
 
-    /// <summary>Who is out is carried to his side, and may walk about there.</summary>
+    Vector2[] SpotsOf(Guest guest, string group) => Map.Spawns[$"{group}{guest.Squad + 1}"];
+
+    /// <summary>
+    /// Who is out is carried to his side, and may walk about there. Any spot of his squad will do: a program that came after others had left
+    /// counts its members anew.
+    /// </summary>
     protected bool LetsWalkAside(Guest guest, Vector2 from, Vector2 to, double heldBack)
     {
-        if (Vector2.Distance(to, SpotOf(guest, "EliminatePosTeam")) > kAtSpot)
+        if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kAtSpot))
             return Footing.Allows(guest, from, to, party.Rules.Speed, heldBack, passesWalls: false);
         Footing.Forget(guest);
         return true;

@@ -48,14 +48,16 @@ public sealed class GameManager : Component
 
     public void SetAllPlayerAnimState()
     {
-        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
-        {
-            bool isHolding = IsHolding(figure);
-            // Who is catching goes on to hold it by himself.
-            if (isHolding && mAnimatingPlayerIds.Contains(figure.PlayerId)) continue;
-            mAnimatingPlayerIds.Remove(figure.PlayerId);
-            figure.UpdatePlayerState(GetPlayerStateWRTToBombState(isHolding));
-        }
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) SetPlayerAnimState(figure);
+    }
+
+    public void SetPlayerAnimState(DPGPlayerController figure)
+    {
+        bool isHolding = IsHolding(figure);
+        // Who is catching goes on to hold it by himself.
+        if (isHolding && mAnimatingPlayerIds.Contains(figure.PlayerId)) return;
+        mAnimatingPlayerIds.Remove(figure.PlayerId);
+        figure.UpdatePlayerState(GetPlayerStateWRTToBombState(isHolding));
     }
 
     public void ShowBombThrowAnim(DPGPlayerController from, DPGPlayerController to) => Run(MoveBombInAir(from, to));

@@ -137,17 +137,12 @@ public sealed class StateManager : PartyStage
         DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(false);
     }
 
-    /// <summary>Somebody has no bomb any more: he has thrown it to the next one.</summary>
+    /// <summary>Somebody has no bomb any more: he has thrown it to the next one. That of a player who left comes without a throw.</summary>
     protected override void OnPlayerChanged(Actor player, Comp comp)
     {
-        if (comp.Data is not PassTheBombComp thrown || !InputHandler.IsOpen) return;
-        if (thrown.isHoldingBomb || thrown.hasRequestedPass || player.IsEleminated())
-        {
-            if (thrown.isHoldingBomb && mBombs.BombState == Statuses.PB_NORMAL_STATE) mBombs.SetAllPlayerAnimState();
-            return;
-        }
-        if (PartyRoom.FigureOf(player.Id) is { } from && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to)
-            mBombs.ShowBombThrowAnim(from, to);
+        if (comp.Data is not PassTheBombComp bomb || !InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
+        if (bomb.isHoldingBomb) mBombs.SetPlayerAnimState(from);
+        else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
 
     static void ShowOrHideMyPlayerHighlight(bool show)
