@@ -63,8 +63,8 @@ public sealed class CoinFrenzyGridManager : Component
 
     static int WishOf(Actor? player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
 
-    IEnumerable<Actor> Sitting =>
-        PartyRoom.State.Players().Concat(PartyRoom.State.leftPlayers() ?? []).Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
+    /// <summary>Who left jumps no more, and is in nobody's way.</summary>
+    IEnumerable<Actor> Sitting => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
 
     void SpectateTeam(int by)
     {
@@ -121,9 +121,12 @@ public sealed class CoinFrenzyGridManager : Component
         selectionCount = 0;
     }
 
+    /// <summary>They lie there from the moment when they appear until all are back on their seats.</summary>
     public void InitBlockCoin()
     {
-        if (Coins?.playGround is { Count: > 0 } coins) mBlock.InitBlockCoin(coins);
+        bool areOut = PartyRoom.StatusOf(Ids.GFG_STATUS) is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY
+            or Statuses.GG_RETURN_TO_BASE_STAGE or Statuses.GG_POINT_FEEDBACK_STAGE);
+        if (areOut && Coins?.playGround is { Count: > 0 } coins) mBlock.InitBlockCoin(coins);
     }
 
     public void MainPlatformSelectionStage()

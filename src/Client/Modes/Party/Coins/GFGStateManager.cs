@@ -17,8 +17,11 @@ public sealed class GFGStateManager : PartyStage
     {
         var board = CoinFrenzyGridManager;
         board.SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
-        if (!isLive) board.PlayerPlasedOnTile();
-        if (!isLive && stage is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY or Statuses.GG_POINT_FEEDBACK_STAGE)) board.InitBlockCoin();
+        if (!isLive)
+        {
+            board.PlayerPlasedOnTile();
+            board.InitBlockCoin();
+        }
         switch (stage)
         {
             case Statuses.GG_TEAM_REVEAL: board.PlayerPlasedOnTile(); break;

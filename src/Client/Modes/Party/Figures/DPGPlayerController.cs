@@ -83,6 +83,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     protected override void OnStep()
     {
         if (mainPlayer) AudioController.CheckPlayerBaseFloorAndPlayAudio(State);
+        else RedrawConnectionStatus();
         if (rb == null || Game.IsGoForGold)
         {
             rb?.Velocity = default;
@@ -91,7 +92,6 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         if (mainPlayer) pMoveDirection = ignoreJoystickMovement && !Player.IsSpectator() ? default : Cut(Guide?.Invoke() ?? ReadKeys());
         else
         {
-            RedrawConnectionStatus();
             var way = targetPos - Node.WorldPosition;
             bool leaps = way.LengthSquared() > kJumpBeyond || (IsOut && !IsCarried) || State == DPGPlayerState.DevilPlayGroundAfterShockIn;
             if (leaps) Node.WorldPosition = targetPos;

@@ -150,6 +150,7 @@ public sealed class DPGGameManager : Component
     public void ShowGameEnd()
     {
         gameManager.ProfileManager.IsAbandoned = false;
+        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
         if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId) && !AreResultsOpen) UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }

@@ -88,6 +88,8 @@ public sealed class MiniGameStateManager : GameStateActorListener
         DPGAssetsManager.Instance?.InitGameMode();
         PartyMessages.BeginAnew();
         SquadPlayerStatusManager.Instance?.HidePoints();
+        // Somebody may have left after the last round was counted.
+        DPGGameManager.Instance?.RemoveLeftPlayers();
         ReSetPlayerPos();
     }
 
