@@ -93,7 +93,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Shake_and_punch_end_where_they_began_also_when_punches_overlap()
+    public void Shake_and_punch_end_where_they_began_also_when_they_overlap()
     {
         (mNode.Position, mNode.Scale) = (new(3, 4), new(2));
         mNode.Shake(20, 0.3f);
@@ -101,6 +101,7 @@ public sealed class TweenTests : IDisposable
         App.Advance(0.1f);
         Assert.NotEqual(new Vector2(3, 4), mNode.Position);
         Assert.NotEqual(new Vector2(2), mNode.Scale);
+        mNode.Shake(20, 0.3f);
         mNode.Punch(new(0.5f), 0.3f);
         App.Advance(0.5f);
         Assert.Equal((new Vector2(3, 4), new Vector2(2)), (mNode.Position, mNode.Scale));

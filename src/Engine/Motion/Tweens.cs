@@ -6,14 +6,18 @@ namespace Engine;
 /// <summary>The movements that nodes, rectangles and widgets know.</summary>
 public static class Tweens
 {
-    /// <summary>A node's scale before it was punched, and the one that a punch last gave it.</summary>
-    sealed class Punched
+    /// <summary>What a node had before it was punched or shaken, and what that last gave it.</summary>
+    sealed class Jolted
     {
-        internal Vector2 Rest;
+        Vector2 mRest;
+
         internal Vector2? Left;
+
+        /// <summary>In the middle of another jolt the node is not as it is meant to stay.</summary>
+        internal Vector2 RestOf(Vector2 now) => mRest = Left == now ? mRest : now;
     }
 
-    static readonly ConditionalWeakTable<Node, Punched> sPunched = [];
+    static readonly ConditionalWeakTable<Node, Jolted> sPunched = [], sShaken = [], sTurned = [];
 
     public static Tween MoveTo(this Node n, float? x, float? y, float time) => Make(n, x, y, time, () => n.Position, value => n.Position = value);
 
@@ -31,9 +35,8 @@ public static class Tweens
 
     public static Tween Punch(this Node n, Vector2 scale, float time, int swings = 10, float elasticity = 1) => new(n, time, () =>
     {
-        // in the middle of another punch the node is larger than it is meant to stay
         var punched = sPunched.GetOrCreateValue(n);
-        var from = punched.Rest = punched.Left == n.Scale ? punched.Rest : n.Scale;
+        var from = punched.RestOf(n.Scale);
         var halves = Math.Max(2, MathF.Round(swings * time));
         return share => punched.Left = n.Scale = from + scale * Swing(share, halves, elasticity);
     }, Ease.Linear);
@@ -48,15 +51,17 @@ public static class Tweens
 
     public static Tween Shake(this Node n, float strength, float time, int swings = 10, float randomness = 90, bool turn = false) => new(n, time, () =>
     {
-        var (place, angle) = (n.Position, n.Angle);
+        var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
+        var rest = shaken.RestOf(turn ? new(n.Angle, 0) : n.Position);
         var blows = Blows(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
         return share =>
         {
             var at = Math.Clamp(share, 0, 1) * (blows.Length - 1);
             var blow = Math.Min((int)at, blows.Length - 2);
             var offset = Vector2.Lerp(blows[blow], blows[blow + 1], at - blow);
-            if (turn) n.Angle = angle + offset.X;
-            else n.Position = place + offset;
+            if (turn) n.Angle = rest.X + offset.X;
+            else n.Position = rest + offset;
+            shaken.Left = turn ? new(n.Angle, 0) : n.Position;
         };
     }, Ease.Linear);
 
