@@ -90,6 +90,28 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void On_the_island_he_learns_who_has_won_the_last_crown_meanwhile()
+    {
+        var game = GameManager.GetInstance();
+        game.GameData.Game = new Game
+        {
+            GameStatus = GameStatus.GAME_END,
+            Winner = Protocol.Rooms.PlayerRole.DEVIL,
+            GameSettings = new() { Mode = GameMode.SQUID_ISLAND, Map = GameMap.SQUID_ISLAND },
+            PlayersInclGameEnd = [new() { Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME_END, Avatar = new() }],
+        };
+        Scenes.Load("QZ_SRGameScene_SIL");
+        for (int i = 0; i < 3000 && !(SRUIManager.IsReady && MapThings.Layout != null); i++)
+        {
+            App.Advance(0.02f);
+            Thread.Sleep(2);
+        }
+        SILGameSceneManager.Instance!.ReInitGame(game.GameData.Game);
+        App.Advance(1);
+        Assert.NotNull(UIManager.Instance.GetScreen<PopUp>(ScreenId.SquadGameEndScreenId));
+    }
+
+    [Fact]
     public void No_maze_covers_the_house_of_who_watches_somebody_else()
     {
         ComeBack(GameMode.COPS_N_ROBBERS, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },

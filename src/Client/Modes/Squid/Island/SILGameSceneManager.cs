@@ -59,15 +59,18 @@ public sealed class SILGameSceneManager : SquidScene
         if ((room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true }) && room.CurrentSquidGame == SquidGameType.NONE)
             UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();
+        if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
     }
 
     /// <summary>After a break or a lost word: all as the room has it now.</summary>
-    void ReInitGame(Game room)
+    internal void ReInitGame(Game room)
     {
         mPeople.Redraw(room);
         mFlow.Follow();
         mFlow.CommingBackFromBg();
         QZ_MiniTasksManager.mInstance?.ForceCloseTheMiniTask();
+        // the last crown may have been won meanwhile
+        if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? told)

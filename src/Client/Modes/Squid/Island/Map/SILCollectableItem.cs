@@ -34,7 +34,7 @@ public sealed class SILCollectableItem : Component
     /// <summary>I stand beside it.</summary>
     public void CollectSelf(float distance)
     {
-        if (!mIsOpen || distance > kReach) return;
+        if (!mIsOpen || mapItem.Collected || distance > kReach) return;
         string id = mapItem.ItemType == MapItemType.MARBLE ? SILCollectableManagerScript.kMarbles : SILCollectableManagerScript.kCookies;
         if (Game.GameData.Game?.SquidIslandData.MyTasks.Find(task => task.Id == id) is not { } task) return;
         mIsOpen = false;

@@ -55,11 +55,11 @@ public sealed class SquadVotingScreen : PopUp
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         SetVotingStatus(isLast, isPumble);
         FillPlayers(isPumble);
+        mIsCounting = !hasCrown;
         FillCards();
         m_headerInfoCG.Alpha = m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = m_meetingCrownGainInfoCG.Alpha = 0;
         m_headerInfoCG.FadeTo(1, kFade);
         m_votingPlayerInfoCG.FadeTo(1, kFade).After(kFade);
-        mIsCounting = !hasCrown;
         mCrown.Node.Active = false;
         if (hasCrown) ShowWinnerCrownAnimation(votingTeam, isLast);
         else
@@ -89,7 +89,8 @@ public sealed class SquadVotingScreen : PopUp
 
     void FillCards()
     {
-        bool canVote = !IsOver && IslandQuestions.MySquad == mVotingTeam && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
+        bool canVote = mIsCounting && !IsOver && IslandQuestions.MySquad == mVotingTeam
+            && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
         var offered = Island?.GamesForVote ?? [];
         mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCards, kWide);
         foreach (var (index, card) in mCards.Index())
@@ -111,8 +112,9 @@ public sealed class SquadVotingScreen : PopUp
         (mCrown.Node.Position, mCrown.Node.Scale) = (mCrownStands.Value, Vector2.One);
         mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFade + kCrownAfter, () =>
         {
-            if (isLast) return;
+            if (isLast || IsOver) return;
             mIsCounting = true;
+            FillCards();
             m_meetingCallerInfoCG.FadeTo(0, kFade);
             m_gameCardsInfoCG.FadeTo(1, kFade).After(kFade);
         });
