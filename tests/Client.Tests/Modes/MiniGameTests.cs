@@ -94,6 +94,20 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(eHarpPlay)]
+    [InlineData(eCrackTheVault)]
+    [InlineData(eDisableTheAlarm)]
+    [InlineData(eFingerprint)]
+    public void The_applause_outlasts_the_panel_whatever_that_silences_as_it_goes(QZMiniTasks kind)
+    {
+        Host.StartMiniTask(kind, "Loc_1");
+        App.Advance(0.5f);
+        Host.PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
+        Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.Active = false;
+        Assert.True(QZ_SoundManager.Instance.Node.Get<SoundSource>()!.IsPlaying);
+    }
+
     /// <summary>A meeting, a death, somebody else's repair: at any moment.</summary>
     [Theory]
     [InlineData(0.1f)]

@@ -118,6 +118,13 @@ public sealed class QZ_SoundManager : Component
         if (shouldStopBgMusic) mBgMusicAudioSource.Stop();
     }
 
+    /// <summary>Ends this clip, unless something else is heard in its place by now.</summary>
+    public void StopAudioClip(Sound clip)
+    {
+        foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2])
+            if (source.Clip == clip) source.Stop();
+    }
+
     public void StopAllSFXAudio()
     {
         mAudioScource_1.Stop();

@@ -47,6 +47,7 @@ public sealed class PadKey : Component
     public static void Dip(Node key, Sound clip)
     {
         QZ_SoundManager.Instance.PlayAudioClip(clip);
+        Tween.StopAll(key);
         key.Scale = Vector2.One;
         key.ScaleTo(kDipped, kDipped, kDips).Loop(2, LoopKind.Back);
     }

@@ -57,6 +57,7 @@ public sealed class GPHandle : Component
         if (m_gameEnded) return;
         m_canHandleRotate = true;
         Tween.StopAll(Node);
+        Tween.StopAll(mHandleRotatedTransform);
         StartMusic();
     }
 

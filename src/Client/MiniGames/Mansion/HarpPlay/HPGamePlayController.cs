@@ -27,8 +27,6 @@ public sealed class HPGamePlayController : QZMiniTaskBaseDetails
 
     protected override void OnEnabled() => Run(StartGame(kFirstPause));
 
-    protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
-
     IEnumerator StartGame(float pause)
     {
         CanTakePlayerInput = false;

@@ -15,6 +15,8 @@ public sealed class HPHarpString : Component
 
     protected override void OnEnabled() => mHarpStringAnim.Color = Color.White;
 
+    protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(mHarpNotesClip);
+
     public void ShowSequencePlayAnim(float time, Color color)
     {
         QZ_SoundManager.Instance.PlayAudioClip(mHarpNotesClip);

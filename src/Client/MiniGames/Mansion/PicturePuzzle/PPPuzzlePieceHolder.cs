@@ -21,18 +21,25 @@ public sealed class PPPuzzlePieceHolder : Component
 
     public void ShowHighLight()
     {
+        HideHighLight();
         mHighLighter.Node.Active = true;
         mHighLighter.FadeTo(1, kBlinks).Loop(2, LoopKind.Back);
     }
 
     protected override void OnDrop(Pointer p)
     {
-        Tween.StopAll(mHighLighter.Node);
-        mHighLighter.Node.Active = false;
+        HideHighLight();
         if (p.Dragged?.Get<PPPuzzlePiece>() is not { } piece || piece.PuzzlePieceId != mPuzzlePieceHolderId) return;
         QZ_SoundManager.Instance.PlayAudioClip(mPuzzlePiecePlacedClip);
         piece.Fit();
         mWoodenMask.Active = false;
         mFitted?.Invoke();
+    }
+
+    void HideHighLight()
+    {
+        Tween.StopAll(mHighLighter.Node);
+        mHighLighter.Alpha = 0;
+        mHighLighter.Node.Active = false;
     }
 }

@@ -24,6 +24,7 @@ public sealed class CCGameManager : QZMiniTaskBaseDetails
     protected override void OnDisabled()
     {
         ResetGame();
+        Tween.StopAll(mExplosion);
         mExplosion.Active = false;
     }
 

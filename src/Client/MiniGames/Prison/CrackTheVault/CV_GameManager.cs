@@ -61,7 +61,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
     {
         foreach (var dial in Dials) dial.Node.Destroy();
         Dials.Clear();
-        Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+        Sounds.StopAudioClip(RotateSound);
     }
 
     void MakeDial(int number)

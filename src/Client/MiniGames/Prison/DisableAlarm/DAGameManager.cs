@@ -37,7 +37,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
     {
         Tween.StopAll(MovingBar);
         Tween.StopAll(SirenGlow.Node);
-        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+        QZ_SoundManager.Instance.StopAudioClip(SirenSound);
     }
 
     public void CancelTuorial() => mHint.Show(kHintAgain);

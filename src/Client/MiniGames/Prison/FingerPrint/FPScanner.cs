@@ -25,7 +25,7 @@ public sealed class FPScanner : Component
         ShowOutline();
     }
 
-    protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_1);
+    protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(mScanProgressClip);
 
     protected override void OnPointerDown(Pointer p)
     {

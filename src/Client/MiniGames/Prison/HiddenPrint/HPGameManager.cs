@@ -57,11 +57,11 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
     void Detected(bool entered, Node mark)
     {
         // it may be over the next one before it has left the last
-        if (!Prints.Contains(mark) || (!entered && mark != mUnderLens)) return;
+        if (mFingerprints.Count == 0 || !Prints.Contains(mark) || (!entered && mark != mUnderLens)) return;
         mUnderLens = entered ? mark : null;
         Stop(Scan);
         if (entered) Scan = Run(Scanning(mark));
-        else if (mFingerprints.Count > 0) MagnifyingGlass.Play(0, glassIdleAnimation, false);
+        else MagnifyingGlass.Play(0, glassIdleAnimation, false);
     }
 
     IEnumerator Scanning(Node mark)
