@@ -10,6 +10,10 @@ public sealed class FighterGun : Weapon
 
     [Field] Node mFlash = null!;
 
+    readonly Action mHideFlash;
+
+    public FighterGun() => mHideFlash = () => mFlash.Active = false;
+
     /// <summary>Of one projectile.</summary>
     public int Damage { get; set; }
     /// <summary>1: as wide as 0.4 units.</summary>
@@ -29,9 +33,7 @@ public sealed class FighterGun : Weapon
     {
         mFlash.Active = true;
         mFlash.Angle = App.Random.Next(360);
-        Unschedule(HideFlash);
-        Schedule(HideFlash, kFlashes);
+        Unschedule(mHideFlash);
+        Schedule(mHideFlash, kFlashes);
     }
-
-    void HideFlash() => mFlash.Active = false;
 }

@@ -30,7 +30,7 @@ public class DamageOnTouch : Component
     /// <summary>False: it flies on.</summary>
     internal bool Touch(Collider other, Vector2 at)
     {
-        if (!Enabled || !Node.IsActive || !other.IsAlive() || !Targets.Includes(other.Node)) return false;
+        if (!Enabled || !Node.IsActive || !other.IsAlive() || !Targets.Has(other.Node.Layer)) return false;
         var owner = mProjectile?.OwnerId ?? "";
         var health = other.Node.GetAbove<Health>();
         if (health is null)

@@ -72,10 +72,7 @@ public class Particles : Graphic, IAnimated
     public bool IsPlaying => mCount > 0 || mEmits;
 
     /// <summary>Begins anew, with all below.</summary>
-    public void Play()
-    {
-        foreach (var particles in Node.GetAllBelow<Particles>()) particles.Start();
-    }
+    public void Play() => Play(Node);
 
     /// <summary>No new ones come, with all below; the living fly on.</summary>
     public void Stop()
@@ -127,6 +124,15 @@ public class Particles : Graphic, IAnimated
 
     /// <summary>The middle of the node, in the axes that it draws in.</summary>
     Vector2 Origin => Node.Rect is { } rect ? rect.Size / 2 : default;
+
+    // each shot and each step plays some: no list for it
+    static void Play(Node node)
+    {
+        if (!node.IsActive) return;
+        foreach (var component in node.ComponentList)
+            if (component is Particles particles) particles.Start();
+        foreach (var child in node.ChildList) Play(child);
+    }
 
     void Start()
     {

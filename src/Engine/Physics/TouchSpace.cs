@@ -4,19 +4,26 @@ using nkast.Aether.Physics2D.Dynamics;
 namespace Engine;
 
 /// <summary>All that can touch each other: the world, or the interface.</summary>
-sealed class TouchSpace(float unit, bool onlyTouches)
+sealed class TouchSpace
 {
     /// <summary>How often a collider looks whether it hangs on another body than before.</summary>
     const int HomeChecks = 16;
 
     readonly List<Collider> colliders = [];
     readonly Touches touches = new();
+    readonly RoundTouches roundTouches;
     int steps;
 
-    /// <summary>The physics is tuned for things about one unit long; canvases measure in hundreds.</summary>
-    public float Unit { get; } = unit;
+    public TouchSpace(float unit, bool onlyTouches)
+    {
+        (Unit, OnlyTouches) = (unit, onlyTouches);
+        roundTouches = new(Physics);
+    }
 
-    public bool OnlyTouches { get; } = onlyTouches;
+    /// <summary>The physics is tuned for things about one unit long; canvases measure in hundreds.</summary>
+    public float Unit { get; }
+
+    public bool OnlyTouches { get; }
     public World Physics { get; } = new(new nkast.Aether.Physics2D.Common.Vector2(0, 0));
     public List<Solid> Solids { get; } = [];
 
@@ -74,7 +81,7 @@ sealed class TouchSpace(float unit, bool onlyTouches)
         foreach (var solid in Solids) solid.BeforeStep(seconds);
         Physics.Step(seconds);
         foreach (var solid in Solids) solid.AfterStep();
-        touches.Read(Physics);
+        touches.Read(Physics, roundTouches);
         touches.Report();
     }
 

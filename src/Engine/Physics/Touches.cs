@@ -22,12 +22,13 @@ sealed class Touches
     public Touches() => isOver = touch => touch.Seen != step;
 
     /// <summary>Looks through the contacts of the step that is over.</summary>
-    public void Read(World physics)
+    public void Read(World physics, RoundTouches round)
     {
         step++;
         var head = physics.ContactList;
         for (var contact = head.Next; contact != head; contact = contact.Next)
             if (contact.IsTouching && contact.FixtureA.Tag is Collider a && contact.FixtureB.Tag is Collider b) See(a, b);
+        foreach (var (a, b) in round.Touching) See(a, b);
     }
 
     void See(Collider a, Collider b)
