@@ -116,7 +116,7 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.COPS_N_ROBBERS, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
             isWatching: true);
-        Assert.Equal((true, false), (Scenes.Find<MazeManagerScript>()!.IsMazeShown, Scenes.FindNode("Maze")?.IsActive ?? false));
+        Assert.Equal((true, false), (Scenes.Find<MazeManagerScript>()!.IsMazeShown, Scenes.FindAll<Arena.MapView>().Any(map => map.Node.Name == "Maze")));
     }
 
     [Fact]
@@ -196,7 +196,84 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal((QZ_UI_Screen_Strings.kMainMenuSceneName, true), (Scenes.Active, GameSceneManager.Instance == null));
     }
 
-    static PlayerController ComeBack(GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false)
+    [Fact]
+    public void A_body_lies_there_until_everybody_has_met()
+    {
+        var house = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, house, others: racer => (racer.IsDead, racer.DeadAt) = (true, racer.Position));
+        var game = GameManager.GetInstance();
+        Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
+
+        var room = game.GameData.Game!;
+        room.GameStatus = GameStatus.MEETING_DISCUSSION;
+        game.PublishEvent(new GameStatusUpdatedEvent());
+        (room.GameStatus, room.FindPlayer("racer")!.DeadAt) = (GameStatus.IN_PROGRESS, null);
+        game.PublishEvent(new GameStatusUpdatedEvent());
+        App.Advance(0.1f);
+        Assert.Empty(game.GameObjectData.DeadbodyDict);
+    }
+
+    [Fact]
+    public void The_bar_of_the_prison_knows_who_has_done_all_and_who_runs_through_the_maze()
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] }, others: racer => racer.AllTasksDone = true);
+        var heads = Scenes.Find<JailbreakHUD>()!.Node.GetAllBelow<PlayerIconJailbreakHUD>().ToDictionary(head => head.pId, head => head.Node);
+        Assert.Equal([(false, false), (true, true)],
+            new[] { heads["me"], heads["racer"] }.Select(head => (head.Find("Tick")!.Active, head.Find("Maze")!.Active)));
+    }
+
+    [Fact]
+    public void Who_stands_on_the_trapdoor_stays_there_when_the_race_is_about_to_begin()
+    {
+        var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze);
+        var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
+        (me.IsCaptured, me.InMazeActivation, figure.Guide) = (true, true, () => System.Numerics.Vector2.UnitX);
+        App.Advance(0.1f);
+        var before = figure.pMoveDirection;
+        maze.MazeStatus = MazeStatus.STARTING;
+        App.Advance(0.1f);
+        Assert.Equal((System.Numerics.Vector2.UnitX, default), (before, figure.pMoveDirection));
+    }
+
+    [Fact]
+    public void Nobody_stays_in_the_pipes_when_the_maze_begins()
+    {
+        var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, maze);
+        var game = GameManager.GetInstance();
+        var me = game.GameData.GetMyPlayer()!;
+        me.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        var pipes = VentManager.Instance!;
+        pipes.Vents[0].ActionOnButtonTap();
+        App.Advance(2);
+        game.PublishEvent(new FullStateRefreshEvent());
+        Assert.Equal((true, PlayerState.VentIn), (pipes.isVenting, figure.pCurrPlayerState));
+
+        pipes.Vents[1].MoveWhenInVent();
+        App.Advance(0.1f);
+        (maze.MazeStatus, maze.ForPlayers, me.Position) = (MazeStatus.IN_MAZE, ["me"], new(-3, 60, null, null, Direction.LEFT, 1));
+        game.PublishEvent(new MazeStateUpdatedEvent());
+        App.Advance(1);
+        Assert.Equal((false, false, new(-3, 60)), (pipes.isVenting, pipes.ignoreVentAction, figure.Node.WorldPosition));
+    }
+
+    [Fact]
+    public void News_are_read_also_when_the_last_are_just_going()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var news = InGameManager.Instance!;
+        news.InitConsoleMessage("One", 0, 1);
+        App.Advance(1.2f);
+        news.InitConsoleMessage("Two", 0, 4);
+        App.Advance(1);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
+    }
+
+    static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
+
+    static PlayerController ComeBack(
+        GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, Action<Player>? others = null)
     {
         GameManager.GetInstance().GameData.Game = new Game
         {
@@ -214,6 +291,7 @@ public sealed class ReturnTests : IDisposable
             MazeState = maze,
             Timers = new() { [TimerType.MAZE_TIMER] = new Timer { TimerType = TimerType.MAZE_TIMER, TimeLeftInSec = 20, TimeLeftStartInSec = 65 } },
         };
+        others?.Invoke(GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!);
         Scenes.Load("QZ_GameScene");
         // pictures and map are read on another thread
         for (int i = 0; i < 3000 && GameSceneManager.Instance is not { startCallDone: true }; i++)

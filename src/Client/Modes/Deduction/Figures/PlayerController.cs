@@ -1,3 +1,4 @@
+using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -49,6 +50,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>Floats over whom his pet helps just now.</summary>
     [Field] Node petPower = null!;
     [Field] Image petPowerIcon = null!;
+    [Field] Label petPowerTime = null!;
 
     /// <summary>What a devil's pet helps him with, and anybody else's.</summary>
     [Field] List<Sprite> petPowerIcons = [], petSpeedPowerIcons = [];
@@ -58,6 +60,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     PrisonMoves? mPrison;
 
     bool isGhost, isBehindHiding, showPetPowerTimer;
+    int mHelpLeft;
     PlayerState mTold;
 
     /// <summary>He is out, and only ghosts see him.</summary>
@@ -131,7 +134,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
         || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true }
-        || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable || isReleaseAminEnable;
+        || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable || isReleaseAminEnable
+        || CopRobberMazeScript.HoldsMe;
     protected override int RoomState => (int)pCurrPlayerState;
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
@@ -158,6 +162,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // a name must not stand on the wall that hides him
         txtPlayerName.Node.Active = !isBehindHiding && IsSeen;
         bool isHelped = ActivePower != ActivePetPower.None;
+        if (isHelped) ShowHelpLeft();
         if (isHelped == showPetPowerTimer) return;
         showPetPowerTimer = isHelped;
         if (isHelped) StartPetPowerUpTimer();
@@ -169,6 +174,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         petPower.Active = mainPlayer || Game.Mode != GameMode.MURDER_MYSTERY || Player is not { IsDevil: true };
         petPowerIcon.Sprite = GetPetPowerSprite();
+    }
+
+    /// <summary>Of some I am not told.</summary>
+    void ShowHelpLeft()
+    {
+        int seconds = (int)MathF.Ceiling(Player?.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0);
+        if (seconds == mHelpLeft) return;
+        mHelpLeft = seconds;
+        petPowerTime.Text = seconds > 0 ? string.Create(CultureInfo.InvariantCulture, $"{seconds}s") : "";
     }
 
     void StopPetPowerUpTimer() => petPower.Active = false;
@@ -388,9 +402,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         Vanish();
     }
 
-    void Vanish()
+    /// <summary>In there already, without the way in.</summary>
+    void Vanish(PlayerState inState = PlayerState.HideIn)
     {
-        pCurrPlayerState = PlayerState.HideIn;
+        pCurrPlayerState = inState;
         isHideInAminEnable = false;
         ShowLook(false);
     }
@@ -465,6 +480,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (Player is not { } player) return;
         if (player.Position is { } at) SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
+        if (IsInVent) Vanish(PlayerState.VentIn);
         if (player.IsDead) Die(player.DeadAt != null);
         else if (deadbody.IsAlive()) RemoveBody();
         DisplayName();

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class ButtonManager : Component
 {
     const int kNameLength = 14;
-    const float kShieldMessage = 2, kLargeKill = 1.15f;
+    const float kShieldMessage = 5, kLargeKill = 1.15f;
     const string HideIdleAnimkey = "hide_idle_", SearchIdleAnimkey = "scan_idle";
 
     [Field] ActionButton useImage = null!, killImage = null!, reportImage = null!, sabotageImage = null!;

@@ -85,6 +85,8 @@ public sealed class InGameManager : Component
 
     void ShowConsoleMessage(string msg, Player? devil, Player? killed, string roomName)
     {
+        // the last one may still be on its way out
+        Tween.StopAll(imgObjectiveBg);
         imgObjectiveBg.Active = true;
         imgObjectiveBg.Rect!.Position = mConsoleStands with { Y = kConsoleAway };
         mHideSeekKillInfo.Active = killed != null;

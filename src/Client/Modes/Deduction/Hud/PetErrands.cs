@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>What my pet does for me in a match: its power at a button, and some of my tasks.</summary>
 public sealed class PetErrands : Component
 {
-    const float kSoon = 0.04f, kPale = 0.5f, kMessage = 2.5f;
+    const float kSoon = 0.04f, kPale = 0.5f, kMessage = 5;
 
     [Field] Button PetPowerUI = null!;
     [Field] Node mKey = null!;

@@ -10,7 +10,6 @@ public sealed class MatchNews : Component
 {
     const float kSecond = 1000;
     const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f;
-    const string kSkip = "SKIP";
 
     /// <summary>What opens and closes while a round lasts.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
@@ -100,19 +99,20 @@ public sealed class MatchNews : Component
         mShown = room.GameStatus;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
         bool isSoon = room.NextStatus == GameStatus.MEETING_DISCUSSION;
+        // whoever sits at the table already keeps his seat
+        bool isFirst = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
         switch (room.GameStatus)
         {
             case GameStatus.IN_PROGRESS: OnGameStatusInProgress(last); break;
             case GameStatus.MEETING_DISCUSSION:
-                if (last != GameStatus.MEETING_DISCUSSION) BeginMeeting();
-                MeetingUI.ShowMeetingUI(room, start: isSoon, isVotingResults: false, isShownFirstTime: last != GameStatus.MEETING_DISCUSSION, left);
+                if (isFirst) BeginMeeting();
+                MeetingUI.ShowMeetingUI(room, start: isSoon, isVotingResults: false, isFirst, left);
                 break;
             case GameStatus.MEETING_VOTING:
-                MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_DISCUSSION, left);
+                MeetingUI.ShowMeetingUI(room, start: true, isVotingResults: true, isFirst, left);
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
-                MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: last is not GameStatus.MEETING_VOTING, left,
-                    screen => screen.UpdateVotes(room.VotingResults));
+                MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isFirst, left, screen => screen.UpdateVotes(room.VotingResults));
                 break;
             case GameStatus.MEETING_EJECTION when isNews: OnEjection(room, left); break;
             case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
@@ -270,7 +270,7 @@ public sealed class MatchNews : Component
     static bool IsTie(Game room)
     {
         var counts = (room.VotingResults ?? []).OrderByDescending(result => result.Count).ToList();
-        return counts.Count > 1 && counts[0].Count == counts[1].Count && (counts[0].ToPlayerId != kSkip || counts[1].ToPlayerId != kSkip);
+        return counts.Count > 1 && counts[0].Count == counts[1].Count;
     }
 
     static void OnGameEnd()

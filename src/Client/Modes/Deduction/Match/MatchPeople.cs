@@ -71,13 +71,12 @@ public sealed class MatchPeople : Component
 
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
-    /// <summary>Back round the table: everybody stands on his spot, and what lay about is cleared away.</summary>
+    /// <summary>Back round the table: everybody stands on his spot, and the bodies that the room has cleared away are gone.</summary>
     public static void ResetPlayerPositionsToInitial()
     {
         VentManager.Instance?.ResetAllVent();
         foreach (var figure in All)
         {
-            figure.RemoveBody();
             figure.ignoreJoystickMovement = false;
             if (figure.Player is { } player) figure.SpawnAt(PlaceOf(player), false);
         }

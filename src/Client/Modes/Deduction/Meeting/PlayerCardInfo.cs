@@ -87,6 +87,8 @@ public sealed class PlayerCardInfo : Component
     {
         if (mActiveBg.Active == shouldShow && VoteConfirmPanel.Active == shouldShow) return;
         mActiveBg.Active = shouldShow;
+        Tween.StopAll(VoteConfirmPanel);
+        Tween.StopAll(mVoteContents.Node);
         VoteConfirmPanel.Active = true;
         VoteConfirmPanel.Scale = new(shouldShow ? 0 : 1, 1);
         VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() => VoteConfirmPanel.Active = shouldShow);

@@ -22,6 +22,10 @@ public sealed class CopRobberMazeScript : Component
     static Game? Room => Game.GameData.Game;
     static Player? Me => Game.GameData.GetMyPlayer();
     static MazeStatus Status => Room?.MazeState?.MazeStatus ?? MazeStatus.DISABLED;
+
+    /// <summary>He is ready to go, and stays where he stands until the gate opens.</summary>
+    public static bool HoldsMe => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
+
     static int Needed => Math.Max(1, Room?.GameSettings?.MinPlayersForMaze ?? 1);
 
     protected override void OnFirstFrame()

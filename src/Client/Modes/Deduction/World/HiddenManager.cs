@@ -71,7 +71,11 @@ public sealed class HiddenManager : Component
     {
         if (Game.GetMyClassicFigure() is not PlayerController { isHideInAminEnable: false } figure || Me is not { IsAlive: true } me
             || CurrentStatus is HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK) return;
-        if (me.IsDevil) figure.DevilSearching(place);
+        if (me.IsDevil)
+        {
+            figure.DevilSearching(place);
+            QZGameAnalyticsDataHandler.Instance.IncrementHideCounter(RoomOf(place));
+        }
         else if (place.fSearchingCoolDownTime > 0) Say(place.isEmptyPlace ? "CANNOT_HIDE" : "CANNOT_ESCAPE");
         else if (place.isEmptyPlace || place.sOccupiedByPlayerId == me.Id)
         {

@@ -44,10 +44,12 @@ public sealed class VentManager : Component
         (isVenting, ignoreVentAction, inVentId) = (false, false, null);
     }
 
-    /// <summary>The maze begins: out by the lid.</summary>
+    /// <summary>The maze begins: out by the lid, also from halfway to it.</summary>
     public void VentOutDueToMazeSabotage()
     {
-        if (isVenting) listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ActionOnButtonTap();
+        if (!isVenting) return;
+        ignoreVentAction = false;
+        listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ActionOnButtonTap();
     }
 
     protected override void OnCreated() => Instance = this;

@@ -85,7 +85,9 @@ public sealed class VentScript : Component
         HideAllArrow();
         (Pipes.isVenting, Pipes.inVentId) = (false, null);
         PauseKillTimer(false);
-        Me?.UpdatePlayerState(PlayerState.VentOut);
+        if (Me is not { } me) return;
+        Tween.StopAll(me.Node);
+        me.UpdatePlayerState(PlayerState.VentOut);
     }
 
     internal VentArrow? ArrowTowards(Vector2 way, float least) =>

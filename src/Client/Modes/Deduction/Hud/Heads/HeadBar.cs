@@ -32,6 +32,7 @@ public abstract class HeadBar : Component
         if (mIsDrawn || GameSceneManager.Instance is not { startCallDone: true } || Room is null) return;
         mIsDrawn = true;
         DrawPlayerHUD();
+        UpdatePlayerTaskOnHUD();
     }
 
     public abstract void DrawPlayerHUD();
@@ -41,8 +42,8 @@ public abstract class HeadBar : Component
     protected virtual void OnGameEvent(string name, CoreEvent? told)
     {
         if (!mIsDrawn) return;
-        if (told is TaskbarUpdatedEvent or TaskCompletedEvent) UpdatePlayerTaskOnHUD();
-        else if (told is PlayerKilledEvent or PlayerLeftEvent or CapturedEvent or ReleasedEvent or FullStateRefreshEvent or GameStatusUpdatedEvent)
+        if (told is TaskbarUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTaskOnHUD();
+        if (told is PlayerKilledEvent or PlayerLeftEvent or CapturedEvent or ReleasedEvent or FullStateRefreshEvent or GameStatusUpdatedEvent)
             UpdatePlayerHUD();
     }
 

@@ -24,6 +24,7 @@ public sealed class JailbreakHUD : HeadBar
         foreach (var robber in Everybody.FindAll(player => !player.IsDevil)) Add(robber, m_Content);
         FitShelf(m_Content.Children.Length);
         UpdatePlayerHUD();
+        UpdatePlayerMazeiCon();
     }
 
     void Add(Player player, Node parent)
@@ -55,7 +56,7 @@ public sealed class JailbreakHUD : HeadBar
     protected override void OnGameEvent(string name, CoreEvent? told)
     {
         base.OnGameEvent(name, told);
-        if (told is not MazeStateUpdatedEvent) return;
+        if (told is not (MazeStateUpdatedEvent or FullStateRefreshEvent)) return;
         UpdatePlayerHUD();
         UpdatePlayerMazeiCon();
     }

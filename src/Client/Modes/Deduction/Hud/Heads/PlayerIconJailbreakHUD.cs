@@ -20,6 +20,7 @@ public sealed class PlayerIconJailbreakHUD : Component
     public void SetPlayerColor(Color color, string pId)
     {
         this.pId = pId;
+        Node.GetBelow<VoiceChatPlayerUI>()!.Init(pId);
         PlayerNormalHead?.Color = color;
         mMeArrow?.Active = GameManager.GetInstance().GameData.GetPlayerById(pId) is { IsMe: true };
         CheckforDisconnect();
