@@ -55,8 +55,8 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Theory]
-    [InlineData("FEAT-3-0", "JAILBREAK", "GAME MODE")]
-    [InlineData("FEAT-M2-0", "PRISON", "MAP")]
+    [InlineData("FEAT-3-0", "Jailbreak", "GAME MODE")]
+    [InlineData("FEAT-M2-0", "Prison", "MAP")]
     [InlineData("IGH-002", "Frying Pan", "HAT")]
     [InlineData("IGB-BCUK", "Crate Key", "")] // not in the store
     public void A_mode_that_a_level_brings_is_called_as_in_the_menus(string id, string name, string kind)

@@ -16,8 +16,8 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
     /// <summary>A mode or a map goes by the name that it has in the menus; everything else carries its own.</summary>
     public string Name => Feature switch
     {
-        { type: kMode } mode => QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt),
-        { type: kMap } map => QZ_UtilityClass.GetLocaliziedMapName((GameMap)map.valueAsInt),
+        { type: kMode } mode => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt)),
+        { type: kMap } map => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetLocaliziedMapName((GameMap)map.valueAsInt)),
         _ => ScriptLocalization.Get(GetStoreItem()?.Name ?? GetGameElement()?.ItemName),
     };
 
