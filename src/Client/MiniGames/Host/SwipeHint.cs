@@ -10,10 +10,25 @@ public sealed class SwipeHint : Component
     [Field] float tutorialStepDuration = 0.5f, mAfter = 4;
 
     Routine? mShowing;
+    double mNext;
 
-    protected override void OnEnabled() => mShowing = Run(ShowTutorial());
+    protected override void OnEnabled() => StartAfterRest();
 
     protected override void OnDisabled() => CancelTutorial();
+
+    /// <summary>The player is at it: only when he rests does he need the hand again.</summary>
+    public void Postpone()
+    {
+        if (TutorialHand.Node.Active) StartAfterRest();
+        else mNext = Clock.AppNow + mAfter;
+    }
+
+    void StartAfterRest()
+    {
+        CancelTutorial();
+        mNext = Clock.AppNow + mAfter;
+        mShowing = Run(ShowTutorial());
+    }
 
     public void CancelTutorial()
     {
@@ -23,8 +38,7 @@ public sealed class SwipeHint : Component
 
     IEnumerator ShowTutorial()
     {
-        TutorialHand.Node.Active = false;
-        yield return Wait.Seconds(mAfter);
+        yield return Wait.Until(() => Clock.AppNow >= mNext);
         while (true)
         {
             TutorialHand.Node.Position = mPoints[0];

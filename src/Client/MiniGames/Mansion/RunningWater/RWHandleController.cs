@@ -25,6 +25,8 @@ public sealed class RWHandleController : Component
         mTimer = null;
     }
 
+    protected override void OnDisabled() => QZ_SoundManager.Instance.StopAudioClip(mWaterRunningClip);
+
     protected override void OnPointerDown(Pointer p) => mWinding.Begin(Node.WorldPosition, p.Position);
 
     protected override void OnDragStart(Pointer p) => QZ_SoundManager.Instance.PlayAudioClip(mRotarTurnClip);

@@ -21,7 +21,7 @@ public sealed class BL_GameManager : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         SprayPaint.Initialize();
-        SprayPaint.OnTouch = mHint.CancelTutorial;
+        SprayPaint.OnTouch = mHint.Postpone;
         SprayPaint.CompletedCallback = OnComplete;
         if (SprayWall.Count > 0)
         {

@@ -36,7 +36,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     protected override void OnCreated()
     {
         foreach (var car in Cars.Concat(CopCars)) car.Callback = OnCarSpotlight;
-        Map.Touched = mHint.CancelTutorial;
+        Map.Touched = mHint.Postpone;
     }
 
     protected override void OnEnabled()

@@ -30,6 +30,8 @@ public sealed class LTC_Map : Component
 
     protected override void OnDrag(Pointer p)
     {
-        if (CanScroll) mGround.Position = Vector2.Clamp(p.Position + mGrip, mLow, mHigh);
+        if (!CanScroll) return;
+        mGround.Position = Vector2.Clamp(p.Position + mGrip, mLow, mHigh);
+        Safely.Call(Touched);
     }
 }
