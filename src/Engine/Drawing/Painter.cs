@@ -256,6 +256,7 @@ sealed class Painter : IDisposable
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
         QuadList.Draw(mCanvas, mPoints, mPlaces, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
+        mPaint.Shader = null; // it would keep the memory of a picture that is long forgotten
         mCount = 0;
         mTexture = null;
     }
@@ -279,7 +280,6 @@ sealed class Painter : IDisposable
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
             if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
         }
-        mPaint.Shader = null;
         for (int i = 0; i < mCount * 4; i += 4)
         {
             var box = new SKRect(mPoints[i].X, mPoints[i].Y, mPoints[i + 2].X, mPoints[i + 2].Y);
