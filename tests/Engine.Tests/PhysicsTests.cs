@@ -33,11 +33,19 @@ public sealed class PhysicsTests : IDisposable
         for (int i = 0; i < steps; i++) App.Advance(kStep);
     }
 
-    [Fact]
-    public void A_zone_tells_both_sides_who_enters_stays_without_moving_and_leaves()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_zone_tells_both_sides_who_enters_stays_without_moving_and_leaves(bool isRound)
     {
         var (walker, his) = Make("Walker", new(3, 0), true, false);
         var (zone, its) = Make("Zone", default, false, true, 2);
+        if (isRound)
+        {
+            zone.Get<BoxCollider>()!.Destroy();
+            var circle = zone.Add<CircleCollider>();
+            (circle.Radius, circle.Trigger) = (1, true);
+        }
         Run(2);
         Assert.Empty(its.Heard);
 
@@ -47,14 +55,19 @@ public sealed class PhysicsTests : IDisposable
         Assert.True(its.Heard.Count(h => h == "stay Walker") >= 2);
         Assert.Equal("enter Zone", his.Heard[0]);
 
-        zone.Get<BoxCollider>()!.Enabled = false;
+        var outline = zone.Get<Collider>()!;
+        outline.Enabled = false;
         Run(2);
         Assert.Equal("leave Walker", its.Heard[^1]);
         its.Heard.Clear();
 
-        zone.Get<BoxCollider>()!.Enabled = true;
+        outline.Enabled = true;
         Run(2);
         Assert.Equal("enter Walker", its.Heard[0]);
+
+        walker.Position = new(1.7f, 0); // near, but beside it
+        Run(2);
+        Assert.Equal("leave Walker", its.Heard[^1]);
     }
 
     [Fact]
