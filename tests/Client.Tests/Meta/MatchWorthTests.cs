@@ -73,6 +73,25 @@ public sealed class MatchWorthTests : IDisposable
         static Reward Pay(string item, int amount) => new() { ItemId = item, Quantity = amount };
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatAMatchHasPaidIsNeverTakenForThePayOfTheNext(bool hasNextBegun)
+    {
+        var reports = new Reports();
+        var answers = 0;
+        var match = new GameDataMatchEventHandler(reports, GameManager.GetInstance(), _ => answers++);
+        match.HandleMatchStart([], 1, "", "first");
+        match.HandleMatchEnd([], didQuit: true, isAlive: true);
+        if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
+        reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
+        App.Advance(0.02f);
+
+        Assert.Equal(hasNextBegun ? 0 : 1, answers);
+        Assert.Equal(!hasNextBegun, match.GetGameEndDisplayStats().gameEndResponse.HasValue);
+        Assert.Equal(hasNextBegun ? "second" : "", reports.GetCurrentMatchId());
+    }
+
     [Fact]
     public void WhoeverAsksForAClipThatCannotBeShownIsAnsweredOnce()
     {
@@ -83,5 +102,24 @@ public sealed class MatchWorthTests : IDisposable
         AdManager.GetInstance()
             .ShowRewardedVideoAdWithEscrowId(new WatchAdRequestArgs { escrowId = "", callback = response => answers.Add(response.adStatus) });
         Assert.Equal([AdStatus.FAILED, AdStatus.FAILED], answers);
+    }
+
+    /// <summary>The accounts take their time to answer.</summary>
+    sealed class Reports : IGameMatchHandler
+    {
+        public readonly TaskCompletionSource<GameEndResponse> Ended = new();
+        string mMatchId = "";
+
+        public Action<GameEndResponse>? EndedLater { get; set; }
+        public string GetCurrentMatchId() => mMatchId;
+        public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) => mMatchId = matchId;
+        public void Reset() => mMatchId = "";
+        public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>
+            Task.FromCanceled<VLAPIResponse<StartMatchReply>>(new(canceled: true));
+        public Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive) => Ended.Task;
+        public int GetCurrentMode() => 0;
+        public void SetGameMode(int mode) { }
+        public void SetEventDetails(string eventId) { }
+        public void AddRoundStat(Dictionary<string, object?> roundStats) { }
     }
 }

@@ -11,6 +11,9 @@ public sealed class TournamentTests : IDisposable
     readonly TestGame mGame = new();
     readonly Server mServer = new();
 
+    /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
+    public TournamentTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
+
     public void Dispose() => mGame.Dispose();
 
     [Fact]
@@ -43,10 +46,30 @@ public sealed class TournamentTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_game_that_runs_into_a_new_season_finds_its_league_and_the_crates_there()
+    {
+        _ = new VLTournamentManager(mServer);
+        var leagues = new TrophyLeagueManager();
+        VLSDKManager.ServerTimestamp = 1000;
+        (mServer.LeagueId, mServer.LeagueEnds) = ("league-1", 2000);
+        var first = TestGame.Wait(leagues.FetchCurrentTrophyLeague(true));
+        Assert.Same(first, TestGame.Wait(leagues.FetchCurrentTrophyLeague(true)));
+
+        VLSDKManager.ServerTimestamp = 2000;
+        (mServer.LeagueId, mServer.LeagueEnds) = ("league-2", 3000);
+        var second = TestGame.Wait(leagues.FetchCurrentTrophyLeague(true));
+        Assert.NotNull(second);
+        Assert.Same(leagues.GetCachedLeague("league-2"), second);
+        Assert.Equal(["league-1", "league-2"], mServer.Asked);
+    }
+
     sealed class Server : IVLTournamentClientService
     {
         public readonly List<string> Asked = [];
         public string[] Page = [];
+        public string LeagueId = "";
+        public long LeagueEnds;
 
         public Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId) =>
             Answer<VLTournamentEntry>("fetch", new VLProtoTournamentEntry(new TournamentEntry { Id = tournamentId }));
@@ -69,13 +92,19 @@ public sealed class TournamentTests : IDisposable
             }));
 
         public Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId, params TournamentType[] tournamentTypes) =>
-            throw new NotSupportedException();
+            Answer<List<VLTournamentEntry>>(LeagueId, [new() { id = LeagueId, type = TournamentType.League, endTime = LeagueEnds }]);
+
+        public async Task<VLAPIResponse<TournamentConfig>> FetchTournamentConfig(string tournamentId, string configId)
+        {
+            await Task.Yield();
+            return new(ErrorCode.Success, "", new TournamentConfig());
+        }
+
         public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) => throw new NotSupportedException();
         public Task<VLAPIResponse<List<VLTournamentEntry>>> GetPendingRewards(string gameId, string playerId) => throw new NotSupportedException();
         public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) => throw new NotSupportedException();
         public Task<VLAPIResponse<VLLeaderboardReply>> GetStanding(
             string gameId, string playerId, string tournamentId, int numRecordsBefore, int numRecordsAfter) => throw new NotSupportedException();
-        public Task<VLAPIResponse<TournamentConfig>> FetchTournamentConfig(string tournamentId, string configId) => throw new NotSupportedException();
 
         async Task<VLAPIResponse<T>> Answer<T>(string call, T response)
         {

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A party player's figure in the arena: his look, his name above him, the arrow over me and the rings under my squad.</summary>
+/// <summary>A party player's figure in the arena: his look, his name, the ring of his squad, and the arrow over me.</summary>
 public sealed class PlayerAvatarController : Component
 {
     const float kArrowGap = 0.05f, kArrowRise = 0.3f, kArrowTime = 0.5f, kMeasures = 0.3f;

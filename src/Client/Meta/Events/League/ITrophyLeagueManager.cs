@@ -8,7 +8,7 @@ public interface ITrophyLeagueManager
     int RewardsToClaim { get; }
     Task Init();
 
-    /// <param name="fetchCached">Asks the server only if no league is known.</param>
+    /// <param name="fetchCached">Asks the server only if no league is known that still runs.</param>
     Task<League?> FetchCurrentTrophyLeague(bool fetchCached);
 
     /// <summary>The league to which a division belongs: two in the lowest, then three each.</summary>

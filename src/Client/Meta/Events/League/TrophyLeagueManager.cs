@@ -11,6 +11,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
     readonly LeagueEscrowHandler escrowHandler = new();
     League? currentLeague;
     string tournamentId = "";
+    long mEndTime;
     int mDivision;
 
     public int RewardsToClaim => escrowHandler.Count;
@@ -37,7 +38,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
 
     public async Task<League?> FetchCurrentTrophyLeague(bool fetchCached)
     {
-        if (fetchCached && currentLeague != null) return currentLeague;
+        if (fetchCached && currentLeague != null && VLSDKManager.ServerTimestamp < mEndTime) return currentLeague;
         await FetchAvailableLeague(true);
         // the last season's road is no longer climbed
         return currentLeague = GetCachedLeague(tournamentId);
@@ -79,7 +80,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
 
     void SetLeagueTournament(VLTournamentEntry entry)
     {
-        tournamentId = entry.id;
+        (tournamentId, mEndTime) = (entry.id, entry.endTime);
         leagueCache.TryAdd(entry.id, new League());
     }
 }

@@ -16,6 +16,7 @@ public sealed class GameMatchHandler : IGameMatchHandler
 
     public Action<GameEndResponse>? EndedLater { set => gameMatchManager.EndedLater = OnMatchEndResponse + value; }
     public int GetCurrentMode() => currGameMode;
+    public string GetCurrentMatchId() => currMatchId;
     public void SetGameMode(int mode) => currGameMode = mode;
     public void SetEventDetails(string eventId) => this.eventId = eventId;
     public void AddRoundStat(Dictionary<string, object?> roundStats) => gameMatchManager.AddRoundStat(currMatchId, roundStats);

@@ -12,6 +12,9 @@ public interface IGameMatchHandler
     /// <summary>An end that met an invalid session is sent once more; this hears how that went.</summary>
     Action<GameEndResponse>? EndedLater { set; }
     int GetCurrentMode();
+
+    /// <summary>The room's name for it; empty between two matches.</summary>
+    string GetCurrentMatchId();
     void SetGameMode(int mode);
     void SetEventDetails(string eventId);
     void Reset();

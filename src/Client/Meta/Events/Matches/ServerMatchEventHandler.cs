@@ -39,28 +39,33 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
 
     async Task SendGameEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
     {
-        gameMatchHandler.EndedLater = response => Finish(response, stats).Forget();
-        await Finish(await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive), stats);
+        var answer = gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
+        string matchId = gameMatchHandler.GetCurrentMatchId();
+        gameMatchHandler.EndedLater = response => Finish(response, stats, matchId).Forget();
+        await Finish(await answer, stats, matchId);
     }
 
-    async Task Finish(GameEndResponse response, Dictionary<string, object?> stats)
+    /// <summary>An answer that comes after the next match has begun is not taken for that one's; home shows what it has brought.</summary>
+    async Task Finish(GameEndResponse response, Dictionary<string, object?> stats, string matchId)
     {
         response.roundStats = stats;
         if (response.IsSuccess)
         {
-            SetEndStats(response);
+            if (!IsNextOn()) SetEndStats(response);
             if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats = new ProfileStats(record);
-            CountLeagueTrophies();
-            gameMatchHandler.Reset();
+            CountLeagueTrophies(new GameEndDisplayStats(response));
+            if (!IsNextOn()) gameMatchHandler.Reset();
             if (gameManager.CrateManager is { } crates) await crates.FetchCrateSlots();
             UnseenRewards.Note(response);
         }
-        gameEndCallback(response);
+        if (!IsNextOn()) gameEndCallback(response);
+
+        bool IsNextOn() => gameMatchHandler.GetCurrentMatchId() is { Length: > 0 } current && current != matchId;
     }
 
-    void CountLeagueTrophies()
+    void CountLeagueTrophies(GameEndDisplayStats earned)
     {
-        int trophies = gameEndDisplayStats.GetTotalEarnedPointsFor(kLeagueTrophies);
+        int trophies = earned.GetTotalEarnedPointsFor(kLeagueTrophies);
         if (trophies > 0) MissionManager.Instance.SetClientStat(kLeagueTrophies, trophies);
         if (trophies >= 0) return;
         gameManager.ProfileManager.LastMatchTrophyCount = trophies;

@@ -106,13 +106,15 @@ public sealed class VLGameMatchManager
         (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
             return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        GameEndResponse response = await client.EndMatch(VLConstants.ClientGameId, playerId, eventId, _matchId, _roundStatsMap.Values);
+        string matchId = _matchId;
+        GameEndResponse response = await client.EndMatch(VLConstants.ClientGameId, playerId, eventId, matchId, _roundStatsMap.Values);
         response.didQuit = didQuit;
         response.isDead = !isAlive;
         if (response.IsSuccess)
         {
             OnMatchEnded?.Invoke(response);
-            ClearMatchRelatedData();
+            // the next match may have begun meanwhile
+            if (_matchId == matchId) ClearMatchRelatedData();
             await RegisterOrRestorePlayerGame(playerId);
         }
         else
