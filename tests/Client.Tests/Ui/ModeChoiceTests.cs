@@ -87,6 +87,9 @@ public sealed class ModeChoiceTests : IDisposable
         App.Advance(0.1f);
         Assert.Equal(("PUBLIC", -110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));
 
+        // hidden for a while, it still knows its side
+        node.Active = false;
+        node.Active = true;
         toggle.OnToggleTapped();
         App.Advance(0.3f);
         Assert.Equal(("PRIVATE", 110f), (knob.GetBelow<Label>()!.Text, knob.Position.X));

@@ -85,8 +85,6 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     {
         ShowCreateGameButtons(index == kCreateTab);
         ShowDoneButton(index != kJoinTab);
-        // The switch forgets its side while it is hidden.
-        if (index == kCreateTab) m_privacySwitch.SetState(!Edited.isPublic);
         if (index == kJoinTab) joinViewConfig.Init();
         else if (index == kEventsTab) eventsViewConfig.Init(OnEventCardClicked, gameSessionManager?.GameEventId ?? "").Forget();
         else ShowModes();

@@ -28,11 +28,7 @@ public sealed class QZ_ToggleSwitchWithText : Component
 
     protected override void OnEnabled() => mToggleButton.Tapped += OnToggleTapped;
 
-    protected override void OnDisabled()
-    {
-        mToggleButton.Tapped -= OnToggleTapped;
-        CurrentState = false;
-    }
+    protected override void OnDisabled() => mToggleButton.Tapped -= OnToggleTapped;
 
     public void InitializeToggle(string posText, string negText, Action<bool>? onValueChanged, bool initialState)
     {
