@@ -30,7 +30,8 @@ public sealed class ZombieAttackAnimationHandler : Component
     // those of the lessons only look as if they would
     protected override void OnCreated() => Enabled = PWTutorialGameManager.IsArena;
 
-    protected override void OnTriggerEnter(Collider other)
+    /// <summary>Told at every step, so that whoever stands here when his shield goes out is bitten again.</summary>
+    protected override void OnTriggerStay(Collider other)
     {
         if (Counts(other)) inRange = true;
     }
