@@ -169,6 +169,8 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     protected override void OnStep()
     {
+        // who has left the match tells nothing more
+        if (isFollow && followPlayer is { } followed && Room is not null && Room.GetActorPlayer(followed.Id) is null) UpdateFollowPlayerName(true);
         if (!isFollow || followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = ControllerOf(followPlayer);
         if (mFollowed is not null && mFollowed.Node != ghost.Node) ghost.Node.WorldPosition = mFollowed.Node.WorldPosition;
