@@ -47,7 +47,7 @@ public sealed class MySquadDetailsScreen : ActorCompListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type == Types.LIVE && isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
+        if (e.CompUpdated.Type is Types.LIVE or Types.SQUAD_COMP && isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
     }
 
     /// <summary>Who leaves changes none of his components, so his row would never hear of it.</summary>
