@@ -60,6 +60,28 @@ public sealed class ShooterTests
         Assert.InRange(figure.Alpha, 0.5f, 0.9f);
     }
 
+    [Fact]
+    public void WhoWatchesAPlayerThatLeavesGoesOnWithTheNext()
+    {
+        using var game = new TestGame();
+        Dictionary<string, Actor> players = new() { ["Mop"] = Player("Mop"), ["Banjo"] = Player("Banjo") };
+        GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = players } };
+        var theatre = Content.Get<Template>("SpectatorView")!.Make();
+        var name = theatre.Find("Player")!.Get<Label>()!;
+        App.Advance(0.1f);
+        theatre.Get<PumbleWarSpectatorUI>()!.UnFollowButtonOnTap();
+        string watched = name.Text;
+        players.Remove(watched);
+        App.Advance(0.1f);
+        Assert.Equal(Assert.Single(players).Key, name.Text);
+
+        static Actor Player(string id)
+        {
+            var avatar = new Comp { Type = Types.AVATAR, Id = id, Data = new Protocol.Rooms.Acs.Avatar { Name = id } };
+            return new() { Type = Types.PLAYER, Id = id, Comps = { [Types.AVATAR] = new() { [id] = avatar } } };
+        }
+    }
+
     [Theory]
     [InlineData(6, 2, 6, 2)]
     [InlineData(-3, -4, -3, -4)]
