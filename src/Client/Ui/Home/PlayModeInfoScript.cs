@@ -28,7 +28,7 @@ public sealed class PlayModeInfoScript : Component
     readonly List<GameEventEntryDetail> eventEntryDetailList = [];
     GameEventEntryDetail? eventEntryDetail;
     bool mShouldFetchCachedData;
-    string mRunning = "";
+    string mRunning = "", mPicked = "";
 
     /// <summary>The card shows something else, or other events are on.</summary>
     public event Action? Changed;
@@ -82,6 +82,7 @@ public sealed class PlayModeInfoScript : Component
 
     public void Choose(string eventId)
     {
+        mPicked = eventId;
         eventEntryDetail = eventEntryDetailList.Find(detail => detail.eventEntry?.Id == eventId);
         if (eventEntryDetail != null) Game.ProfileManager.EventMode = eventId;
         SetModeInfo();
@@ -183,8 +184,10 @@ public sealed class PlayModeInfoScript : Component
         eventEntryDetailList.Clear();
         eventEntryDetailList.AddRange(events);
         mRunning = Running;
-        eventEntryDetail = events.Find(detail => detail is { IsEventRunning: true, eventCustomData: not null } && IsWanted(detail));
-        if (eventEntryDetail != null && !Game.CanCrateFTUEPlay(false))
+        var running = events.FindAll(detail => detail is { IsEventRunning: true, eventCustomData: not null });
+        // a later answer leaves what the player has picked meanwhile
+        eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked) ?? running.Find(IsWanted);
+        if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(false))
         {
             if (Settings.ShowRandomMode) eventEntryDetail = null;
             else Game.ProfileManager.EventMode = eventEntryDetail.eventEntry!.Id;
