@@ -15,6 +15,9 @@ public sealed class SRGameSceneManager : SquidScene
     [Field] SRUIManager mStages = null!;
     [Field] Sound WinSound = null!;
 
+    /// <summary>The round whose stage stands here.</summary>
+    int mRound;
+
     public static SRGameSceneManager? Instance { get; private set; }
 
     public List<Player> PlayersWhoEnteredIntoRound { get; private set; } = [];
@@ -42,6 +45,7 @@ public sealed class SRGameSceneManager : SquidScene
             yield break;
         }
         if (Room is not { } room) yield break;
+        mRound = room.CurrentSquidGameRound;
         mStages.InitGameMode(default);
         App.Tidy(); // the last round has gone, and nobody sees anything yet
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // the lobby's; every stage has its own
@@ -87,6 +91,11 @@ public sealed class SRGameSceneManager : SquidScene
             case GameStatusUpdatedEvent changed when changed.LastStatus != room.GameStatus:
                 OnStatusChanged(room);
                 OnStatusUpdated(room, isFullRefresh: false);
+                break;
+            // The others have gone on while I was away.
+            case FullStateRefreshEvent when room.CurrentSquidGameRound > 0 && room.CurrentSquidGameRound != mRound:
+                UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
+                LoadNextRound();
                 break;
             case FullStateRefreshEvent:
                 ReInitGame();
