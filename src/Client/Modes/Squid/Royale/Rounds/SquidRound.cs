@@ -10,6 +10,9 @@ public abstract class SquidRound : Component
 
     RoundSpots? mSpots;
 
+    /// <summary>The last of which this round has heard: during a break it may miss some.</summary>
+    GameStatus mStatus;
+
     protected static GameManager Game => GameManager.GetInstance();
     protected static Game? Room => Game.GameData.Game;
     protected static Player? Me => Game.GameData.GetMyPlayer();
@@ -46,6 +49,7 @@ public abstract class SquidRound : Component
     protected override void OnEnabled()
     {
         Current = this;
+        mStatus = Room?.GameStatus ?? GameStatus.NONE;
         Game.RaiseEvent += ListenToEvents;
     }
 
@@ -97,8 +101,9 @@ public abstract class SquidRound : Component
 
     protected virtual void ListenToEvents(string name, CoreEvent? told)
     {
-        if (Room is not { } room) return;
-        if (told is GameStatusUpdatedEvent) OnStatus(room.GameStatus);
-        else if (told is FullStateRefreshEvent) OnFullState();
+        if (Room is not { } room || told is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
+        if (told is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);
+        mStatus = room.GameStatus;
+        if (told is FullStateRefreshEvent) OnFullState();
     }
 }
