@@ -302,6 +302,8 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnFullState()
     {
-        if (mIsOpen && myTeam is { WonBy: "" } team) RefreshUI(team);
+        if (!mIsOpen) return;
+        if (Plays && myTeam is { WonBy: "" } team) RefreshUI(team);
+        else ShowView(false);
     }
 }
