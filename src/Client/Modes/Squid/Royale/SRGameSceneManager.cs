@@ -74,6 +74,8 @@ public sealed class SRGameSceneManager : SquidScene
         mPeople.Redraw(room);
         if (room.GameStatus == GameStatus.GAME_END) gameManager.GameData.GetAllPlayersInclGameEnd().ForEach(mEliminations.ShowDeadBodyAfterGameEnd);
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
+        if (room.GameStatus == GameStatus.IN_PROGRESS_RESULT && !UIManager.Instance.IsOpen(ScreenId.EventInProgressResultScreenId))
+            ShowInProgressStatusUI(room);
         OnStatusUpdated(room, isFullRefresh: true);
     }
 
