@@ -72,6 +72,7 @@ public sealed class SRGameSceneManager : SquidScene
     {
         if (Room is not { } room) return;
         mPeople.Redraw(room);
+        if (Me is { IsDead: true, IsEliminatedFromLastGame: false }) mEliminations.OnMyPlayerDeath(null, 0);
         if (room.GameStatus == GameStatus.GAME_END) gameManager.GameData.GetAllPlayersInclGameEnd().ForEach(mEliminations.ShowDeadBodyAfterGameEnd);
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         if (room.GameStatus == GameStatus.IN_PROGRESS_RESULT && !UIManager.Instance.IsOpen(ScreenId.EventInProgressResultScreenId))

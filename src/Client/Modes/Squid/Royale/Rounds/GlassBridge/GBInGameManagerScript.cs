@@ -344,7 +344,8 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         BreakTileAferComeFromBG();
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
-        if (!isGameFinished && !mIsInAir) ComeBack();
+        if (!Plays) HideButtons();
+        else if (!isGameFinished && !mIsInAir) ComeBack();
     }
 
     /// <summary>To the pane on which the room has me; false before the bridge.</summary>

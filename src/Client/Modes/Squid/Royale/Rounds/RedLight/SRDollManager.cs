@@ -285,5 +285,9 @@ public sealed class SRDollManager : SquidRound
         mButtons.StopFTUE();
     }
 
-    protected override void OnFullState() => ReSetDollLogic();
+    protected override void OnFullState()
+    {
+        ReSetDollLogic();
+        if (!Plays) mButtons.HideTapToMoveButton();
+    }
 }
