@@ -29,6 +29,7 @@ public sealed class SRDollManager : SquidRound
     long lCurrStatusKey = kNotBegun;
     float fkillDelay, fLastvolume = -1;
     Vector2 v3LockPlayerPos;
+    Tween? mShock;
     bool isReachFinishedLine;
 
     public static SRDollManager? Instance { get; private set; }
@@ -37,7 +38,7 @@ public sealed class SRDollManager : SquidRound
     public bool isScanningOn { get; private set; }
 
     /// <summary>On the island I am being pushed back.</summary>
-    public bool isShockOn { get; private set; }
+    public bool isShockOn => mShock is { IsPlaying: true };
     public bool HasFinished => isReachFinishedLine;
     public DollStatus Status => dollStatus.GetValueOrDefault(lCurrStatusKey);
 
@@ -195,13 +196,11 @@ public sealed class SRDollManager : SquidRound
     void MoveBackward(SRPlayerController me)
     {
         const float kBack = 0.35f, kTime = 0.5f;
-        isShockOn = true;
         QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
         var at = me.Node.WorldPosition;
         bool isAtStart = at.X <= Lanes.StartLine.WorldPosition.X;
-        me.Go(isAtStart ? at : at with { X = at.X - kBack }, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
+        mShock = me.Go(isAtStart ? at : at with { X = at.X - kBack }, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
         {
-            isShockOn = false;
             v3LockPlayerPos = me.Node.WorldPosition;
             me.UpdatePlayerState(PlayerState.Idle);
         });
