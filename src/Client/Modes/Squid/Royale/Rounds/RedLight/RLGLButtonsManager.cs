@@ -49,6 +49,12 @@ public sealed class RLGLButtonsManager : Component
         if (isRoundOver) tapToActionBtn.Node.Active = false;
     }
 
+    public void ShowTapToMoveButton()
+    {
+        tapToActionBtn.Interactable = true;
+        tapToActionBtn.Node.Active = true;
+    }
+
     public void StartFTUE()
     {
         if (Game.ProfileManager.RedGreenLightFTUECout < 0 || iButtonTapCout <= 0 || !tapToActionBtn.Node.IsActive) return;

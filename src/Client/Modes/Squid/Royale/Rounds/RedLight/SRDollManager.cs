@@ -208,9 +208,16 @@ public sealed class SRDollManager : SquidRound
 
     public override void Watch(SRPlayerController me)
     {
-        if (isReachFinishedLine || !Plays || !isGameInProgress) return;
-        if (me.Node.WorldPosition.X <= Lanes.EndLine.WorldPosition.X) return;
-        isReachFinishedLine = true;
+        if (!Plays || !isGameInProgress) return;
+        bool isAcross = me.Node.WorldPosition.X > Lanes.EndLine.WorldPosition.X;
+        if (isAcross == isReachFinishedLine) return;
+        isReachFinishedLine = isAcross;
+        if (!isAcross)
+        {
+            // The room did not believe my last steps and has put me back.
+            mButtons.ShowTapToMoveButton();
+            return;
+        }
         mButtons.HideTapToMoveButton();
         me.UpdatePosition();
         Game.SFS.CompleteTask(Util.GetSRTaskID());
