@@ -130,6 +130,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public override void PutBack(Vector2 there)
     {
+        if (!isGhost && SquidRound.Current is { LeadsMe: true }) return;
         fPosTween?.Stop();
         Node.WorldPosition = there;
     }

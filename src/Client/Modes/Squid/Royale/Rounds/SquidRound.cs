@@ -43,6 +43,9 @@ public abstract class SquidRound : Component
     /// <summary>It shows its time itself.</summary>
     public virtual bool HasOwnClock => false;
 
+    /// <summary>It moves me from place to place itself, and a line that is late by a moment must not break off a step.</summary>
+    public virtual bool LeadsMe => false;
+
     /// <summary>Whoever drops out here stays lying about.</summary>
     public virtual bool LeavesBodies => true;
 

@@ -28,6 +28,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public bool isGameFinished { get; private set; }
     public int NextCellIndex { get; private set; }
     public override bool LeavesBodies => false;
+    public override bool LeadsMe => !isGameFinished;
 
     GBSpawnPositionScript Places => (GBSpawnPositionScript)Spots;
     Vector2 BridgeStart => Places.mSpawnStratPoint.WorldPosition;
