@@ -30,6 +30,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public override bool LeavesBodies => false;
     public override bool LeadsMe => !isGameFinished;
 
+    static bool IsRunning => Room is { GameStatus: GameStatus.IN_PROGRESS };
     GBSpawnPositionScript Places => (GBSpawnPositionScript)Spots;
     Vector2 BridgeStart => Places.mSpawnStratPoint.WorldPosition;
     Vector2 BridgeEnd => Places.mSpawnEndPoint.WorldPosition;
@@ -60,7 +61,7 @@ public sealed class GBInGameManagerScript : SquidRound
 
     void Begin()
     {
-        if (mHasBegun || !Plays || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
+        if (mHasBegun || !Plays || !IsRunning) return;
         mHasBegun = true;
         isGameFinished = IsThrough(Me);
         if (isGameFinished) Places.EnableEndPlatFormCollision();
@@ -99,6 +100,7 @@ public sealed class GBInGameManagerScript : SquidRound
             mIsInAir = false;
             Places.HideMyRing();
             me.UpdatePlayerState(PlayerState.Idle);
+            if (!IsRunning) return;
             listCells[0].SetGlowForBothTile();
             gBButtonManagerScript.ShowUpDownButton();
             mGuide.ShowUpDownButtonFTUE();
@@ -156,6 +158,7 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>The island puts nobody out.</summary>
     void StartAgain(SRPlayerController me)
     {
+        if (!IsRunning) return;
         (NextCellIndex, mIsInAir) = (0, false);
         Game.SFS.SetDefaultNextCellAndTile(true);
         me.SpawnAt(BridgeStart, false);
@@ -346,7 +349,7 @@ public sealed class GBInGameManagerScript : SquidRound
         BreakTileAferComeFromBG();
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
         if (!Plays) HideButtons();
-        else if (!isGameFinished && !mIsInAir) ComeBack();
+        else if (IsRunning && !isGameFinished && !mIsInAir) ComeBack();
     }
 
     /// <summary>To the pane on which the room has me; false before the bridge.</summary>
