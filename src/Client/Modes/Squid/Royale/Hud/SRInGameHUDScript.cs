@@ -13,7 +13,7 @@ public sealed class SRInGameHUDScript : Component
     [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, m_numberOfSpectatorCnt = null!, mPingText = null!, leftText = null!;
     [Field] Button mSettings = null!, mQuit = null!;
 
-    int mOut = -1, mSecond = -1;
+    int mIn = -1, mOut = -1, mSecond = -1;
 
     /// <summary>Who is out, or only watches, may go home at once.</summary>
     public static bool MayLeave => Game.GameData.GetMyPlayer() is { IsDead: true } or { IsSpectator: true };
@@ -70,13 +70,13 @@ public sealed class SRInGameHUDScript : Component
             if (isIn) alive++;
             else dead++;
         }
-        if (dead == mOut) return;
-        if (mOut >= 0)
+        if (alive == mIn && dead == mOut) return;
+        if (mOut >= 0 && dead != mOut)
         {
             txtDeadPumble.Node.Scale = new(kPop);
             txtDeadPumble.Node.ScaleTo(1, 1, 0.3f);
         }
-        mOut = dead;
+        (mIn, mOut) = (alive, dead);
         txtAlivePumble.Text = alive.ToString(CultureInfo.InvariantCulture);
         txtDeadPumble.Text = dead.ToString(CultureInfo.InvariantCulture);
     }
