@@ -118,8 +118,12 @@ public sealed class SRInGameManager : Component
         }
         else if (mShown > 0)
         {
-            mShown = 0;
-            if (room.GameStatus != GameStatus.IN_PROGRESS) return;
+            mShown = -1;
+            if (room.GameStatus != GameStatus.IN_PROGRESS)
+            {
+                ShowOrHideCountDown(false);
+                return;
+            }
             ShowNumber(spriteGo, room.CurrentSquidGame);
             mDial.Node.Shake(14, kRings, 16, 90, turn: true);
             Schedule(() => ShowOrHideCountDown(false), kRings);
