@@ -55,16 +55,16 @@ public class PlaygroundRoundsTests
         var (careful, unlucky, cheat, follower) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3]);
         yard.Begin(round);
         bool[] holds = [.. round.TopHolds];
-        Assert.Contains("?", Told());
+        Assert.Contains("?", ToldOf(round));
         for (int row = 0; row < holds.Length; row++)
         {
-            string before = Told()[row];
-            Jump(careful, row, holds[row]);
-            if (row == 0) Jump(unlucky, row, !holds[row]);
-            Jump(cheat, holds.Length - 1, holds[^1]);
-            Assert.Equal(before, Told()[row]);
+            string before = ToldOf(round)[row];
+            Jump(round, careful, row, holds[row]);
+            if (row == 0) Jump(round, unlucky, row, !holds[row]);
+            Jump(round, cheat, holds.Length - 1, holds[^1]);
+            Assert.Equal(before, ToldOf(round)[row]);
             yard.Run(round, 2);
-            Assert.Equal(holds[row] ? "T" : "B", Told()[row]);
+            Assert.Equal(holds[row] ? "T" : "B", ToldOf(round)[row]);
             Say(round, cheat, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
             if (row < holds.Length - 1) Say(round, careful, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
             Assert.False(careful.HasPassed);
@@ -75,23 +75,43 @@ public class PlaygroundRoundsTests
         // Programs land a moment before the room does.
         for (int row = 0; row < holds.Length; row++)
         {
-            Jump(follower, row, holds[row]);
+            Jump(round, follower, row, holds[row]);
             yard.Run(round, 0.6);
         }
         Say(round, follower, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         Assert.Equal([careful, follower], round.Through);
         Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
-
-        string[] Told()
-        {
-            KeyValues game = new();
-            round.Describe(game);
-            return game.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
-        }
-
-        void Jump(Contestant who, int row, bool isTop) => round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
-            new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 }.ToSFS()));
     }
+
+    [Fact]
+    public void Nobody_waits_at_the_bridge_for_the_landing_of_who_has_left()
+    {
+        var yard = new Yard(people: 1, bots: 5);
+        var round = new GlassRound(yard, yard.Players);
+        Contestant leaver = yard.Players[0];
+        yard.Begin(round);
+        int row = 0;
+        for (; ToldOf(round)[row] != "?"; row++)
+        {
+            Jump(round, leaver, row, round.TopHolds[row]);
+            yard.Run(round, 0.8);
+        }
+        Jump(round, leaver, row, isTop: true);
+        leaver.HasLeft = true;
+        yard.Run(round, 75);
+        Assert.All(yard.Players.Skip(1), bot => Assert.True(bot.HasPassed || !bot.IsIn));
+    }
+
+    /// <summary>What programs know of each pair of panes.</summary>
+    static string[] ToldOf(GlassRound round)
+    {
+        KeyValues game = new();
+        round.Describe(game);
+        return game.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
+    }
+
+    static void Jump(GlassRound round, Contestant who, int row, bool isTop) => round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
+        new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 }.ToSFS()));
 
     [Theory]
     [InlineData(double.NaN, 3, false)]
@@ -168,15 +188,16 @@ public class PlaygroundRoundsTests
         readonly Jumps mTime = new();
         DateTimeOffset mBegan;
 
-        public Yard(int people)
+        public Yard(int people, int bots = 0)
         {
             var content = new GameContent(GameFolders.Content);
             var accounts = new TestAccounts(content);
             var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, 3);
             Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
             Rounds = content.Rules<RoundRules>("rounds");
-            Players = [.. accounts.GetPeopleAsync().Result.Take(people)
-                .Select((person, i) => new Contestant(new ClassicSeat { Account = person, UserId = i + 1, Number = (byte)(i + 1), Spawn = i }))];
+            Players = [.. accounts.GetPeopleAsync().Result.Take(people + bots)
+                .Select((person, i) => new Contestant(
+                    new ClassicSeat { Account = person, UserId = i + 1, Number = (byte)(i + 1), Spawn = i, IsBot = i >= people }))];
         }
 
         public List<Contestant> Players { get; }

@@ -175,7 +175,7 @@ public sealed class GlassRound : Round
         }
         // Somebody may have shown the way while he was thinking.
         bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Rules.Bots.Remembers);
-        if (!knows && mCrossings.Values.Any(other => other.Lands is not null && other.Cell == row))
+        if (!knows && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
         {
             // Somebody is about to find out.
             crossing.Next = Passed + Rules.Jump;
