@@ -50,9 +50,9 @@ public class PlaygroundRoundsTests
     [Fact]
     public void A_weak_pane_breaks_whether_the_fall_is_reported_or_not()
     {
-        var yard = new Yard(people: 4);
+        var yard = new Yard(people: 5);
         var round = new GlassRound(yard, yard.Players);
-        var (careful, unlucky, cheat, follower) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3]);
+        var (careful, unlucky, cheat, follower, late) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3], yard.Players[4]);
         yard.Begin(round);
         bool[] holds = [.. round.TopHolds];
         Assert.Contains("?", ToldOf(round));
@@ -80,6 +80,14 @@ public class PlaygroundRoundsTests
         }
         Say(round, follower, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
         Assert.Equal([careful, follower], round.Through);
+
+        // What a slow line brings at once still takes its time.
+        for (int row = 0; row < holds.Length; row++) Jump(round, late, row, holds[row]);
+        Say(round, late, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+        yard.Run(round, holds.Length * 0.6);
+        Assert.False(late.HasPassed);
+        yard.Run(round, holds.Length * 0.2);
+        Assert.Equal([careful, follower, late], round.Through);
         Assert.Equal([(unlucky.Id, KillReason.BYSELF)], yard.Failed);
     }
 

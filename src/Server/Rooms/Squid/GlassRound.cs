@@ -73,17 +73,28 @@ public sealed class GlassRound : Round
         if (command == RoomSendCommands.UPDATE_CUSTOM_DATA) return true;
         Crossing crossing = mCrossings[sender];
         // By his own clock he has landed already.
-        if (command == RoomSendCommands.COMPLETE_TASK && IsAboutToLand(crossing)) Land(sender, crossing);
+        if (command == RoomSendCommands.COMPLETE_TASK)
+        {
+            if (IsAboutToLand(crossing)) Land(sender, crossing);
+            crossing.IsLeaving = crossing.Lands is not null && crossing.Cell + crossing.Coming.Count == Cells.Length - 1;
+        }
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA
             || data.GetObject(RequestKeys.CUSTOM_DATA) is not { } custom) return base.Receive(sender, command, data);
         PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
         if (told.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
         if (told.CellIndex == crossing.Cell || sender.HasPassed) return false;
-        bool mayJump = told is { IsMoving: true, TileIndex: 0 or 1 } && told.CellIndex == crossing.Cell + 1 && told.CellIndex < Cells.Length
-            && crossing.Lands is null;
-        if (mayJump) Jump(sender, crossing, told.TileIndex);
-        return !mayJump;
+        if (told is not { IsMoving: true, TileIndex: 0 or 1 } || told.CellIndex != crossing.Cell + crossing.Coming.Count + 1
+            || told.CellIndex >= Cells.Length) return true;
+        if (crossing.Lands is not null)
+        {
+            // A slow line has brought two jumps at once: each takes its time.
+            crossing.Coming.Enqueue(told.TileIndex);
+            return true;
+        }
+        crossing.IsLate = false;
+        Jump(sender, crossing, told.TileIndex);
+        return false;
     }
 
     bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Passed >= lands - kEarly;
@@ -133,12 +144,21 @@ public sealed class GlassRound : Round
             Describe(seen);
             Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, null, seen);
         }
-        if (who.IsBot) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
+        if (who.IsBot || crossing.IsLate) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
         if (!holds)
         {
             Host.Fail(who, KillReason.BYSELF);
             // Where falling does not put one out he begins anew.
             (crossing.Cell, crossing.Next, crossing.IsOnBridge) = (-1, Passed + Rules.Climbs, false);
+            crossing.Coming.Clear();
+            crossing.IsLeaving = false;
+            return;
+        }
+        if (crossing.Coming.TryDequeue(out int next))
+        {
+            crossing.IsLate = true;
+            Tell(who, new PlayerCustomData { IsMoving = true, CellIndex = row + 1, TileIndex = next });
+            Jump(who, crossing, next);
             return;
         }
         if (who.IsBot) who.Stand(who.Place, Pose.Stands);
@@ -151,6 +171,7 @@ public sealed class GlassRound : Round
             who.Stand(Spot("mSpawnEndPoint") + new Vector2(0, (float)Between([-0.7, 0.7])), Pose.Cheers);
             Pass(who);
         }
+        else if (crossing.IsLeaving) Pass(who);
     }
 
     /// <summary>How long a bot looks at the next pair: the way of others is taken soon, the first step into the unknown takes courage.</summary>
@@ -195,6 +216,15 @@ public sealed class GlassRound : Round
 
         /// <summary>When he comes down.</summary>
         public double? Lands { get; set; }
+
+        /// <summary>The panes of his next jumps, which his program told while he was still in the air.</summary>
+        public Queue<int> Coming { get; } = new();
+
+        /// <summary>This jump was one of them, and the room tells the others of it.</summary>
+        public bool IsLate { get; set; }
+
+        /// <summary>He walks off the bridge as soon as the last pane has held.</summary>
+        public bool IsLeaving { get; set; }
 
         /// <summary>Not before then does he jump.</summary>
         public double Next { get; set; }
