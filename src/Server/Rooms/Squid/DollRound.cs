@@ -61,7 +61,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         if (Status != DollStatus.SCANNING || Passed < mSong[mPhase].At + kLate) return;
         foreach (Contestant who in Running.ToList())
         {
-            if (!mStoodAt.TryGetValue(who, out float stood)) mStoodAt[who] = who.Place.X;
+            if (!mStoodAt.TryGetValue(who, out float stood) || IsHeardLate(who)) mStoodAt[who] = who.Place.X;
             else if (who.Place.X > stood + Rules.MoveAllowed + kSlack)
             {
                 Host.Fail(who, KillReason.BYSELF);
@@ -69,6 +69,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             }
         }
     }
+
+    /// <summary>His line has been silent since before it looked: what it brings now he ran while it sang.</summary>
+    bool IsHeardLate(Contestant who) => who.Seat.Visitor?.Hearing.HeldBack(Now) >= Passed - mSong[mPhase].At;
 
     public override bool LetsMove(Contestant who, Position to) => who.HasPassed
         ? to.GetPosX() >= Spot("EndLine").X - kLineWidth && to.GetPosX() <= Spot("EndPlayerPosX").X + 1

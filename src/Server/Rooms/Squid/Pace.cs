@@ -17,9 +17,10 @@ public sealed class Pace(RoomWorld world)
     {
         if (seat.Position is not { } last) return true;
         float way = Vector2.Distance(Footing.PlaceOf(last), Footing.PlaceOf(to));
-        float most = speed * kHaste * kHeldBack;
+        float most = speed * kHaste * (kHeldBack + (float)(seat.Visitor?.Hearing.HeldBack(world.Now) ?? 0));
         float left = mSteps.TryGetValue(seat, out var step) ? Math.Min(most, step.Left + (float)(world.Now - step.At).TotalSeconds * speed * kHaste) : most;
-        if (way > left) return false;
+        // However much a line brings at once, each step of it was short.
+        if (way > Math.Min(left, speed * kHaste * kHeldBack)) return false;
         mSteps[seat] = (world.Now, left - way);
         return true;
     }
