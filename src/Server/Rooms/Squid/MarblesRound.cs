@@ -159,7 +159,7 @@ public sealed class MarblesRound : Round
     void Settle(Duel duel, Contestant winner)
     {
         duel.WonBy = winner;
-        if (duel.Players.Count > 1) Tell(duel, duel.Turn ?? new Turn(winner));
+        Tell(duel, duel.Turn ?? new Turn(winner));
         Pass(winner);
         double cheers = duel.Players.Count > 1 ? Rules.Cheers : 0;
         Room.Later.After(cheers, () =>
