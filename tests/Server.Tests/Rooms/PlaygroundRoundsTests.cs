@@ -170,6 +170,8 @@ public class PlaygroundRoundsTests
         Assert.Equal([good], round.Through);
         Assert.Equal(1, good.Passed);
         if (leaves != Leaves.Never) Assert.True(yard.Passed < 15);
+        // Where nobody drops out, both may walk about now.
+        else Assert.All(yard.Players, who => Assert.True(round.LetsMove(who, who.Seat.Position!)));
 
         void Leave()
         {

@@ -80,8 +80,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     protected override bool HasDone(Contestant who) => Passed >= Rules.Least;
 
-    /// <summary>Who is done may stretch his legs.</summary>
-    public override bool LetsMove(Contestant who, Position to) => who.HasPassed && LetsFloat(who, to, 6);
+    public override bool LetsMove(Contestant who, Position to) => LetsStroll(who, to);
 
     public override double End(bool isTimeUp) => IsDecided ? 0 : base.End(isTimeUp);
 

@@ -96,7 +96,7 @@ public sealed class MarblesRound : Round
     {
     }
 
-    public override bool LetsMove(Contestant who, Position to) => who.HasPassed && LetsFloat(who, to, 6);
+    public override bool LetsMove(Contestant who, Position to) => LetsStroll(who, to);
 
     public override void Left(Contestant who)
     {

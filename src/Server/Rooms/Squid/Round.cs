@@ -104,6 +104,9 @@ public abstract class Round
     public bool LetsFloat(Contestant ghost, Position to, float speed) =>
         (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && Pace.Allows(ghost.Seat, to, speed);
 
+    /// <summary>Who is done here, one way or the other, may stretch his legs.</summary>
+    protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, 6);
+
     /// <summary>No more play. Whoever has not made it fails now or in the cut scene.</summary>
     /// <returns>Seconds that this takes to see.</returns>
     public virtual double End(bool isTimeUp)
