@@ -18,6 +18,9 @@ public sealed class MissionPopup : Component, IListSource
     [Field] Label m_countDownTxt = null!;
     [Field] Node m_noState = null!;
 
+    /// <summary>Their pay is on its way: a second tap wants the same.</summary>
+    readonly HashSet<string> mClaiming = [];
+
     PumblePassScreen mScreen = null!;
     BattlePass? mPass;
     List<IMission> missionItems = [];
@@ -64,10 +67,17 @@ public sealed class MissionPopup : Component, IListSource
 
     public async Task ClaimMission(IMission mission)
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var response = await Passes.ClaimBattlePassMissionReward(mission).For(this);
-        if (response.IsPaid) await mScreen.RefreshData();
-        else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || !mClaiming.Add(mission.id)) return;
+        try
+        {
+            var response = await Passes.ClaimBattlePassMissionReward(mission).For(this);
+            if (response.IsPaid) await mScreen.RefreshData();
+            else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
+        }
+        finally
+        {
+            mClaiming.Remove(mission.id);
+        }
     }
 
     public int GetNumberOfCells(ScrollList list) => (missionItems.Count + kNumberOfTilesInARow - 1) / kNumberOfTilesInARow;
