@@ -64,6 +64,19 @@ public sealed class MissionTests
         Assert.False(missions.IsMissionAvailableToClaim());
     }
 
+    [Fact]
+    public void An_answer_from_before_the_pay_does_not_offer_a_mission_again()
+    {
+        var handler = new MissionHandler("daily", _ => { });
+        handler.SetMissions([Finished()]);
+        Assert.Single(handler.missionsToClaim);
+        handler.MarkMissionsAsRewarded(["one"]);
+        handler.SetMissions([Finished()]);
+        Assert.Empty(handler.missionsToClaim);
+
+        static Mission Finished() => new(new PlayerMission { MissionId = "one", CurrentValue = 5, TargetValue = 5 });
+    }
+
     /// <summary>Has one finished mission, and pays nothing.</summary>
     sealed class Server : IMissionService
     {

@@ -22,7 +22,12 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
         var known = missionDict;
         missionDict = updatedMissions.ToDictionary(mission => mission.id);
         foreach (var mission in missionDict.Values)
-            if (known.TryGetValue(mission.id, out var old)) mission.CopyDSLNodes(old);
+        {
+            if (!known.TryGetValue(mission.id, out var old)) continue;
+            mission.CopyDSLNodes(old);
+            // An answer that was on its way while it was paid does not know of that yet.
+            mission.isRewarded |= old.isRewarded;
+        }
         SetupMissionTimer();
     }
 
