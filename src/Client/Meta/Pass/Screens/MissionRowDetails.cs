@@ -48,14 +48,14 @@ public sealed class MissionRowDetails : Component
     {
         (mBoard, this.mission) = (board, mission);
         var game = GameManager.GetInstance();
-        bool canClaim = game.BattlePassManager.CanClaimBattlePassMission(mission);
+        bool canClaim = GameSettingsManager.ConfigDetails.MissionClaimEnable && game.BattlePassManager.CanClaimBattlePassMission(mission);
         m_missionBg.Sprite = Content.Get<Sprite>(mission.IsGolden ? "chore_note_gold" : "chore_note");
         DownLoadMissionIconImage(m_missionIcon, mission.GetMissionData().icon);
         m_missionHeader.Text = TitleOf(mission);
         m_progressBarObj.Active = !canClaim && !mission.isRewarded;
         m_progressBar.SetSilently((float)mission.currentValue / Math.Max(1, mission.targetValue));
         m_proressBarText.Text = $"{Math.Min(mission.currentValue, mission.targetValue)}/{mission.targetValue}";
-        m_claimBtn.Node.Active = canClaim && GameSettingsManager.ConfigDetails.MissionClaimEnable;
+        m_claimBtn.Node.Active = canClaim;
         SetReward();
         m_claimedObject.Active = mission.isRewarded;
         m_goldenPassHolderBtn.Node.Active = mission.IsGolden && !game.BattlePassManager.IsGoldPassUser;
