@@ -121,6 +121,19 @@ public class PlaygroundRoundsTests
     static void Jump(GlassRound round, Contestant who, int row, bool isTop) => round.Receive(who, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA,
         new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? 0 : 1 }.ToSFS()));
 
+    [Fact]
+    public void Who_still_carves_when_enough_biscuits_have_cracked_has_got_through()
+    {
+        var yard = new Yard(people: 3) { Places = 2 };
+        var round = new CandyRound(yard, yard.Players);
+        yard.Begin(round);
+        Assert.False(round.IsOver);
+        round.Receive(yard.Players[0], RoomSendCommands.FAIL_TASK, new KeyValues());
+        Assert.True(round.IsOver);
+        round.End(isTimeUp: false);
+        Assert.Equal([0, 1, 1], yard.Players.Select(who => who.Passed));
+    }
+
     [Theory]
     [InlineData(double.NaN, 3, false)]
     [InlineData(double.PositiveInfinity, 3, false)]
@@ -215,7 +228,7 @@ public class PlaygroundRoundsTests
         public double Passed => (Room.World.Now - mBegan).TotalSeconds;
         public ClassicRoom Room { get; }
         public RoundRules Rounds { get; }
-        public int Places => 99;
+        public int Places { get; init; } = 99;
         public bool IsHurried => false;
 
         public Vector2 StageOf(SquidGameType round) => new(300, -50);

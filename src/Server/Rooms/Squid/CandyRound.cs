@@ -82,7 +82,13 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     public override bool LetsMove(Contestant who, Position to) => LetsStroll(who, to);
 
-    public override double End(bool isTimeUp) => IsDecided ? 0 : base.End(isTimeUp);
+    public override double End(bool isTimeUp)
+    {
+        if (!IsDecided) return base.End(isTimeUp);
+        // Nobody else has to go, so these have got through, and are paid for it.
+        foreach (Contestant who in Running.ToList()) Pass(who);
+        return 0;
+    }
 
     public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1)
         .PutInts(SquidGameData.HONEYCOMB_DATA, [.. Players.Select(p => (int)p.Shape)]));
