@@ -303,6 +303,8 @@ public sealed class GBInGameManagerScript : SquidRound
         }
         if (isByGlass || victim.Node.WorldPosition.X > BridgeStart.X)
         {
+            // Whom the end of time meets in the air lands nowhere any more.
+            if (!isByGlass) victim.fPosTween?.Stop();
             victim.UpdatePlayerState(PlayerState.GbFall);
             yield return Wait.Seconds(kFallTime);
             if (!victim.IsAlive()) yield break;
