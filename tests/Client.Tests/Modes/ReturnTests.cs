@@ -59,10 +59,29 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
     public void On_the_glass_bridge_he_stands_on_his_pane_and_jumps_on_from_there(GameMode mode, GameMap map)
     {
+        OpenBridge(mode, map, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 });
+        var bridge = (GBInGameManagerScript)SquidRound.Current!;
+        Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+    }
+
+    [Fact]
+    public void The_glass_bridge_that_opened_while_the_game_was_minimised_has_its_start_button()
+    {
+        var room = OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.READY_TO_GO, new());
+        Assert.False(CanStart());
+        room.GameStatus = GameStatus.IN_PROGRESS;
+        GameManager.GetInstance().PublishEvent(new FullStateRefreshEvent());
+        Assert.True(CanStart());
+
+        static bool CanStart() => SquidRound.Current!.Node.Find("Start") is { IsActive: true };
+    }
+
+    static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine)
+    {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
         {
-            GameStatus = GameStatus.IN_PROGRESS,
+            GameStatus = status,
             CurrentSquidGame = SquidGameType.GLASS_BRIDGE,
             GameSettings = new() { Mode = mode, Map = map },
             PlayersInclGameEnd =
@@ -70,7 +89,7 @@ public sealed class ReturnTests : IDisposable
                 new()
                 {
                     Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new(), Position = new(1, 1.5f, null, null, Direction.LEFT, 1),
-                    PlayerCustomData = new() { CellIndex = 2, TileIndex = 0 },
+                    PlayerCustomData = mine,
                 },
             ],
         };
@@ -85,8 +104,7 @@ public sealed class ReturnTests : IDisposable
         Scenes.Find<SRPeople>()!.AddMissing(game.GameData.Game);
         SILManager.Instance?.PlayerJoinTheMatch();
         App.Advance(0.1f);
-        var bridge = (GBInGameManagerScript)SquidRound.Current!;
-        Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+        return game.GameData.Game;
     }
 
     [Fact]
