@@ -85,8 +85,10 @@ public sealed class ChatManager : Component, IChatListener
 
     void Service()
     {
-        if (NetworkTrouble.Off) chatClient.Disconnect();
-        else if (chatClient.IsConnected || chatClient.IsConnecting) chatClient.Service();
+        bool isOpen = chatClient.IsConnected || chatClient.IsConnecting;
+        // Whoever signs in as somebody else neither talks nor hears on in the old name.
+        if (NetworkTrouble.Off || (isOpen && chatUserId != VLSDKManager.PlayerId)) chatClient.Disconnect();
+        else if (isOpen) chatClient.Service();
         else if (canConnect && Clock.AppNow >= mNextTry && Device.Network != Network.None) Open();
     }
 
