@@ -72,7 +72,7 @@ public sealed class VLRequestClient(ChannelBase clientChannel) : GRPCClientBase
         var requests = new Dictionary<string, VLRequest>();
         foreach (var message in reply.Requests)
         {
-            var request = new VLProtoRequest(message);
+            var request = new VLProtoRequest(message) { sendStatus = VLRequestSendStatus.Sent };
             if (request.Type == VLRequestType.MATCH)
                 request.expireAt = request.TimeStamp + VLSDKManager.REQUEST_EXPIRY_DUR;
             requests[message.Signature] = request;

@@ -118,7 +118,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
             if (!IsSettled(request, signature, requests))
                 continue;
             known.Remove(signature);
-            didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false, IsExpired: true };
+            didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false };
         }
         if (didExpire)
             OnMatchRequestsExpired?.Invoke();
@@ -137,7 +137,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
     {
-        if (listed is not null && !listed.ContainsKey(signature) && request.sendStatus == VLRequestSendStatus.Sent)
+        // The server lists all that are open; only one of the player's own may not have reached it yet.
+        if (listed is not null && !listed.ContainsKey(signature) && (!request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent))
         {
             // An invitation to a match that only ran out was not accepted, friend or not.
             if (request.IsSentByMe)
@@ -165,7 +166,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
             return;
         var bucket = Bucket(request.Type);
         var signature = request.data.signature;
-        if (bucket.TryGetValue(signature, out var known))
+        // One that was answered is over: who asks again is heard again.
+        if (bucket.TryGetValue(signature, out var known) && !known.HasRespondedViaNotifications)
         {
             request.sendStatus = known.sendStatus;
             bucket[signature] = request;

@@ -1,0 +1,37 @@
+using VelMora.Core;
+
+namespace Client.Tests;
+
+public sealed class RequestTests : IDisposable
+{
+    const string kSignature = "QUABCD_Bob_Ann";
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose()
+    {
+        PollRequestManager.GetInstance().UnRegister(VLRequestManager.Instance);
+        mGame.Dispose();
+    }
+
+    [Fact]
+    public void Who_asks_again_is_heard_again_once_he_was_answered_and_what_was_taken_back_is_gone()
+    {
+        var requests = VLRequestManager.Instance;
+        int heard = 0;
+        requests.OnNewRequestReceived += _ => heard++;
+        Ask();
+        Ask();
+        Assert.Equal(1, heard);
+        requests.MarkRequestAsRespondedViaNotifications(VLRequestType.CUSTOM, kSignature);
+        Ask();
+        Assert.Equal(2, heard);
+
+        requests.UpdateRequests(VLRequestType.CUSTOM, null);
+        Assert.NotNull(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
+        requests.UpdateRequests(VLRequestType.CUSTOM, []);
+        Assert.Null(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
+
+        void Ask() => requests.AddRequest(new VLRequest { data = new VLRequestData { signature = kSignature, senderId = "Bob" } }, false);
+    }
+}
