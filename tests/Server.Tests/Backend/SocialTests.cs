@@ -125,6 +125,8 @@ public sealed class SocialTests
         await AskAsync(player, person, SignatureOf(player.Id, person));
         Assert.DoesNotContain(person, await FriendsAsync(player));
         server.Local.Clock.Advance(TimeSpan.FromSeconds(21));
+        // a request that went before the friendship is known would look declined
+        Assert.Equal(person, Assert.Single(await PendingAsync(player)).ReceiverId);
         Assert.Contains(person, await FriendsAsync(player));
 
         var described = await player.Account.DescribePlayersAsync(new DescribePlayersRequest { PlayerIds = { person, "nobody" } }, player.Headers);

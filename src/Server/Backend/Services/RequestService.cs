@@ -16,8 +16,5 @@ public sealed class RequestService(Calls calls, Requests requests) : Request.Req
 
     public override Task<PendingRequestsReply> PendingRequests(PendingRequestsRequest request, ServerCallContext context) =>
         calls.InGame<PendingRequestsReply>(context, request.RequestingId, (call, game) =>
-        {
-            Requests.LetPeopleAnswer(call.Store, call.Account.Id, call.Now);
-            return new() { Requests = { requests.Pending(call, game, request.Type) } };
-        });
+            new() { Requests = { requests.Pending(call, game, request.Type) } });
 }

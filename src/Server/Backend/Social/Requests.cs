@@ -91,6 +91,7 @@ public sealed class Requests(People people, Random chance, PushPost post)
     }
 
     /// <summary>The game's people accept friend requests after a while; tells who does so now.</summary>
+    /// <remarks>Only where the player hears of the friendship too: a request that is merely gone looks declined.</remarks>
     public static IReadOnlyList<(string Person, string Signature)> LetPeopleAnswer(StoreTransaction store, string playerId, long now)
     {
         var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at <= $2",
