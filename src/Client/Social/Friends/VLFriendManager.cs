@@ -69,7 +69,7 @@ public sealed class VLFriendManager : PollRequestSubscriber
             {
                 UpdateFriends(gameId, friends);
                 TotalFriendCount = response.Response.TotalFriendCount;
-                if (forceRefresh && (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount))
+                if (TotalFriendCount <= kPageSize || OstraFriendCount > TotalFriendCount)
                     ForgetLost(gameId, 1, [.. friends.Values.Select(friend => friend.playerId)]);
                 if (OstraFriendCount < Math.Min(TotalFriendCount, kPageSize * kPagesUnasked)) GetMoreFriends(gameId);
             }
