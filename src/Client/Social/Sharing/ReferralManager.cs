@@ -94,7 +94,13 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             var type = GetReferralType(purpose) == ReferralType.CreatorCode ? kCreator : "";
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
             if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) Welcome(answer, code, type);
-            else Tell(response.Status == Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed ? "REFERRAL_USED" : "REFERRAL_UNKNOWN");
+            else Tell(response.Status switch
+            {
+                Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
+                Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound or Api.ErrorCode.Success => "REFERRAL_UNKNOWN",
+                // nobody was asked: the invitation may be as good as ever
+                _ => VLSDKManager.Instance.SDK.GetErrorMessage(response.Status),
+            });
         }
         finally
         {
