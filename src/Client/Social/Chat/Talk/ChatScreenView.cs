@@ -120,7 +120,7 @@ public sealed class ChatScreenView : PopUp
     {
         bool hasFriends = VLFriendManager.Instance.OstraFriendCount > 0;
         chatWindowView.Init("", null, kNarrow, hasFriends ? "CHAT_PICK_FRIEND" : "CHAT_NO_FRIENDS");
-        friendChatListView.Init(OnFriendChannelOpened);
+        friendChatListView.Init(OnFriendChannelOpened, ShowFriendChatView);
     }
 
     void TieString(int tab)

@@ -9,11 +9,14 @@ public sealed class FriendChatListView : Component
     [Field] FriendListWithFilterView m_friendListView = null!;
 
     Action<VLFriend>? onFriendChatChannelSelected;
+    Action? mSelectedFriendLost;
     VLFriend? selectedFriend;
 
-    public void Init(Action<VLFriend> onChatChannelSelected)
+    /// <param name="onSelectedFriendLost">Whom the player talks to is no friend any more.</param>
+    public void Init(Action<VLFriend> onChatChannelSelected, Action onSelectedFriendLost)
     {
         onFriendChatChannelSelected = onChatChannelSelected;
+        mSelectedFriendLost = onSelectedFriendLost;
         selectedFriend = null;
         m_friendListView.Init(new(OnFriendSelected, friend => friend.Id == selectedFriend?.Id, FriendChatUtil.SortFriendsBasedOnLastChatTime)
         {
@@ -32,12 +35,14 @@ public sealed class FriendChatListView : Component
     {
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
+        GameActionManager.FriendActions.OnFriendRemoved += OnFriendRemoved;
     }
 
     protected override void OnDisabled()
     {
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestReceived;
+        GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
     }
 
     void OnFriendSelected(VLFriend friend)
@@ -49,4 +54,10 @@ public sealed class FriendChatListView : Component
 
     void OnChatMessagesReceived(string channelId, List<IChatMessage> messages) => m_friendListView.RefreshRows();
     void OnNewRequestReceived(VLRequest request) => m_friendListView.RefreshRows();
+
+    void OnFriendRemoved(string removedFriendId, bool didUserInitiate)
+    {
+        if (removedFriendId == selectedFriend?.Id) mSelectedFriendLost?.Invoke();
+        else m_friendListView.RefreshRows();
+    }
 }
