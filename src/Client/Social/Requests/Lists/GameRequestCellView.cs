@@ -77,9 +77,18 @@ public sealed class GameRequestCellView : BaseCellView
         m_avatarBtn?.Node.Active = !isEvent;
     }
 
+    /// <summary>Who would rather not unblock his host can still decline.</summary>
     void OnAcceptBtnTapped()
     {
         if (mRequest is not { } request || mIsAnswering) return;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(request.FriendId, mayGoOn =>
+        {
+            if (mayGoOn && !mIsAnswering) Accept(request);
+        });
+    }
+
+    void Accept(RequestRowData request)
+    {
         mIsAnswering = true;
         InAppNotificationHandler.AcceptRequest(request.FriendId, VLRequestType.MATCH, isDone =>
         {

@@ -89,14 +89,14 @@ public sealed class RequestListView : SocialListView
 
     void OnAcceptAllBtnClicked()
     {
-        ShowAcceptAll(false);
         foreach (var sender in mPending.ToList())
         {
             string id = sender.Player.PlayerId;
             QZUIManager.CheckAndShowUnblockUserConfirmation(id, mayGoOn =>
             {
-                if (mayGoOn) Friendship.Accept(id, Tarsel.Analytics.EventLocation.Friends_Tab, state => OnAnswer(id, state));
-                else if (this.IsAlive()) ShowOrHideAcceptAllBtn();
+                if (!mayGoOn) return;
+                if (this.IsAlive()) ShowAcceptAll(false);
+                Friendship.Accept(id, Tarsel.Analytics.EventLocation.Friends_Tab, state => OnAnswer(id, state));
             });
         }
     }
