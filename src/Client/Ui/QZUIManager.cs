@@ -160,7 +160,11 @@ public sealed class QZUIManager
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CONFIRM_UNBLOCK_USER"),
             onClickOfPosBtn: () => { }, posBtnText: CANCEL, negBtnText: CONFIRM,
             onClickOfNegBtn: () => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId,
-                VLSDKManager.PlayerId, userId, (isDone, _, _) => callback(isDone)));
+                VLSDKManager.PlayerId, userId, (isDone, _, _) =>
+                {
+                    if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                    callback(isDone);
+                }));
     }
 
     static string AddressOf(BundleInfoConfig bundle) => bundle.SceneAddress.Length > 0 ? bundle.SceneAddress : kDefaultGameScene;

@@ -172,7 +172,11 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         VLSDKManager.Instance.SendPokeNotification(poked, null, ScriptLocalization.Format("{0} poked you!", VLSDKManager.PlayerDisplayName),
             ScriptLocalization.Format("MATCH_REQ_BODY", QZ.QZConstants.AppName), response =>
         {
-            if (!response.IsSuccess) return;
+            if (!response.IsSuccess)
+            {
+                QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                return;
+            }
             FriendChatUtil.StartPokeTimer(poked);
             QZGameAnalyticsDataHandler.LogPoke(RequestAction.Sent, poked, EventLocation.Friends_Tab);
             if (this.IsAlive() && poked == mPlayerId) SetPingBtn(KnownFriend?.CurrOnlineStatus == OnlineStatus.Offline);
