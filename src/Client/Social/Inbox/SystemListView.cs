@@ -102,9 +102,14 @@ public sealed class SystemListView : SocialListView
     {
         mDeleteAll.Node.Active = false;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
-        foreach (PlayerMessage message in mFetched.Where(message => message.Read).ToList())
-            await Inbox.PerformMessageAction(message, MessageActionType.Delete).For(this);
+        await Delete(mFetched.FindAll(message => message.Read)).For(this);
         await Fetch();
+    }
+
+    /// <summary>Also the last of them, if the player has left by then.</summary>
+    static async Task Delete(List<PlayerMessage> letters)
+    {
+        foreach (PlayerMessage letter in letters) await Inbox.PerformMessageAction(letter, MessageActionType.Delete);
     }
 
     /// <summary>The server has paid; the purse tells what.</summary>
