@@ -21,14 +21,25 @@ public abstract class RequestTabsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        Open(data);
+    }
+
+    /// <summary>News may lead to another tab of a screen that is open already.</summary>
+    public override void OnRefresh(Data data)
+    {
+        if (data.ContainsKey("data")) Open(data);
+    }
+
+    public override void OnPop() => PopFinished();
+
+    void Open(Data data)
+    {
         data.TryGet("data", out object? input);
         mInputData = input as FriendScreenInputData;
         InAppNotificationHandler.Instance.RemoveQueuedNotificationOfType(InAppNotificationUIType.eFriend);
         QZPopUpManager.Instance?.HideInAppNotification();
         Run(Begin());
     }
-
-    public override void OnPop() => PopFinished();
 
     protected override void OnEnabled()
     {
