@@ -14,6 +14,10 @@ public static class FriendChatUtil
 
     static Dictionary<string, long> SeenTimes => GameManager.GetInstance().PreviousFriendChatsTimeStamp;
 
+    /// <summary>What has been answered is no news, though the invitation still holds.</summary>
+    static IEnumerable<VLRequest> OpenInvitations =>
+        VLRequestManager.Instance.CurrentActiveMatchRequests.Where(request => !request.HasRespondedViaNotifications);
+
     public static bool CanPoke(string playerId) =>
         !mPokeTimeTracker.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeEvery;
 
@@ -22,13 +26,13 @@ public static class FriendChatUtil
 
     public static int GetUnreadMsgOrGameInvitesCountForFriendChannel(IChatChannel? channel, string friendId) =>
         channel is { UnreadMessageCount: > 0 } ? channel.UnreadMessageCount
-        : VLRequestManager.Instance.CurrentActiveMatchRequests.Exists(request => request.data.senderId == friendId) ? 1
+        : OpenInvitations.Any(request => request.data.senderId == friendId) ? 1
         : Math.Max(0, GetUnreadMessageCountForFriendBasedOnTimeStamp(channel, GetLastMessageTimeStampFor(channel)));
 
     public static int GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
     {
         if (ChatManager.Instance?.GetUnreadCountForAllFriendChannels() is { } unread and > 0) return unread;
-        return GetUnreadMessageCountFromFriendOnInit() is var friends and > 0 ? friends : VLRequestManager.Instance.CurrentActiveMatchRequests.Count;
+        return GetUnreadMessageCountFromFriendOnInit() is var friends and > 0 ? friends : OpenInvitations.Count();
     }
 
     /// <summary>How many friends have written since home was opened.</summary>

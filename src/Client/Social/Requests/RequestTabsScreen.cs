@@ -45,6 +45,7 @@ public abstract class RequestTabsScreen : PopUp
     {
         Requests.OnNewRequestReceived += OnRequest;
         Requests.OnRequestResponseSent += OnAnswer;
+        Requests.OnRequestResponseReceived += OnAnswer;
         Requests.OnMatchRequestsExpired += CheckAndShowNotificationBadge;
     }
 
@@ -52,6 +53,7 @@ public abstract class RequestTabsScreen : PopUp
     {
         Requests.OnNewRequestReceived -= OnRequest;
         Requests.OnRequestResponseSent -= OnAnswer;
+        Requests.OnRequestResponseReceived -= OnAnswer;
         Requests.OnMatchRequestsExpired -= CheckAndShowNotificationBadge;
     }
 
