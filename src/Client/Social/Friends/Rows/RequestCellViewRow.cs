@@ -45,7 +45,8 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         SetInfoButton(false);
         SetRequestRowDetails(request.DisplayName, request.Avatar, GetRowDesc(request));
         ShowMutualFriendContext(request.PlayerDescriptions is [{ MutualFriendList: { } mutual }, ..] ? mutual.Count : 0);
-        ShowAcceptRejectRowButtons(true);
+        // who has moved in before is not greeted each time he scrolls into sight
+        ShowAcceptRejectRowButtons(KnownFriend == null);
         if (KnownFriend != null) ShowFriendRequestAcceptedState(mPlayerId);
     }
 
