@@ -108,6 +108,8 @@ public sealed partial class ChatScreen : PopUp
     public void Show()
     {
         m_ChatContainer.Active = true;
+        // if it was still on its way out, that must not close it now
+        Tween.StopAll(m_screenRect);
         m_screenRect.Position = m_screenRect.Position with { X = GetSlideOutPosX() };
         m_screenRect.Rect!.SlideTo(0, null, kSlideTime);
         mUserNameIp.Focus();
