@@ -42,10 +42,14 @@ public sealed class LobbyPlayerCellView : LobbyPersonCellView
         m_rowBtn.Enabled = mSendRequestIcon.Active || m_acceptRequestIcon.Active;
     }
 
-    void WhenUnblocked(Action action) => QZUIManager.CheckAndShowUnblockUserConfirmation(PlayerId, mayGoOn =>
+    void WhenUnblocked(Action action)
     {
-        if (mayGoOn && this.IsAlive()) action();
-    });
+        string asked = PlayerId;
+        QZUIManager.CheckAndShowUnblockUserConfirmation(asked, mayGoOn =>
+        {
+            if (mayGoOn && this.IsAlive() && asked == PlayerId) action();
+        });
+    }
 
     void SendRequest()
     {
