@@ -81,6 +81,8 @@ public sealed class FriendListView : SocialListView
     {
         data = [];
         allExistingFriends = FriendChatUtil.GetFriendSortedByStatusAndDisplayName();
+        // they may have come without being fetched for this list
+        if (allExistingFriends.Count > 0) ShowState(isLoading: false);
         filteredExistingFriends = SearchForPlayerIn(finalSearchTerm, allExistingFriends);
         AddFriends();
         AddFound();
