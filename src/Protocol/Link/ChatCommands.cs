@@ -70,4 +70,7 @@ public static class ChatCommands
 
     /// <summary>The kind that his program answers by itself with his status and how to join him.</summary>
     public const int ASKS_STATUS = 8;
+
+    /// <summary>The kind that puts words of the sender's own on his screen.</summary>
+    public const int INVITES = 11;
 }

@@ -158,9 +158,9 @@ public sealed class ChatHub
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
         if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
-        // What is read there is what was looked at here: where somebody is only his friends may ask.
+        // What is read there is what was looked at here: only friends may ask where somebody is, or write on his screen.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
-        if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_STATUS && !to.Ties.Friends.Contains(from.Id)) return;
+        if (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES && !to.Ties.Friends.Contains(from.Id)) return;
         // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
         if (message.Has("resp") && message.Has("rid")) message.PutUtf("rid", from.Id);
         else message.PutUtf("sid", from.Id);

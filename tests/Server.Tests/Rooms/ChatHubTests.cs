@@ -18,9 +18,11 @@ public class ChatHubTests
             .PutObject("msg", new KeyValues().PutUtf("sid", "somebody else").PutLong("ts", 9)));
         await ann.Until("C-PM idbob {sid: \"idbob\", ts: 9}");
 
-        // A stranger may ask her something, but not where she is.
+        // A stranger may ask her something, but not where she is, nor write on her screen.
         ChatUser dan = await ChatUser.SignInAsync(rooms, "Dan", status: 2);
-        foreach (KeyValues asks in new[] { new KeyValues().PutInt("mtype", 8), new KeyValues().PutDouble("mtype", 8), new KeyValues().PutInt("mtype", 1) })
+        KeyValues[] all = [new KeyValues().PutInt("mtype", 8), new KeyValues().PutDouble("mtype", 8), new KeyValues().PutInt("mtype", 11),
+            new KeyValues().PutInt("mtype", 1)];
+        foreach (KeyValues asks in all)
             dan.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg", asks));
         await ann.Until(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(["C-PM iddan {mtype: 1, sid: \"iddan\"}"], ann.Heard.Where(h => h.StartsWith("C-PM iddan", StringComparison.Ordinal)));

@@ -14,7 +14,7 @@ public enum ChatMessageType
     OnlineStateRequestType = Protocol.ChatCommands.ASKS_STATUS,
     OnlineStateType = 9,
     PlayerUpdateType = 10,
-    InviteType = 11,
+    InviteType = Protocol.ChatCommands.INVITES,
     FriendChatGroupCreateType = 12,
     ReferralAcceptType = 13,
 }
