@@ -34,6 +34,7 @@ public static class StartUp
         public void SetupNewPlayer(VLPlayerProfile profile)
         {
             game.ResetPlayer();
+            VLSDKManager.Instance.LoadBlockedList();
             VoiceChatManager.SetPlayerId(profile.playerId);
             game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
             DeltaDNAManager.InitSDK(profile.playerId);
