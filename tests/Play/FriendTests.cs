@@ -124,6 +124,17 @@ public sealed class FriendTests
         await office.Tap("Negative");
         await office.Wait("Home_Screen");
         Assert.Equal(await PlayerOf(home), await PlayerOf(office));
+        await office.Do("run 1");
+        await office.Tap("Chat");
+        await office.Do("run 2");
+        await office.Tap("Entry");
+        await office.Do("type Here");
+        while (!NamesIn(await office.Do("texts"), "Bubble/Words").Contains("Here"))
+        {
+            await office.Do("key Enter");
+            await office.Do("run 2");
+        }
+        Assert.Equal("You", NamesIn(await office.Do("texts"), "Bubble/Name").Single(), ignoreCase: true);
 
         await office.KillAndStartAgain();
         await office.Wait("Home_Screen", 60);
