@@ -23,14 +23,18 @@ public static class Friendship
             onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place));
         });
 
-    /// <summary>Likewise; without a request of his nothing happens.</summary>
+    /// <summary>Likewise; he may have taken his request back since.</summary>
     public static void Accept(string playerId, EventLocation place, Action<PlayerAsFriendState> onAnswer)
     {
-        if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request }) return;
+        if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
+        {
+            onAnswer(With(playerId));
+            return;
+        }
         VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
             answer =>
             {
-                if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+                if (!answer.IsSuccess) TellFailure();
                 onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place));
             });
     }
@@ -38,11 +42,15 @@ public static class Friendship
     /// <summary>The callback hears whether the request is gone.</summary>
     public static void Decline(string playerId, Action<bool> onAnswer)
     {
-        if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request }) return;
+        if (Requests.GetFriendRequestSentFrom(playerId) is not { data: { } request })
+        {
+            onAnswer(true);
+            return;
+        }
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
         {
             if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
-            else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            else TellFailure();
             onAnswer(answer.IsSuccess);
         });
     }
@@ -52,6 +60,13 @@ public static class Friendship
         if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         onAnswer?.Invoke();
     });
+
+    /// <summary>There may be nothing left to answer: by the next try the game knows.</summary>
+    static void TellFailure()
+    {
+        QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        Requests.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+    }
 
     /// <summary>What failed can be tried again.</summary>
     static PlayerAsFriendState StateAfter(bool isSuccess, RequestAction action, string playerId, EventLocation place)

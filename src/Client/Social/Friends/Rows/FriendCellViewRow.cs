@@ -95,7 +95,7 @@ public sealed class FriendCellViewRow : FriendBaseCellViewRow
 
     void OnAcceptRequestBtnClicked() => WhenUnblocked(asked => Friendship.Accept(asked, EventLocation.Friends_Tab, state =>
     {
-        if (state == PlayerAsFriendState.eFriend && this.IsAlive() && asked == mPlayerId) SetRowUI(true);
+        if (this.IsAlive() && asked == mPlayerId) SetRowUI(state == PlayerAsFriendState.eFriend);
     }));
 
     void OnDeclineRequestBtnClicked() => Friendship.Decline(mPlayerId, isDone =>

@@ -102,9 +102,11 @@ public sealed class RequestCellViewRow : FriendBaseCellViewRow
         {
             if (mayGoOn) Friendship.Accept(asked, EventLocation.Friends_Tab, state =>
             {
-                if (state != PlayerAsFriendState.eFriend || !this.IsAlive()) return;
-                ShowFriendRequestAcceptedState(asked);
-                mRefresh?.Invoke(true);
+                // what still waits can be tried again
+                if (state == PlayerAsFriendState.eRequestRecieved || !this.IsAlive()) return;
+                bool isFriend = state == PlayerAsFriendState.eFriend;
+                if (isFriend) ShowFriendRequestAcceptedState(asked);
+                mRefresh?.Invoke(isFriend);
             });
         });
     }
