@@ -84,9 +84,11 @@ public sealed class GameRequestListView : SocialListView
 
     void DropExpired()
     {
-        if (data.OfType<RequestRowData>()
-            .Any(row => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature) is null or { IsExpired: true })) LoadData(false);
+        if (data.OfType<RequestRowData>().Any(row => !IsOpen(row))) LoadData(false);
     }
+
+    static bool IsOpen(RequestRowData row) => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature)
+        is { HasRespondedViaNotifications: false, IsExpired: false };
 
     void OnNewRequestRecieved(VLRequest request)
     {
