@@ -21,6 +21,10 @@ public sealed class ScreenStackTests : IDisposable
             """,
         ["Page"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
         ["Broken"] = """<SlowScreen fails="yes"/>""",
+        ["DefaultAlertDialog"] = """
+            <QZ_DefaultAlertDialog mAlertMessageTxt="#Message" mPosBtn="#Positive" mNegBtn="#Negative" mCloseBtn="#Close"/>
+            <Label name="Message" rect="90 90"/><Button name="Positive" rect="90 90"/><Button name="Negative" rect="90 90"/><Button name="Close" rect="90 90"/>
+            """,
         ["ScreenBgWidget"] = "<SlowScreen/>",
     };
 
@@ -71,6 +75,16 @@ public sealed class ScreenStackTests : IDisposable
         mScreens.QueuePush(below, shouldHideCurrentScreen: true);
         App.Advance(1);
         Assert.Equal(["Quick"], Stack());
+    }
+
+    [Fact]
+    public void An_alert_stays_in_front_of_the_screen_that_takes_the_place_of_the_one_below()
+    {
+        Open("Quick");
+        Ask("Why it failed", () => { });
+        mScreens.QueuePush(new PopUp.Id("Page"), shouldHideCurrentScreen: true);
+        App.Advance(0.3f);
+        Assert.Equal(["DefaultAlertDialog", "Page"], Stack());
     }
 
     [Fact]
@@ -206,6 +220,11 @@ public sealed class ScreenStackTests : IDisposable
         mScreens.QueuePush(id);
         return id;
     }
+
+    void Ask(string question, Action yes) => mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()
+    {
+        ["data"] = new DefaultAlertInfo { message = question, onClickOfPosBtn = () => { }, onClickOfNegBtn = yes },
+    });
 
     string[] Stack() => [.. Enumerable.Range(0, 20).Select(mScreens.GetScreen).OfType<PopUp>().Select(screen => screen.id.name)];
 

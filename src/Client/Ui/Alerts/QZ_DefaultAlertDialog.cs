@@ -28,9 +28,13 @@ public class QZ_DefaultAlertDialog : PopUp
     Id mScreenId = ScreenId.DefaultAlertDialogId;
 
     string? mUniqueIdForScreen;
+    bool mIsAnswered;
 
     public string? UniqueIdOfScreen => mUniqueIdForScreen;
     public override bool WantsQuiet => true;
+
+    /// <summary>Home may open while it says why the way elsewhere failed. Whether to quit is no question any more there.</summary>
+    public override bool MakesRoom => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;
 
     public override void OnPush(Data data)
     {
@@ -74,6 +78,7 @@ public class QZ_DefaultAlertDialog : PopUp
         SetIcon(info.iconSprite ?? FigureFor(info));
         (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
         (mUniqueIdForScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
+        mIsAnswered = false;
     }
 
     public void OnPosBtnClick()
@@ -135,6 +140,7 @@ public class QZ_DefaultAlertDialog : PopUp
     void Act(string sound, Action? action)
     {
         QZ_SoundManager.Instance.PlayAudioClip(sound);
+        mIsAnswered = true;
         if (mAllowCloseOnButtonTap) HideCurrentPopUp();
         action?.Invoke();
     }

@@ -39,6 +39,9 @@ public abstract class PopUp : Component
     /// <summary>It asks or tells something of its own: what friends want waits until it has.</summary>
     public virtual bool WantsQuiet => false;
 
+    /// <summary>It goes when another screen is to take the place of the one in front.</summary>
+    public virtual bool MakesRoom => true;
+
     public void Setup(Id id, string prefabName)
     {
         (this.id, PrefabName) = (id, prefabName);

@@ -13,7 +13,7 @@ public sealed class UIManager : Component
 
     abstract record QueuedPopUp(PopUp.Id id);
 
-    sealed record QueuedScreenPush(PopUp.Id id, PopUp.Data data, string prefabName, PushedDelegate? callback) : QueuedPopUp(id)
+    sealed record QueuedScreenPush(PopUp.Id id, PopUp.Data data, string prefabName, PushedDelegate? callback, bool takesPlace) : QueuedPopUp(id)
     {
         public override string ToString() => $"[Push] {id}";
     }
@@ -55,8 +55,8 @@ public sealed class UIManager : Component
 
     public bool isPlayingOutAnimation => closingScreens.Count > 0;
 
-    /// <summary>The uppermost screen that is not on its way out.</summary>
-    PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen));
+    /// <summary>The uppermost screen that is not on its way out and does not insist on staying.</summary>
+    PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.MakesRoom);
 
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
@@ -90,7 +90,7 @@ public sealed class UIManager : Component
             Guarded(() => callback?.Invoke(open));
             return;
         }
-        var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback);
+        var push = new QueuedScreenPush(id, data, prefabName ?? PrefabOf(id), callback, takesPlace: shouldHideCurrentScreen);
         if (Content.Get<Template>(push.prefabName) == null)
         {
             // found out here, the player stays where he is
@@ -317,6 +317,10 @@ public sealed class UIManager : Component
         // A screen that fails to open must not keep all others from opening.
         if (!Guarded(() => screen.OnPush(push.data)) && busyScreen == screen) HandlePushFinished(screen);
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
+        // What insisted on staying is still in front.
+        if (!push.takesPlace || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
+        _stack.Remove(staying);
+        _stack.Insert(0, staying);
     }
 
     PopUp? TakeOrMake(QueuedScreenPush push)
