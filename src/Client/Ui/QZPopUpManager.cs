@@ -137,7 +137,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         });
 
     /// <summary>An alert whose only button, OK, closes it.</summary>
-    public void ShowNotice(string message) => ShowDefaultAlertDialog(message, onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.OK);
+    public void ShowNotice(string message) => ShowDefaultAlertDialog(message, onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK);
 
     public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, new() { ["data"] = info });
 
@@ -160,12 +160,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowKickOutPopUp()
     {
         HideCurrentActivePopUp();
-        ShowDefaultAlertDialog(QZ_UI_Screen_Strings.KICKED_OUT_FROM_GAME, onClickOfPosBtn: () =>
-        {
-            if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();
-            HideCurrentActivePopUp();
-            GoToGameOptions();
-        }, posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
+        ShowDefaultAlertDialog(QZ_UI_Screen_Strings.KICKED_OUT_FROM_GAME, onClickOfPosBtn: LeaveMatch,
+            posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
     }
 
     public void ShowTutorialScreen(GameMode mode, string screenName = "")
@@ -332,8 +328,10 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         view.Active = true;
     }
 
+    /// <summary>The one way out of a match that is lost, however many alerts say so.</summary>
     void LeaveMatch()
     {
+        if (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true } chat) chat.CloseButtonOnTap();
         HideCurrentActivePopUp();
         PopUp.Id[] overResults = [ScreenId.MissionPopupId, ScreenId.DoubleRewardPopUpId, ScreenId.StorePurchaseSuccessPopUpId];
         if (overResults.Any(UIManager.Instance.IsOpen))

@@ -78,6 +78,23 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void Two_questions_are_asked_one_after_the_other_and_a_notice_comes_last()
+    {
+        List<string> answered = [];
+        Ask("first", () => answered.Add("first"));
+        Ask("second", () => answered.Add("second"));
+        mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new() { ["data"] = new DefaultAlertInfo { message = "By the way" } });
+        for (var i = 0; i < 2; i++)
+        {
+            App.Advance(0.1f);
+            mScreens.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)!.OnNegBtnClick();
+        }
+        App.Advance(0.1f);
+        Assert.Equal(["first", "second"], answered);
+        Assert.Equal("By the way", mScreens.GetTopScreen()!.Node.Find("Message")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void An_alert_stays_in_front_of_the_screen_that_takes_the_place_of_the_one_below()
     {
         Open("Quick");

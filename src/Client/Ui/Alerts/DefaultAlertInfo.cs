@@ -3,6 +3,9 @@ namespace Client;
 /// <summary>What an alert says and what its buttons do. A button shows only when its action is given.</summary>
 public sealed class DefaultAlertInfo
 {
+    /// <summary>For a button that only closes the alert.</summary>
+    public static readonly Action JustClose = () => { };
+
     public string title = "";
     public string? message;
     public Action? onCloseBtnClicked;
@@ -25,4 +28,14 @@ public sealed class DefaultAlertInfo
     public string confirmTxt = "";
     public bool canShowOutAnimation = true;
     public bool canCloseViaBackButton = true;
+
+    /// <summary>Nothing is lost when that one takes its place: this one only tells something, or the answers are the same.</summary>
+    public bool GivesWayTo(DefaultAlertInfo next)
+    {
+        // Who still wants to quit asks again.
+        if (uniqueIdForScreen == MatchQuitting.kQuestion) return true;
+        if (uniqueIdForScreen != null || next.uniqueIdForScreen != null) return uniqueIdForScreen == next.uniqueIdForScreen;
+        bool onlyTells = onClickOfNegBtn == null && onCloseBtnClicked == null && (onClickOfPosBtn ?? JustClose) == JustClose;
+        return onlyTells || (onClickOfPosBtn == next.onClickOfPosBtn && onClickOfNegBtn == next.onClickOfNegBtn);
+    }
 }

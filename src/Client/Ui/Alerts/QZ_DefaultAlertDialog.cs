@@ -29,6 +29,10 @@ public class QZ_DefaultAlertDialog : PopUp
 
     string? mUniqueIdForScreen;
     bool mIsAnswered;
+    DefaultAlertInfo mShown = new();
+
+    /// <summary>What else the player is to read when he has answered.</summary>
+    readonly List<DefaultAlertInfo> mLater = [];
 
     public string? UniqueIdOfScreen => mUniqueIdForScreen;
     public override bool WantsQuiet => true;
@@ -38,13 +42,29 @@ public class QZ_DefaultAlertDialog : PopUp
 
     public override void OnPush(Data data)
     {
-        PushFinished();
+        // first, since the next alert may come as soon as this one has opened
         ShowDefaultAlertDialog(data.Get<DefaultAlertInfo>("data")!);
+        PushFinished();
     }
 
     public override void OnPop() => PopFinished();
 
-    public override void OnRefresh(Data data) => ShowDefaultAlertDialog(data.Get<DefaultAlertInfo>("data")!);
+    /// <summary>An open question is not lost: the next alert waits for its answer, or it comes again after a marked one, which can't wait.</summary>
+    public override void OnRefresh(Data data)
+    {
+        var next = data.Get<DefaultAlertInfo>("data")!;
+        mLater.RemoveAll(other => other.GivesWayTo(next));
+        if (!mShown.GivesWayTo(next))
+        {
+            if (next.uniqueIdForScreen == null)
+            {
+                mLater.Add(next);
+                return;
+            }
+            mLater.Insert(0, mShown);
+        }
+        ShowDefaultAlertDialog(next);
+    }
 
     protected virtual void AddListeners()
     {
@@ -78,7 +98,7 @@ public class QZ_DefaultAlertDialog : PopUp
         SetIcon(info.iconSprite ?? FigureFor(info));
         (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
         (mUniqueIdForScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
-        mIsAnswered = false;
+        (mShown, mIsAnswered) = (info, false);
     }
 
     public void OnPosBtnClick()
@@ -108,8 +128,11 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>An alert with another mark is left alone.</summary>
     public static void Close(string uniqueId)
     {
-        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { } alert && alert.UniqueIdOfScreen == uniqueId)
-            alert.HideCurrentPopUp();
+        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is not { } alert) return;
+        alert.mLater.RemoveAll(other => other.uniqueIdForScreen == uniqueId);
+        if (alert.UniqueIdOfScreen != uniqueId) return;
+        alert.HideCurrentPopUp();
+        alert.ShowLater();
     }
 
     /// <summary>Tries until the network is back or the room has ended.</summary>
@@ -141,8 +164,19 @@ public class QZ_DefaultAlertDialog : PopUp
     {
         QZ_SoundManager.Instance.PlayAudioClip(sound);
         mIsAnswered = true;
-        if (mAllowCloseOnButtonTap) HideCurrentPopUp();
-        action?.Invoke();
+        if (!mAllowCloseOnButtonTap)
+        {
+            action?.Invoke();
+            return;
+        }
+        HideCurrentPopUp();
+        Safely.Call(action);
+        ShowLater();
+    }
+
+    void ShowLater()
+    {
+        foreach (var info in mLater) UIManager.Instance.QueuePush(info.screenId, new() { ["data"] = info });
     }
 
     /// <summary>The deed shines, never a mere CANCEL; alone it takes the whole width.</summary>
