@@ -144,16 +144,27 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Equal(["Alert"], taps);
     }
 
-    [Fact]
-    public void A_screen_that_is_asked_for_while_it_leaves_is_there_afterwards()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_screen_that_is_asked_for_while_it_leaves_is_there_afterwards(bool movesByItself)
     {
         var moving = Open("Moving");
         App.Advance(1);
-        mScreens.CloseScreen(moving);
+        Leave();
         App.Advance(0.05f);
         Open("Moving");
         App.Advance(1);
         Assert.NotNull(mScreens.GetScreen(moving));
+        Leave();
+        App.Advance(1);
+        Assert.Null(mScreens.GetScreen(moving));
+
+        void Leave()
+        {
+            if (movesByItself) mScreens.CloseAfter(mScreens.GetScreen(moving)!, Tween.Wait(0.2f));
+            else mScreens.CloseScreen(moving);
+        }
     }
 
     [Fact]

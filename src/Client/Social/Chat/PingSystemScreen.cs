@@ -46,6 +46,6 @@ public sealed class PingSystemScreen : PopUp
     void Hide()
     {
         mIsLeaving = true;
-        m_Content.ScaleTo(kGone, kGone, kFold).OnEnd(() => UIManager.Instance.CloseScreen(id, false));
+        UIManager.Instance.CloseAfter(this, m_Content.ScaleTo(kGone, kGone, kFold));
     }
 }

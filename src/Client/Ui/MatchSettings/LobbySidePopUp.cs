@@ -29,7 +29,11 @@ public abstract class LobbySidePopUp : PopUp
         Game.GameplayEventSystem.GameNextStatusChanged -= OnLobbyStatus;
     }
 
-    public override void OnPop() => PopFinished();
+    public override void OnPop()
+    {
+        if (mIsLeaving) OnHidden();
+        PopFinished();
+    }
 
     public void Show()
     {
@@ -45,11 +49,7 @@ public abstract class LobbySidePopUp : PopUp
         if (mIsLeaving || !this.IsAlive()) return;
         mIsLeaving = true;
         mDim?.FadeTo(0, mSlideTime).InAppTime();
-        m_screenRect.Rect!.SlideTo(Away, null, mSlideTime).With(Ease.Linear).InAppTime().OnEnd(() =>
-        {
-            OnHidden();
-            UIManager.Instance.CloseScreen(id, false);
-        });
+        UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(Away, null, mSlideTime).With(Ease.Linear).InAppTime());
     }
 
     /// <summary>It has slid out and is about to close.</summary>

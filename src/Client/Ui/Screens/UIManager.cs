@@ -143,6 +143,13 @@ public sealed class UIManager : Component
         else QueuePop(closeTopScreen ? null : id, null);
     }
 
+    /// <summary>For a screen that moves out by itself. Whoever asks for it meanwhile gets it anew, instead of seeing it go.</summary>
+    public void CloseAfter(PopUp screen, Tween way)
+    {
+        closingScreens.Add(screen);
+        way.OnEnd(() => PopIfLeaving(screen));
+    }
+
     public void CloseTopScreenWithId(PopUp.Id id)
     {
         if (GetTopScreen()?.id == id) CloseScreen(id);
@@ -386,8 +393,9 @@ public sealed class UIManager : Component
         if (screen.showBg) SetBgScreen();
     }
 
-    static void TellLeft(PopUp screen)
+    void TellLeft(PopUp screen)
     {
+        closingScreens.Remove(screen);
         var left = screen.Left;
         screen.Left = null;
         Safely.Call(left);
@@ -416,6 +424,11 @@ public sealed class UIManager : Component
     {
         screen.anime!.Play(PopUp.kClosing);
         yield return Wait.Seconds(OutLength(screen));
+        PopIfLeaving(screen);
+    }
+
+    void PopIfLeaving(PopUp screen)
+    {
         if (closingScreens.Remove(screen) && _stack.Contains(screen)) Enqueue(new QueuedScreenPop(screen.id, screen, null));
     }
 

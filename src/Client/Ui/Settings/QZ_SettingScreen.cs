@@ -231,8 +231,8 @@ public sealed class QZ_SettingScreen : PopUp
         if (mIsLeaving) return;
         mIsLeaving = true;
         mRolling?.Stop();
-        mRolling = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kRollTime).With(Ease.Linear).InAppTime()
-            .OnEnd(() => UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false));
+        mRolling = m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kRollTime).With(Ease.Linear).InAppTime();
+        UIManager.Instance.CloseAfter(this, mRolling);
     }
 
     public float GetSlideOutPosX() => Math.Max(m_screenRect.Rect!.Size.X, Screen.Size.X) - slideOffsetX;

@@ -87,7 +87,7 @@ public sealed class ChatScreenView : PopUp
 
     void Hide(bool anim)
     {
-        if (anim) m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).OnEnd(() => UIManager.Instance.CloseScreen(id, false));
+        if (anim) UIManager.Instance.CloseAfter(this, m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime));
         else UIManager.Instance.CloseScreen(id, false);
     }
 
