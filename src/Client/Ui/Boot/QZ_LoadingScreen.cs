@@ -29,7 +29,6 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     protected override void OnEnabled()
     {
-        StopRoutines();
         mLoadingText.Text = LOADING + "...";
         ResetProgressSlider();
         if (mWasShown) InitSDK();
@@ -41,7 +40,12 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
         InitSDK();
     }
 
-    public void InitSDK() => Run(StartUp());
+    /// <summary>From the beginning, also for somebody who taps RETRY twice.</summary>
+    public void InitSDK()
+    {
+        StopRoutines();
+        Run(StartUp());
+    }
 
     IEnumerator StartUp()
     {
