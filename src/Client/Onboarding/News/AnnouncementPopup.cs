@@ -23,6 +23,7 @@ public sealed class AnnouncementPopup : PopUp
 
     AnnouncementDetail announcementDetail = null!;
     Action<bool>? actionCallback;
+    bool mDidClickYes;
 
     public override void OnSetup() => m_closeBtn.Tapped += OnCloseTap;
 
@@ -31,6 +32,8 @@ public sealed class AnnouncementPopup : PopUp
         PushFinished();
         announcementDetail = data.Get<AnnouncementDetail>("data")!;
         data.TryGet("cllbck", out actionCallback);
+        // Whichever way it goes, also when a link clears it away, it counts as read.
+        Left += () => actionCallback?.Invoke(mDidClickYes);
         InitPopup(announcementDetail);
         // Nothing comes between a player and his crate.
         if (UIManager.Instance.IsOpen(ScreenId.CardOpeningScreenId)) Hide(false);
@@ -89,12 +92,9 @@ public sealed class AnnouncementPopup : PopUp
         DeeplinkManager.ProcessDeeplinkData(link);
     }
 
-    /// <summary>Whichever way it goes, it counts as read.</summary>
     void Hide(bool didClickYes)
     {
-        var tell = actionCallback;
-        actionCallback = null;
-        tell?.Invoke(didClickYes);
+        mDidClickYes |= didClickYes;
         UIManager.Instance.CloseScreen(id);
     }
 
