@@ -272,6 +272,8 @@ public sealed partial class PlayerUserNameField : Component
             yield return Wait.Seconds(step);
         }
         trophyNegativeEffect?.Stop();
+        // the last swelling ends in this very frame, after us
+        Tween.StopAll(text.Node);
         text.Color = Color.White;
         text.Node.Scale = Vector2.One;
     }
