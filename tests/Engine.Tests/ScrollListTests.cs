@@ -67,6 +67,21 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
+    public void A_jump_is_done_when_the_player_takes_hold_of_the_list()
+    {
+        var ends = 0;
+        mList.Node.Add<Image>();
+        mList.JumpTo(100, time: 9, done: () => ends++);
+        var middle = mList.Node.WorldPosition;
+        InputQueue.Post(new(InputKind.PointerDown, middle));
+        App.Advance(0.01f);
+        Assert.Equal(0, ends);
+        InputQueue.Post(new(InputKind.PointerMoved, middle + new Vector2(0, 50)));
+        App.Advance(0.01f);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
     public void Reloading_keeps_the_place_or_takes_the_one_given()
     {
         mList.Offset = 700;

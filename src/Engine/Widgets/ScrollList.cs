@@ -14,6 +14,7 @@ public class ScrollList : ScrollView
     float mSpacing;
     bool mMustReload, mWasMoving, mIsFilling;
     Tween? mJump;
+    Action? mJumped;
 
     public IListSource? Source
     {
@@ -111,10 +112,12 @@ public class ScrollList : ScrollView
 
     /// <summary>Brings the point at <paramref name="cellShare"/> of the cell to <paramref name="viewShare"/> of the view.</summary>
     /// <param name="spacing">Count the gaps around the cell as part of it.</param>
+    /// <param name="done">Is also called when the player takes hold of the list before it is there.</param>
     public void JumpTo(
         int dataIndex, float viewShare = 0, float cellShare = 0, bool spacing = true, float time = 0, Ease ease = Ease.InOutSine, Action? done = null)
     {
         mJump?.Stop();
+        mJumped = null;
         if (mMustReload) Reload();
         if (mSizes.Count == 0)
         {
@@ -132,7 +135,8 @@ public class ScrollList : ScrollView
             Safely.Call(done);
             return;
         }
-        mJump = Tween.Value(this, Offset, goal, time, value => Offset = value).With(ease).InAppTime().OnEnd(() => Safely.Call(done));
+        mJumped = done;
+        mJump = Tween.Value(this, Offset, goal, time, value => Offset = value).With(ease).InAppTime().OnEnd(EndJump);
     }
 
     internal override void SwitchedOn()
@@ -143,7 +147,7 @@ public class ScrollList : ScrollView
 
     protected override void OnDragStart(Pointer p)
     {
-        mJump?.Stop();
+        EndJump();
         base.OnDragStart(p);
     }
 
@@ -157,6 +161,14 @@ public class ScrollList : ScrollView
         if (isMoving == mWasMoving) return;
         mWasMoving = isMoving;
         Safely.Call(Scrolling, isMoving);
+    }
+
+    void EndJump()
+    {
+        mJump?.Stop();
+        var done = mJumped;
+        mJumped = null;
+        Safely.Call(done);
     }
 
     void MakeContent()
