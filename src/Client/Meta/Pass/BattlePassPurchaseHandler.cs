@@ -39,8 +39,17 @@ public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManag
     {
         if (response.PurchaseStatus != PurchaseStatus.Started)
         {
-            await battlePassManager.FetchBattlePass(passId);
-            await battlePassManager.RefreshBattlePassRewards();
+            // nobody pays a second time while the pass is brought up to date
+            if (response.IsSuccess) UIManager.Instance.PushLoadingScreen(isScene: false);
+            try
+            {
+                await battlePassManager.FetchBattlePass(passId);
+                await battlePassManager.RefreshBattlePassRewards();
+            }
+            finally
+            {
+                if (response.IsSuccess) UIManager.Instance.PopLoadingScreen();
+            }
         }
         callback?.Invoke(response);
     }
