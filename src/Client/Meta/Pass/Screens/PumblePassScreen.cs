@@ -159,7 +159,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void OnBattlePassEnd(string passId)
     {
-        if (battlePass?.Id == passId) OnBackBtnClicked();
+        if (battlePass?.Id != passId) return;
+        UIManager.Instance.CloseScreen(ScreenId.TierSkipPopupId, false);
+        OnBackBtnClicked();
     }
 
     async Task LoadBattlePass(string? hero)
