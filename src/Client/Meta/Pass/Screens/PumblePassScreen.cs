@@ -84,17 +84,15 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kHero, out string? hero);
         data.TryGet(kTab, out int tab);
         data.TryGet(kFomo, out showFomo);
-        QZ_SoundManager.Instance.PlayBgMusic(Content.Get<Sound>("BattlePass_Music"));
+        var music = Content.Get<Sound>("BattlePass_Music");
+        QZ_SoundManager.Instance.PlayBgMusic(music);
+        Left += () => EndMusic(music);
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
         LoadBattlePass(hero).Forget();
     }
 
-    public override void OnPop()
-    {
-        QZ_SoundManager.Instance.PlayBgClip();
-        PopFinished();
-    }
+    public override void OnPop() => PopFinished();
 
     public override void OnFocus() => UIManager.Instance.SetBaseScreen("BattlePass_Screen");
 
@@ -359,6 +357,13 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (callback is null) WayBack.ToMenu();
         UIManager.Instance.CloseScreenById(id.name);
         callback?.Invoke();
+    }
+
+    /// <summary>What somebody else plays by now goes on.</summary>
+    static void EndMusic(Sound? music)
+    {
+        var source = QZ_SoundManager.Instance.GetAudioSorce();
+        if (source.IsPlaying && source.Clip == music) QZ_SoundManager.Instance.PlayBgClip();
     }
 
     static void PressOnline(Button button, string clip, Action act) => button.WhenPressed(clip, () =>
