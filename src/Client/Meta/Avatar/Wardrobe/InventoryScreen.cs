@@ -57,13 +57,8 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         base.OnPush(data);
         EnablePlayerPetSound(false);
+        Left += () => EnablePlayerPetSound(true);
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
-    }
-
-    public override void OnPop()
-    {
-        EnablePlayerPetSound(true);
-        base.OnPop();
     }
 
     /// <summary>The pet that waits in the lobby keeps quiet while its owner looks at others.</summary>

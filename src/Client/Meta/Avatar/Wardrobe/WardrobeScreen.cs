@@ -66,6 +66,7 @@ public abstract class WardrobeScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        Left += () => QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         InitializeUI(data.TryGet("dplk", out VLDeeplinkData? link) ? link : null);
         m_tutorial.Active = false;
@@ -102,11 +103,7 @@ public abstract class WardrobeScreen : PopUp
         m_tutorial.Active = true;
     }
 
-    public override void OnPop()
-    {
-        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
-        PopFinished();
-    }
+    public override void OnPop() => PopFinished();
 
     protected override void OnEnabled()
     {
