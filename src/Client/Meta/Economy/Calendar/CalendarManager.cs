@@ -44,8 +44,16 @@ public sealed class CalendarManager : ICalendarManager
 
     public void GetCalendarRewards(CalendarType calendarType, Action<bool, List<VLCalendarRewardStatus>>? callback)
     {
-        if (GetCalendar(calendarType) is { } calendar) calendar.GetCalendarRewards(callback);
+        if (GetCalendar(calendarType) is { } calendar) calendar.GetCalendarRewards(OnRewardsFetched);
         else callback?.Invoke(false, []);
+
+        void OnRewardsFetched(bool isSuccess, List<VLCalendarRewardStatus> rewards)
+        {
+            // it was taken, though the answer to that may have been lost
+            bool isWaiting = rewards.Exists(reward => reward is { Claimed: false, TimeToStart: < 1 });
+            if (isSuccess && !isWaiting && IsRewardAvailabiltyShown) IsRewardAvailabiltyShown = false;
+            callback?.Invoke(isSuccess, rewards);
+        }
     }
 
     public void ClaimReward(CalendarType calendarType, int timeUnit, Action<bool, string, List<Reward>>? callback)
@@ -55,7 +63,11 @@ public sealed class CalendarManager : ICalendarManager
 
         void OnRewardClaimed(bool isSuccess, string message, List<Reward> rewards)
         {
-            if (isSuccess) calendarAnalytics?.LogCalendarRewardTransaction(calendarType, timeUnit, rewards);
+            if (isSuccess)
+            {
+                IsRewardAvailabiltyShown = false;
+                calendarAnalytics?.LogCalendarRewardTransaction(calendarType, timeUnit, rewards);
+            }
             callback?.Invoke(isSuccess, message, rewards);
         }
     }

@@ -200,7 +200,6 @@ public sealed class CalenderPopup : PopUp
     void OnRewardClaimSuccess(VLCalendarRewardStatus reward, bool isDoubler)
     {
         mClaimedReward = reward;
-        CalendarManager.IsRewardAvailabiltyShown = false;
         m_claimBtn.Node.Active = m_doubleRewardBtn.Node.Active = false;
         FlyToPurse(reward.Rewards);
         Run(ShowRewardClaimedAnim(isDoubler));
