@@ -33,7 +33,7 @@ public static class UnseenRewards
         Game.CrateManager?.GetCachedCrateSlots()?.FirstOrDefault(slot => slot.SlotIndex == sCrateSlot && slot.Data != null) is not { } crate ? null : () =>
         {
             OnCrateSeen();
-            home.Crates.ShowCrateReveal(crate);
+            home.Crates.ShowCrateReveal(crate).Forget();
         });
 
     public static Task<Action?> LevelUpWhenDue(HomeScreen home) =>

@@ -63,11 +63,13 @@ public sealed class CrateSlotsView : Component
     }
 
     /// <summary>Presents a crate that the player has not seen arriving.</summary>
-    public Task ShowCrateReveal(IBattleCaseSlot crate)
+    public async Task ShowCrateReveal(IBattleCaseSlot crate)
     {
         _excludeSlot = crate.SlotIndex;
         Reload();
-        return CrateSlotRevealPopup.Open(crate, OnCrateRevealClosed, m_crateListView.GetSlotItem(crate.SlotIndex));
+        await CrateSlotRevealPopup.Open(crate, OnCrateRevealClosed, m_crateListView.GetSlotItem(crate.SlotIndex));
+        // taken away before it had landed
+        if (_excludeSlot == crate.SlotIndex) OnCrateRevealClosed(crate);
     }
 
     /// <summary>Holds the crate with the shortest wait under the player's nose.</summary>
