@@ -124,9 +124,9 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>Left by way of an upgrade: whoever waits for the end must hear of it all the same.</summary>
     protected override void OnDestroyed()
     {
-        if (mIsClosed || !m_rewardEnd) return;
+        if (mIsClosed) return;
         QZ_SoundManager.Instance.PlayBgClip();
-        closeCallback?.Invoke(false);
+        if (m_rewardEnd) closeCallback?.Invoke(false);
     }
 
     IEnumerator BoxOpeningSetUp()
