@@ -112,7 +112,7 @@ public sealed class GoldRequestHandler
             case CoinSource.GamePlay: ChooseMatch(); break;
             case CoinSource.Ads: ShowRewardedVideoAd(placementId, via); break;
             case CoinSource.IAP: ExchangeGemForGold(amountNeeded, null); break;
-            default: QZPopUpManager.Instance?.ShowStorePopup(Gold); break;
+            default: InsufficientFundsPopup.GoToShop(Gold); break;
         }
     }
 

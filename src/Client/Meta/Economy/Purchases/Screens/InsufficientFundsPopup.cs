@@ -34,16 +34,19 @@ public sealed class InsufficientFundsPopup : PopUp
             Title = ScriptLocalization.Get(isGem ? "Not Enough Gems!" : "Not Enough Coins!"),
             Message = $"{ScriptLocalization.Get(reason)} {ScriptLocalization.Get("Visit the shop to get some more!")}".TrimStart(),
             ActionBtnText = QZ_UI_Screen_Strings.GO_TO_STORE,
-            OnClickOfActionBtn = () =>
-            {
-                foreach (string screen in sLeftForShop) UIManager.Instance.CloseScreen(new Id(screen), false);
-                QZPopUpManager.Instance?.ShowStorePopup(currencyType);
-            },
+            OnClickOfActionBtn = () => GoToShop(currencyType),
         });
         data.Add("uitp", isGem ? kAddGem : kAddGold);
         data.Add("uiloc", uiLocation);
         data.Add("uinm", uiName);
         UIManager.Instance.QueuePush(ScreenId.InsufficientFundsPopup, data);
+    }
+
+    /// <summary>What was too dear goes out of the way, or the shop would open behind it.</summary>
+    internal static void GoToShop(string currencyType)
+    {
+        foreach (string screen in sLeftForShop) UIManager.Instance.CloseScreen(new Id(screen), false);
+        QZPopUpManager.Instance?.ShowStorePopup(currencyType);
     }
 
     public override void OnSetup() => AddListeners();
