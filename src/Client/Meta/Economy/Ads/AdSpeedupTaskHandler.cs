@@ -13,7 +13,11 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
         if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", task, args.purpose, args.placementId, callback);
         else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Claim });
 
-        void Claim(AdWatchResponse response) => ClaimTaskReward(response.adWatchToken, task, args.purpose, args.placementId, callback);
+        void Claim(AdWatchResponse response)
+        {
+            args.callback?.Invoke(response);
+            ClaimTaskReward(response.adWatchToken, task, args.purpose, args.placementId, callback);
+        }
     }
 
     void ClaimTaskReward(string escrowId, PlayerTask task, string purpose, string placementId, TaskProcessed callback)

@@ -207,7 +207,8 @@ public sealed class CrateSlotInfoPopup : PopUp
         if (result.isSuccess || battleCaseSlot.CanClaim) ReportBack(staysOpen: result.speedupTask != null);
         else if (result.failureReason == VLPurchaseFailureReason.InsufficientFunds) purchase.ShowInsufficientFundsPopup(GameElementCurrencyType.Gem);
         else if (result.failureReason == VLPurchaseFailureReason.None) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);
-        else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));
+        else if (result.failureReason != VLPurchaseFailureReason.UserCancelled)
+            QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));
     }
 
     /// <summary>What is under way reports back itself.</summary>

@@ -38,11 +38,17 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
         adTask = null;
     }
 
-    public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data) =>
-        tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup,
-            new AdTaskHandlerData((WatchAdRequestArgs)data[kRequest]!), (isSuccess, rewards, task) =>
+    public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data)
+    {
+        var reason = VLPurchaseFailureReason.None;
+        var clip = (WatchAdRequestArgs)data[kRequest]! with
+        {
+            callback = watched => reason = watched.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.None,
+        };
+        tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip), (isSuccess, rewards, task) =>
         {
             if (isSuccess) adTask = task;
-            callback(new SpeedUpResult(isSuccess, VLPurchaseFailureReason.None, rewards, task));
+            callback(new SpeedUpResult(isSuccess, reason, rewards, task));
         });
+    }
 }
