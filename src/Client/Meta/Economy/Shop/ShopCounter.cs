@@ -40,6 +40,7 @@ static class ShopCounter
             UIManager.Instance.PopLoadingScreen();
             if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
             else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
+            else if (response.FailureReason != VLPurchaseFailureReason.UserCancelled) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);
             done(response.IsSuccess);
         }
     }

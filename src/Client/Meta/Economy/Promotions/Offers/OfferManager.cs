@@ -102,7 +102,15 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
             return;
         }
         via ??= new UIInteractionData(kShopScreen, "", kShopScreen, "Click");
-        var clip = new WatchAdRequestArgs { placementId = kAdPlacement, purpose = kAdPlacement, uiName = via.uiName, uiLocation = via.uiLocation };
+        var reason = VLPurchaseFailureReason.PurchasingUnavailable;
+        var clip = new WatchAdRequestArgs
+        {
+            placementId = kAdPlacement,
+            purpose = kAdPlacement,
+            uiName = via.uiName,
+            uiLocation = via.uiLocation,
+            callback = watched => reason = watched.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : reason,
+        };
         Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip),
             (isSuccess, rewards, task) => OnClipPaid(isSuccess, rewards, task).Forget());
 
@@ -110,7 +118,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
         {
             if (!isSuccess || task is not { IsComplete: true })
             {
-                callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
+                callback?.Invoke(PurchaseResponse.Failed(reason));
                 return;
             }
             await Tasks.FetchTask(taskId);
