@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Protocol;
 using Protocol.Rooms;
 using Tarsel.Analytics;
@@ -13,6 +14,8 @@ public sealed class IconManager
 
     static IconManager? instance;
 
+    /// <summary>The address last asked for at each place: a card may show another offer by the time a picture comes.</summary>
+    readonly ConditionalWeakTable<Image, string> mAwaited = [];
     readonly List<Sprite> Icons = [], LocalIcons = [];
     readonly Dictionary<string, Sprite> IconsDictionary = [];
     // screens ask for heroes by their names in capitals
@@ -100,6 +103,7 @@ public sealed class IconManager
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
         if (string.IsNullOrEmpty(imageUrl)) return;
+        if (image != null) mAwaited.AddOrUpdate(image, imageUrl);
         if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
         else
             FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image,
@@ -107,7 +111,7 @@ public sealed class IconManager
 
         void Done(Sprite? sprite)
         {
-            Show(image, sprite);
+            if (image != null && mAwaited.TryGetValue(image, out var awaited) && awaited == imageUrl) Show(image, sprite);
             onDownloadCompleted?.Invoke(sprite != null);
         }
     }
