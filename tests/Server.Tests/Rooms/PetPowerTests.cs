@@ -67,6 +67,20 @@ public class PetPowerTests
     }
 
     [Fact]
+    public void Who_was_cut_off_while_his_pet_was_at_a_task_can_begin_one_himself()
+    {
+        var (match, _) = Begin(kShieldAndTasks);
+        Suspect owner = match.Pumbles.First();
+        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        SendPet(match, owner, FarTask(match, owner));
+        match.CameBack(owner.Seat);
+        Assert.False(IsSent(owner));
+        Chore own = FarTask(match, owner);
+        SendPet(match, owner, own);
+        Assert.NotNull(own.Started);
+    }
+
+    [Fact]
     public void A_devil_whom_the_server_plays_kills_with_the_help_of_his_pet()
     {
         var (match, time) = Begin(kShieldAndTasks);

@@ -59,6 +59,12 @@ public sealed class Companions(DeductionMatch match)
         return true;
     }
 
+    /// <summary>It drops whatever it is at, so that it can be sent again.</summary>
+    public void CallBack(Suspect owner)
+    {
+        if (mPets.TryGetValue(owner, out Companion? pet)) pet.Task = null;
+    }
+
     public bool IsBusyWith(Suspect owner, Chore task) => mPets.TryGetValue(owner, out Companion? pet) && pet.Task == task;
 
     /// <summary>How much faster he walks just now, as a factor.</summary>

@@ -113,6 +113,15 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>A ghost may just watch.</summary>
     public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning;
 
+    /// <summary>His program may be a new one, which does not know where his hand lay and what his pet was at.</summary>
+    public override void CameBack(ClassicSeat seat)
+    {
+        base.CameBack(seat);
+        if (seat.CustomData is null || Find(seat) is not { } suspect) return;
+        Pets.CallBack(suspect);
+        Change(suspect, custom => (custom.IsPetDoingTask, custom.TouchDownLocation) = (false, ""));
+    }
+
     public override void Left(ClassicSeat seat)
     {
         if (Find(seat) is not { HasLeft: false } suspect) return;
