@@ -16,6 +16,9 @@ public sealed class PetErrands : Component
     [Field] Node powerCount = null!;
     [Field] Label mSeconds = null!;
 
+    /// <summary>What is done stays done for whoever comes back into the same match.</summary>
+    static (string Match, int Count) sDone;
+
     Routine? petTaskCoroutine;
     string? mPetId;
     PetData? petData;
@@ -33,6 +36,7 @@ public sealed class PetErrands : Component
     static Player? Me => Game.GameData.GetMyPlayer();
     static IPetManager? Pets => Game.PlayerPetManager;
     static PetController? Companion => (Game.GetMyClassicFigure() as PlayerController)?.petController;
+    static int DoneInThisMatch => sDone.Match == Game.GameData.GetMatchId() ? sDone.Count : 0;
     static bool IsOn => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
 
     protected override void OnCreated()
@@ -82,7 +86,7 @@ public sealed class PetErrands : Component
     {
         mPetId = id;
         petData = Pets?.GetPet(id);
-        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount);
+        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - DoneInThisMatch;
         mShown = -1;
     }
 
@@ -148,6 +152,7 @@ public sealed class PetErrands : Component
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
+        sDone = (Game.GameData.GetMatchId(), DoneInThisMatch + 1);
         QZGameAnalyticsDataHandler.Instance.PetTaskCompleted++;
         Game.SFS.CompleteTask(sTaskId);
         Game.SFS.RelayPetDoingTask(false);
