@@ -48,12 +48,32 @@ public sealed class PlayerTaskTests : IDisposable
         Assert.Equal(stays, VelMora.Core.GameTimerManager.Instance.GetTimerWithId("clips") != null);
     }
 
+    [Fact]
+    public void A_gift_that_has_filled_up_waits_to_be_taken()
+    {
+        (mServer.Ends, mServer.Type) = (kNow + 3, TaskType.Piggybank);
+        TestGame.Wait(mTasks.FetchTasks(TaskType.Alltasks, true));
+        mServer.IsFull = true;
+        App.Advance(9);
+        Assert.True(mTasks.GetTaskForTaskId("clips", TaskType.Piggybank, false)?.IsComplete);
+    }
+
     /// <summary>Has one task, as long as it has an end.</summary>
     sealed class Rounds : IPlayerTaskService
     {
         public long? Ends { get; set; }
+        public TaskType Type { get; set; }
+        public bool IsFull { get; set; }
 
-        PlayerTask Clips => new() { TaskId = "clips", Target = 3, ExpiryTime = Ends ?? 0, Reward = new TaskReward { ItemId = "IGS-001" } };
+        PlayerTask Clips => new()
+        {
+            TaskId = "clips",
+            Target = 3,
+            ExpiryTime = Ends ?? 0,
+            Type = Type,
+            IsComplete = IsFull,
+            Reward = new TaskReward { ItemId = "IGS-001" },
+        };
 
         public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(string gameId, string playerId, TaskType taskType) =>
             Task.FromResult(new VLAPIResponse<List<PlayerTask>>(ErrorCode.Success, "", [Clips]));

@@ -119,7 +119,8 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
     {
         await FetchTask(taskId);
         if (!taskDictionary.TryGetValue(taskId, out var task)) return;
-        if (task.IsExpired())
+        // a gift that has filled up waits to be taken
+        if (task.IsExpired() && task is not { Type: TaskType.Piggybank, IsComplete: true })
         {
             RemovePlayerTask(taskId);
             return;
