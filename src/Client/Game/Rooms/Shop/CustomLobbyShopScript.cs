@@ -107,9 +107,11 @@ public sealed class CustomLobbyShopScript : PopUp
         var props = Props.GetLobbyPropInfoForType(tab.ToString());
         unlockItemTxt.Text = ScriptLocalization.Format("ITEM UNLOCKED : {0}/{1}", Props.GetUnlockedLobbyPropInfoForType(tab.ToString()).Count, props.Count);
         SelectedItem = null;
+        var first = props.Find(prop => newUnlockedItem.Contains(prop.Id!)) ?? props.FirstOrDefault();
+        if (first != null) MarkSeen(first);
         Load(isNew: true);
         UpdateNotification();
-        if ((props.Find(prop => newUnlockedItem.Contains(prop.Id!)) ?? props.FirstOrDefault()) is { } first) OnItemClicked(first);
+        if (first != null) OnItemClicked(first);
     }
 
     void Load(bool isNew) => m_RoomShopView.LoadScrollView(Props.GetLobbyPropInfoForType(currentTab.ToString()).ConvertAll(AsItem),
@@ -148,7 +150,15 @@ public sealed class CustomLobbyShopScript : PopUp
         if (mTheme.Active) m_selectedItemIcons.Sprite = m_themeIconList.ElementAtOrDefault((int)theme - 1);
         ShowButton();
         DropOnBoard();
-        if (newUnlockedItem.Remove(prop.Id!)) GameManager.SetNewUnlocklobbyItemList(newUnlockedItem);
+        if (MarkSeen(prop)) Load(isNew: false);
+    }
+
+    /// <summary>It is no longer new; false if it was not.</summary>
+    bool MarkSeen(LobbyPropInfo prop)
+    {
+        if (!newUnlockedItem.Remove(prop.Id!)) return false;
+        GameManager.SetNewUnlocklobbyItemList(newUnlockedItem);
+        return true;
     }
 
     void DropOnBoard()
