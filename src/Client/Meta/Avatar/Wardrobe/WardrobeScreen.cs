@@ -287,8 +287,8 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
-        // A bought emote waits until the player says in whose place it comes.
-        if (mCurrTab != CustomizationTab.Emotes) EquipAndUpdateUI(part);
+        // A bought emote waits until the player says in whose place it comes, and so does whatever he has turned away from since.
+        if (mCurrTab != CustomizationTab.Emotes && SelectedPart?.Id == part.Id) EquipAndUpdateUI(part);
         UpdateAvailableParts();
     }
 
