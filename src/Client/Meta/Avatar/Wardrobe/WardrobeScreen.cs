@@ -119,6 +119,7 @@ public abstract class WardrobeScreen : PopUp
         RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
         GameActionManager.CustomizationUIAction.OnUnlockAdsTimerExpired -= OnUnlockAdTimerExpired;
         PlayerTaskManager.OnItemTaskRefreshed -= OnPlayerTaskRefreshed;
+        QZ_GameEventHandler.Instance().TriggerOnCustomizeStoreOpenedEvent(false);
     }
 
     void OnTutorialBtnClick() => CloseUI();
