@@ -245,6 +245,7 @@ public sealed class CustomLobbyShopScript : PopUp
         }
         SetBusy(true);
         ShowShop(false);
+        CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(false);
         room.PreviewEquipMapItem(prop.Id!);
         show(room.GetMapItemPos(prop), isKept =>
         {
@@ -252,7 +253,8 @@ public sealed class CustomLobbyShopScript : PopUp
             Game.currentPreviewLobbyItem = "";
             if (isKept) Save(room, prop);
             else PutBack(room);
-            if (!this.IsAlive()) return;
+            CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(true);
+            if (!this.IsAlive()) return; // a match has taken the shop away
             ShowShop(true);
             if (!isKept) SetBusy(false);
         });
@@ -277,11 +279,7 @@ public sealed class CustomLobbyShopScript : PopUp
         room.OnMapUpdated?.Invoke(CustomMapManager.kLobbyKey);
     }
 
-    void ShowShop(bool value)
-    {
-        (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
-        CustomLobbyShopUIAction.ShowLobbyPreview?.Invoke(value);
-    }
+    void ShowShop(bool value) => (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
 
     void Refresh()
     {
