@@ -143,9 +143,12 @@ public sealed class InventoryScreen : WardrobeScreen
     void SetPetGiftAndModeInfo(PetData pet)
     {
         for (int i = 0; i < m_petGameModeObjectList.Count; i++) m_petGameModeObjectList[i].Active = pet.GameModePowerIndex.Contains(i + 1);
-        mPetGift.Node.Active = Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
+        mPetGift.Node.Active = HasGift(pet);
         if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
     }
+
+    /// <summary>Only the pet at the player's side saves up for him.</summary>
+    static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
     protected override string PriceWords(PartInfo part) => currentTab switch
     {
@@ -180,6 +183,7 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         base.SetPurchaseButtonUIForPart(part);
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
+        if (currentTab == InventroyTab.ePet && PetOf(part) is { } pet && HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
         SetRentalUI(part?.Id ?? "", currentTab is InventroyTab.eSkin or InventroyTab.eHat or InventroyTab.eEmote);
     }
 
