@@ -126,6 +126,7 @@ public sealed class VoiceChatRowUI : Component
 
     void ShowJar(bool isMuted)
     {
+        Tween.StopAll(mJar, finish: true);
         mJar.Active = isMuted;
         if (!isMuted) return;
         float stands = mJar.Position.Y;
