@@ -67,6 +67,24 @@ public class PetPowerTests
     }
 
     [Fact]
+    public void While_his_pet_is_at_a_task_its_owner_can_do_another()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        Suspect owner = match.Pumbles.First();
+        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        Chore its = FarTask(match, owner);
+        SendPet(match, owner, its);
+        Chore his = FarTask(match, owner);
+        var place = match.Errands.PlacesOf(his.Id).First().Box.Middle;
+        owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
+        Send(match, owner, RoomSendCommands.START_TASK, his);
+        time.Jump(TimeSpan.FromSeconds(8));
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, his);
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, its);
+        Assert.Equal((true, true), (his.IsDone, its.IsDone));
+    }
+
+    [Fact]
     public void Who_was_cut_off_while_his_pet_was_at_a_task_can_begin_one_himself()
     {
         var (match, _) = Begin(kShieldAndTasks);

@@ -29,7 +29,8 @@ public sealed class Companions(DeductionMatch match)
         switch (command)
         {
             case RoomSendCommands.SET_PET_POWER_TIME: Use(sender, pet.Strength); return true;
-            case RoomSendCommands.START_TASK when IsSent(sender) && pet.TasksLeft > 0: Send(sender, pet, data); return true;
+            // what is begun while it is at work its owner does himself
+            case RoomSendCommands.START_TASK when IsSent(sender) && pet is { Task: null, TasksLeft: > 0 }: Send(sender, pet, data); return true;
             case RoomSendCommands.COMPLETE_TASK when pet.Task is { } task && task.Id == data.GetText(RequestKeys.TASK_ID):
                 Return(sender, pet, task);
                 return true;
@@ -118,7 +119,7 @@ public sealed class Companions(DeductionMatch match)
     /// <summary>The pet begins where its owner stands, and he may go.</summary>
     void Send(Suspect owner, Companion pet, KeyValues data)
     {
-        if (pet.Task is not null || !owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return;
+        if (!owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return;
         if (match.Errands.Begin(owner, task)) pet.Task = task;
     }
 
