@@ -124,7 +124,12 @@ public sealed class SFSManager : Component
         _ => DisconnectionReason.UNKNOWN,
     };
 
-    public void TimeoutConnection() => CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_TIMED_OUT, ErrorCode.NONE);
+    /// <summary>Ends the try, too: a sign-in that comes late must not take the player away from what he does by then.</summary>
+    public void TimeoutConnection()
+    {
+        HangUp();
+        CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_TIMED_OUT, ErrorCode.NONE);
+    }
 
     /// <summary>The single place that reports a loss; a connection whose loss is known already reports nothing more.</summary>
     public void CheckAndRaiseDisconnectionEvent(DisconnectionReason reason, ErrorCode errorCode)
@@ -164,13 +169,8 @@ public sealed class SFSManager : Component
     /// <summary>Breaks the connection as a lost network would.</summary>
     public void Cut() => sfs?.Cut();
 
-    /// <summary>Closes the connection to a server that is no longer the chosen one, and drops what was meant for it.</summary>
-    public void SwitchServerRegion()
-    {
-        Action = null;
-        if (IsConnected()) sfs!.Disconnect();
-        Reset();
-    }
+    /// <summary>The server is no longer the chosen one.</summary>
+    public void SwitchServerRegion() => HangUp();
 
     public void RaiseLatencyEvent(int latency)
     {
@@ -195,6 +195,15 @@ public sealed class SFSManager : Component
     protected override void OnDestroyed()
     {
         CancelTimeOuts();
+        sfs?.Disconnect();
+        Reset();
+    }
+
+    /// <summary>Closes the connection, also one that is only being made, and drops what was meant for the server.</summary>
+    void HangUp()
+    {
+        CancelTimeOuts();
+        Action = null;
         sfs?.Disconnect();
         Reset();
     }

@@ -50,6 +50,16 @@ public sealed class RoomTests : IDisposable
             new KeyValues().PutObjects(Game.PLAYERS, Seat(0).PutObject(Player.CUSTOM_DATA, data.ToSFS())));
     }
 
+    [Fact]
+    public void A_sign_in_that_comes_too_late_asks_for_no_room()
+    {
+        bool isAsked = false;
+        mManager.SFS.Action = () => isAsked = true;
+        mManager.SFS.TimeoutConnection();
+        mManager.SFS.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+        Assert.False(isAsked);
+    }
+
     [Theory]
     [InlineData("Bob", "Bob had to leave.")]
     [InlineData("", "INSUFFICIENT VOTES")]
