@@ -36,6 +36,9 @@ public sealed class SFSManager : Component
     internal PlayerCustomData? SentCustomData { get; set; }
     internal int CustomDataOnItsWay { get; set; }
 
+    /// <summary>How often the player has left: what he had asked for before is no longer wanted.</summary>
+    internal int Departures { get; private set; }
+
     public RoomHandle? GameRoom { get; private set; }
     public ConnectionStatus ConnectionStatus { get; private set; }
     public bool udpAvailable { get; private set; }
@@ -102,6 +105,8 @@ public sealed class SFSManager : Component
 
     public void LeaveGame(LeaveGameReason reason, ErrorCode errorCode)
     {
+        // A room that refuses him ends no other request.
+        if (errorCode == ErrorCode.NONE) Departures++;
         CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
         RoomHandle? room = GameRoom;
         GameRoom = null;

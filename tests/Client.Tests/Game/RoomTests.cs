@@ -6,6 +6,7 @@ using Protocol.Rooms.Classic;
 using QZ_Utility;
 using Tarsel;
 using VelMora.Core;
+using Task = System.Threading.Tasks.Task;
 using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;
@@ -58,6 +59,17 @@ public sealed class RoomTests : IDisposable
         mManager.SFS.TimeoutConnection();
         mManager.SFS.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
         Assert.False(isAsked);
+    }
+
+    [Fact]
+    public async Task Who_leaves_while_a_server_is_chosen_asks_for_no_room()
+    {
+        var choice = new TaskCompletionSource();
+        var request = mManager.SFS.RequestAsync(() => choice.Task, () => { });
+        mManager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        choice.SetResult();
+        await request;
+        Assert.Null(mManager.SFS.Action);
     }
 
     [Theory]

@@ -76,9 +76,12 @@ public static class MatchRequests
 
     static void Request(this SFSManager sfs, Func<Task> chooseServer, Action send) => sfs.RequestAsync(chooseServer, send).Forget();
 
-    static async Task RequestAsync(this SFSManager sfs, Func<Task> chooseServer, Action send)
+    internal static async Task RequestAsync(this SFSManager sfs, Func<Task> chooseServer, Action send)
     {
+        int departures = sfs.Departures;
         await chooseServer();
+        // On a slow line he may have given up by now.
+        if (sfs.Departures != departures) return;
         sfs.Action = send;
         sfs.Connect();
     }
