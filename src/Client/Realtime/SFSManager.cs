@@ -62,9 +62,11 @@ public sealed class SFSManager : Component
             RunPendingAction();
             return;
         }
+        // Whoever asks again every few seconds must not begin anew each time: over a slow line that would never end.
+        bool isUnderWay = sfs is not null && ConnectionStatus == ConnectionStatus.IN_PROGRESS;
         ArmTimeOut();
         ConnectionStatus = ConnectionStatus.IN_PROGRESS;
-        if (IsConnected()) return;
+        if (isUnderWay || IsConnected()) return;
         Reset();
         sfs = new RealtimeClient();
         Listen(sfs);

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Tarsel.Chat;
 using Engine;
 using Protocol;
@@ -49,6 +51,22 @@ public sealed class RoomTests : IDisposable
 
         void Echo(PlayerCustomData data) => Hear(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, "me",
             new KeyValues().PutObjects(Game.PLAYERS, Seat(0).PutObject(Player.CUSTOM_DATA, data.ToSFS())));
+    }
+
+    [Fact]
+    public void Who_asks_again_over_a_slow_line_waits_for_the_connection_that_is_being_made()
+    {
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        var before = ServerAddress.Current;
+        ServerAddress.Current = new ServerAddress("127.0.0.1", RoomPort: ((IPEndPoint)server.LocalEndpoint).Port);
+        mManager.SFS.Connect();
+        Assert.True(SpinWait.SpinUntil(server.Pending, 5000));
+        using var first = server.AcceptTcpClient();
+        mManager.SFS.Connect();
+        Assert.False(SpinWait.SpinUntil(server.Pending, 200));
+        mManager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        ServerAddress.Current = before;
     }
 
     [Fact]
