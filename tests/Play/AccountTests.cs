@@ -53,6 +53,7 @@ public sealed class AccountTests
         await server.GoAway();
         computer.Do(nameof(Player.Rename), "Lee");
         Assert.StartsWith("ServiceUnavailable: ", computer.Do(nameof(Player.Rename), "Lee"));
+        Assert.Equal("", computer.Do(nameof(Player.Idle), 6));
         await server.ComeBack();
         Assert.Equal("Lee", computer.Do(nameof(Player.Rename), "Lee"));
     }

@@ -94,6 +94,12 @@ public sealed class VLSessionManager
 
     void OnSessionValidated(VLAPIResponse<bool> response)
     {
+        // A line that was down for a moment says nothing about the session.
+        if (response.Status == ErrorCode.UnknownError)
+        {
+            RestartValidateTask(RETRY_DELAY_SECS);
+            return;
+        }
         IsSessionValid = response.IsSuccess;
         if (IsSessionValid)
             RestartValidateTask(VALIDATE_DELAY_SECS);
