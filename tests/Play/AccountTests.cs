@@ -21,10 +21,12 @@ public sealed class AccountTests
         using var home = new Computer(server);
         using var office = new Computer(server);
         var kim = home.Do(nameof(Player.ComeIn), "Kim")["new ".Length..];
-        office.Do(nameof(Player.ComeIn), "Guest");
+        var guest = office.Do(nameof(Player.ComeIn), "Guest")["new ".Length..];
+        Assert.Equal("True", home.Do(nameof(Player.Block), guest));
         Assert.Equal("Success", home.Do(nameof(Player.LinkAccount), "kim@home", "secret"));
         Assert.NotEqual(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "guess"));
         Assert.Equal(kim, office.Do(nameof(Player.ComeInWithAccount), "kim@home", "secret"));
+        Assert.Equal("True", office.Do(nameof(Player.HasBlocked), guest));
 
         Assert.Equal("PlayerValidatesessionSessionMismatch", home.Do(nameof(Player.Idle), 6));
         Assert.Equal("True", home.Do(nameof(Player.AnswerPopup), true));

@@ -73,6 +73,15 @@ static class Player
         return result;
     }
 
+    public static string Block(string playerId) => Ask<bool>(answer => VLSDKManager.Instance.BlockUser(
+        VLConstants.ClientGameId, new VLPlayerProfile { playerId = playerId }, (success, _, _) => answer(success))).ToString();
+
+    public static string HasBlocked(string playerId)
+    {
+        Run(() => VLSDKManager.Instance.BlockedList is not null);
+        return VLSDKManager.Instance.IsUserBlocked(playerId).ToString();
+    }
+
     /// <summary>Minutes at the computer; tells which popups came up.</summary>
     public static string Idle(int minutes)
     {
