@@ -44,6 +44,25 @@ public sealed class RecordTests
     }
 
     [Theory]
+    [InlineData(null)]
+    [InlineData("Rex")]
+    public void A_pet_keeps_its_name_while_the_server_has_not_taken_another(string? name)
+    {
+        using var game = new TestGame();
+        TestGame.GoOffline();
+        var record = WithCap();
+        if (name is not null)
+            record.SetCustomInfo("pet", name);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = record;
+        var answer = new TaskCompletionSource<VLAPIResponse<VLPlayerGame>>();
+        VLSDKManager.Instance.UpdatePlayerGameCustomInfo(
+            "me", VLConstants.ClientGameId, new Dictionary<string, string> { ["pet"] = "Max" }, answer.SetResult);
+        Assert.Equal(ErrorCode.ServiceUnavailable, TestGame.Wait(answer.Task).Status);
+        Assert.Equal(name, record.GetCustomInfo("pet"));
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+    }
+
+    [Theory]
     [InlineData("gold", 50, true)]
     [InlineData("gold", 51, false)]
     [InlineData("gem", 3, true)]

@@ -169,7 +169,11 @@ public sealed class VLProtoPlayerGame : VLPlayerGame
     {
         if (!values.TryGetValue(key, out var value))
             values[key] = value = new Value();
-        value.Set(plain);
+        // What is taken back may not have been there before.
+        if (plain is null)
+            value.ClearValue();
+        else
+            value.Set(plain);
         view[key] = new VLProtoValue(value);
     }
 }
