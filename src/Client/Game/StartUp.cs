@@ -118,7 +118,9 @@ public static class StartUp
         public async Task FetchCountryDetails()
         {
             if (CountryFlagDetailManager.CurrentSelectedCountry.Length > 0) return;
-            string code = await VLSDKManager.Instance.GetDeviceCountryISO();
+            // He may have chosen it on another computer.
+            string code = VLSDKManager.CurrentPlayer?.country ?? "";
+            if (code.Length == 0) code = await VLSDKManager.Instance.GetDeviceCountryISO();
             if (code.Length == 0) code = QZRegionServerManager.Instance?.CurrentGameCountryISOCode ?? "";
             if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, false);
         }

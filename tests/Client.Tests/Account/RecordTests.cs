@@ -62,6 +62,18 @@ public sealed class RecordTests
         VLSDKManager.Instance.SDK.CurrPlayerGame = null;
     }
 
+    [Fact]
+    public void An_account_brings_its_country_to_another_computer()
+    {
+        using var game = new TestGame();
+        Tarsel.LocalStorage.InitializeProvider();
+        TestGame.GoOffline();
+        VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { playerId = "me", country = "PT" };
+        GameManager.GetInstance().FetchCountryDetails().Forget();
+        Assert.Equal("PT", CountryFlagDetailManager.CurrentSelectedCountry);
+        VLSDKManager.Instance.SDK.CurrPlayerProfile = null;
+    }
+
     [Theory]
     [InlineData("gold", 50, true)]
     [InlineData("gold", 51, false)]
