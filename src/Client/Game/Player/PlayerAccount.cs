@@ -61,6 +61,7 @@ public static class PlayerAccount
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
             QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();
             VLFriendManager.Instance.Reset(VLConstants.ClientGameId);
+            VLRequestManager.Instance.Reset();
         }
 
         public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>

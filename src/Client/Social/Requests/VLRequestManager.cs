@@ -212,6 +212,14 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     public void RemoveRequest(VLRequestType requestType, string signature) => Bucket(requestType).Remove(signature);
 
+    /// <summary>Another player has other requests.</summary>
+    public void Reset()
+    {
+        _requestDictionary.Clear();
+        GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+    }
+
     /// <summary>Nobody needs to come to this room any more.</summary>
     public void CancelSentRequests(string room)
     {
