@@ -112,11 +112,12 @@ public sealed class QZSocialAccountManager
         if (abstractGameHub.GetLocalUser() is not { } user) return;
         string before = VLSDKManager.PlayerId;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        VLSDKManager.Instance.RestorePlayer(user.id, GetSocialProfileType(abstractGameHub.HubType), (success, _, profile) =>
+        VLSDKManager.Instance.RestorePlayer(user.id, GetSocialProfileType(abstractGameHub.HubType), (success, _, _) =>
         {
             UIManager.Instance.PopLoadingScreen();
-            if (success && profile != null && profile.playerId != before) OnNewProfileLoaded(profile, wasPlaying: true);
-            if (success) OnLinked(abstractGameHub);
+            bool isAnother = IsAnother(before);
+            if (isAnother) OnNewProfileLoaded(wasPlaying: true, hasRecord: success);
+            if (success || isAnother) OnLinked(abstractGameHub);
             else OnPlayerLink?.Invoke(ErrorCode.PlayerRestoreprofileSessionFailed, ScriptLocalization.Get("SIGN_IN_FAILED"), abstractGameHub.HubType);
         }, GamesPlatform.Instance.Proof);
     }
@@ -131,12 +132,13 @@ public sealed class QZSocialAccountManager
         VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration =>
         {
             UIManager.Instance.PopLoadingScreen();
-            if (registration is { IsSuccess: true, profile: { } profile } && profile.playerId != before)
+            bool isAnother = IsAnother(before);
+            if (isAnother)
             {
-                OnNewProfileLoaded(profile, wasPlaying);
+                OnNewProfileLoaded(wasPlaying, registration.IsSuccess);
                 DidSeeSocialAccountLogin = true;
             }
-            callback?.Invoke(registration.IsSuccess);
+            callback?.Invoke(registration.IsSuccess || isAnother);
         });
     }
 
@@ -219,12 +221,18 @@ public sealed class QZSocialAccountManager
         onClickOfPosBtn: () => DidSeeSocialAccountLogin = true, posBtnText: QZ_UI_Screen_Strings.NO,
         onClickOfNegBtn: () => SwitchPlayerAccount(hub), negBtnText: QZ_UI_Screen_Strings.YES);
 
-    static void OnNewProfileLoaded(VLPlayerProfile profile, bool wasPlaying)
+    /// <summary>The accounts have changed even if the line broke before the new player's record was there.</summary>
+    static bool IsAnother(string before) => VLSDKManager.CurrentPlayer is { } player && player.playerId != before;
+
+    /// <param name="hasRecord">If not, the boot picture signs in anew and fetches it, as often as the line needs.</param>
+    static void OnNewProfileLoaded(bool wasPlaying, bool hasRecord)
     {
+        if (VLSDKManager.CurrentPlayer is not { } profile) return;
         GameManager.GetInstance().SetupNewPlayer(profile);
         QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated?.Invoke(profile.displayName);
         // The boot picture has a start to finish before there is a home.
-        if (wasPlaying)
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { shouldLeaveGameLobby = true });
+        if (!wasPlaying) return;
+        var data = hasRecord ? null : new PopUp.Data { ["showLoading"] = true };
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { data = data, shouldLeaveGameLobby = true });
     }
 }
