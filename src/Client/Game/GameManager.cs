@@ -99,7 +99,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool EventLeaderboard => BattlePassManager.Current is { HasEnded: false };
 
     /// <summary>The player's own decorated room; there once his record is.</summary>
-    public IMapManager? MapManager { get; private set; }
+    public IMapManager? MapManager { get; internal set; }
 
     /// <summary>The short name of the prop that is being tried on.</summary>
     public string currentPreviewLobbyItem { get; set; } = "";

@@ -55,6 +55,7 @@ public static class PlayerAccount
             LocalStorage.Instance.DeleteAll();
             VelMora.TutorialManager.Instance?.Reset();
             GameModeFTUEManager.GetInstance().RestoreTutorialStatus();
+            game.MapManager = null;
             game.UpdateMissionList.Clear();
             UnseenRewards.OnCrateSeen();
             game.FetchCountryDetails().Forget();
