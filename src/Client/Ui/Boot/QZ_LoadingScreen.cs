@@ -158,6 +158,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     static void ShowFirstScreen()
     {
         var settings = GameSettingsManager.ConfigDetails;
+        // Whoever brings his account to another computer needs no first lesson there.
+        if (!Game.IsFirstMatch()) Game.ProfileManager.IsFirstTimeTutorialShowed = true;
         bool isNew = !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true) && Game.configData?.IsTutorialEnabled() == true;
         Action next = isNew && settings.NewUserFTUE ? StartTutorial : ShowHome;
         if (!settings.AgeFTUE || (!isNew && Game.HasPlayerAge()))
