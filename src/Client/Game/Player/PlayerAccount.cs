@@ -1,3 +1,4 @@
+using QZ_MiniTasks;
 using Tarsel.Chat;
 
 namespace Client;
@@ -52,7 +53,16 @@ public static class PlayerAccount
 
         public void ResetPlayer()
         {
+            int rate = game.ProfileManager.StoredGameFps;
+            float effects = QZ_SoundManager.SFXVolumeLevel, music = QZ_SoundManager.BgMusicVolumeLevel;
+            var regions = QZRegionServerManager.Instance;
+            int region = regions?.CurrentGameRegionId ?? 0;
             LocalStorage.Instance.DeleteAll();
+            // Where the computer stands, how loud it is and how smooth says nothing of a player, and goes on as it was.
+            regions?.CurrentGameRegionId = region;
+            game.ProfileManager.StoredGameFps = rate;
+            QZ_SoundManager.Instance.SetSFXVolumeLevel(effects);
+            QZ_SoundManager.Instance.SetBgMusicVolumeLevel(music);
             VelMora.TutorialManager.Instance?.Reset();
             GameModeFTUEManager.GetInstance().RestoreTutorialStatus();
             game.MapManager = null;
