@@ -38,4 +38,14 @@ public sealed class TimerTests : IDisposable
         Assert.Equal(["selfish", "last"], ended);
         Assert.Null(GameTimerManager.Instance.GetTimerWithId("last"));
     }
+
+    [Fact]
+    public void A_countdown_does_not_fall_behind_by_the_length_of_frames()
+    {
+        const float frame = 0.033f;
+        int ticks = 0;
+        App.Post(() => Start("long", 1000, _ => { }).SubscribeToTimerTickEvent(() => ticks++));
+        for (int i = 0; i < 3100; i++) App.Advance(frame);
+        Assert.Equal(102, ticks);
+    }
 }

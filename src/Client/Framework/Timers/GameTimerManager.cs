@@ -10,7 +10,7 @@ public sealed class GameTimerManager : ITimerMediator
     readonly List<GameTimer> TimerList = [];
     CancellationTokenSource? _cts;
     Task? TimerJob;
-    double timeSinceBG;
+    double timeSinceBG, mNextTick;
 
     GameTimerManager()
     {
@@ -100,9 +100,12 @@ public sealed class GameTimerManager : ITimerMediator
 
     async Task RunTimer(CancellationToken stop)
     {
+        mNextTick = Clock.AppNow;
         while (!stop.IsCancellationRequested)
         {
-            await Clock.Delay(kSecond, stop);
+            // From the last second, not from the frame that came after it: else hours would last minutes longer.
+            mNextTick += kSecond;
+            await Clock.Delay((float)(mNextTick - Clock.AppNow), stop);
             // Over a copy, since a timer that ends may leave the list.
             foreach (var timer in TimerList.ToArray()) timer.Tick();
         }
@@ -116,7 +119,11 @@ public sealed class GameTimerManager : ITimerMediator
             return;
         }
         float away = (float)(Clock.AppNow - timeSinceBG);
-        if (timeSinceBG > 0 && away > 0) TimerList.ForEach(timer => timer.AdjustStartTimeBy(away));
+        if (timeSinceBG > 0 && away > 0)
+        {
+            TimerList.ForEach(timer => timer.AdjustStartTimeBy(away));
+            mNextTick += away;
+        }
         timeSinceBG = 0;
     }
 }
