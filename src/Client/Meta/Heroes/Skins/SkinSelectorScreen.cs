@@ -41,7 +41,12 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         Show();
     }
 
-    public override void OnPop() => PopFinished();
+    /// <summary>It may also be closed from elsewhere, and a costume merely tried on mustn't stay on him.</summary>
+    public override void OnPop()
+    {
+        refreshCallback?.Invoke(true);
+        PopFinished();
+    }
 
     public int GetNumberOfCells(ScrollList list) => rowData.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => m_rowHeight;
