@@ -172,6 +172,9 @@ public sealed class CharacterRevealScreen : PopUp
         m_currentHero = null;
         if (hero.Count > 0)
         {
+            // a second tap while the hole closes would skip a newcomer
+            Hide(m_closeBtn.Node);
+            Hide(m_equipBtn.Node);
             mHole.Node.ScaleTo(0, 0, kClose).OnEnd(RevealNext);
             return;
         }
