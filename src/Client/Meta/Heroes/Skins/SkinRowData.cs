@@ -22,7 +22,7 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
 
     /// <summary>Not for sale while a season pass that gives it can be played.</summary>
     public bool isBattelPassExclusive => GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(Skin.Id) == true
-        && Game.BattlePassManager.Current is not null;
+        && Game.BattlePassManager.Current is { HasEnded: false };
 
     public bool IsUnlocked => IsOwned() || (!isBattelPassExclusive && (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel);
 
