@@ -89,7 +89,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         var changed = new VLProtoPlayerProfile(current.CurrPlayerProto.Clone());
         change(changed);
         var response = await sdk.playerClient.UpdatePlayer(changed.CurrPlayerProto);
-        if (response is { IsSuccess: true, Response: { } profile })
+        if (response is { IsSuccess: true, Response: { } profile } && profile.playerId == sdk.PlayerId)
             SetProfile(profile);
         return response;
     }
