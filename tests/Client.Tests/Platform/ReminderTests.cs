@@ -21,6 +21,7 @@ public sealed class ReminderTests : IDisposable
         Remind("soon", 1);
         Remind("soon", 1);
         Remind("later", 3600);
+        Remind("in another age", int.MaxValue);
         PushnotificationManager.ScheduleLocalNotification("nowhere", "", 1, "no such channel");
         for (int i = 0; i < 200 && DesktopNotices.Shown.Count < 2; i++) await Task.Delay(50);
         Assert.Equal(["soon", "soon"], DesktopNotices.Shown.Select(notice => notice.Title));

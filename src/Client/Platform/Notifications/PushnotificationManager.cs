@@ -11,6 +11,9 @@ public static class PushnotificationManager
     static readonly Dictionary<string, NoticeImportance> sChannels = [];
     static readonly List<Timer> sWaiting = [];
 
+    /// <summary>What ends only in some years is nothing to wait for; no timer would, either.</summary>
+    static readonly TimeSpan sFarthest = TimeSpan.FromDays(30);
+
     public static void Init() => SetUpChannel(channel_general_id, NoticeImportance.Default);
 
     /// <summary>Only what goes through a channel is shown, as loudly as that one may be.</summary>
@@ -32,7 +35,7 @@ public static class PushnotificationManager
     public static void ScheduleLocalNotification(LocalNotifDetails details)
     {
         var wait = details.dateTime - Clock.Utc;
-        if (wait <= TimeSpan.Zero || !sChannels.TryGetValue(details.channelId, out var importance)) return;
+        if (wait <= TimeSpan.Zero || wait > sFarthest || !sChannels.TryGetValue(details.channelId, out var importance)) return;
         var notice = new DesktopNotice(details.notifId, details.title, details.text, importance);
         sWaiting.Add(new Timer(_ => DesktopNotices.Show(notice), null, wait, Timeout.InfiniteTimeSpan));
     }
