@@ -45,7 +45,7 @@ sealed class LinkedRoom
     /// <summary>Into the match of an event that costs nothing.</summary>
     public void Play(GameEventEntryDetail entry)
     {
-        if (!IsJoiningGameViaDeeplink) Enter(() => Game.QuickPlay(entry));
+        if (!IsJoiningGameViaDeeplink) Game.QuickPlay(entry, Expect);
     }
 
     public static GameMode ModeOf(VLDeeplinkData record) =>
@@ -70,10 +70,17 @@ sealed class LinkedRoom
 
     void Enter(Action ask)
     {
+        Expect();
+        ask();
+    }
+
+    /// <summary>From now on the server's answer decides.</summary>
+    void Expect()
+    {
+        End();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
         Game.RaiseEvent += OnEvent;
-        ask();
     }
 
     void OnEntered()

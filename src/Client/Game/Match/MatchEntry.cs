@@ -16,7 +16,8 @@ public static class MatchEntry
         public bool CanJoinGameViaCode => true;
 
         /// <summary>Into the next match: the one of the event, or a team match.</summary>
-        public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null)
+        /// <param name="whenAsked">Called only if a room is asked for: some events are played alone, and a map may not come.</param>
+        public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null, Action? whenAsked = null)
         {
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
             var custom = eventEntryDetail?.eventCustomData;
@@ -25,8 +26,13 @@ public static class MatchEntry
             string eventId = eventEntryDetail?.eventEntry?.Id ?? TeamMatch.EventId;
             GameMapDownloader.LoadMap((GameMap?)custom?.Map ?? TeamMatch.Map, isThere =>
             {
-                if (isThere) game.SFS.QuickPlayEvent(eventId, (int)mode);
-                else TellMapIsMissing();
+                if (!isThere)
+                {
+                    TellMapIsMissing();
+                    return;
+                }
+                whenAsked?.Invoke();
+                game.SFS.QuickPlayEvent(eventId, (int)mode);
             });
         }
 
