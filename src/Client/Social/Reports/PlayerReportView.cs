@@ -77,10 +77,15 @@ public sealed class PlayerReportView : PopUp
             playerId, selectedReasons.Count > 0 ? selectedReasons : [ReportReason.Other], displayName, m_messageInput.Text, OnReportResponse);
     }
 
+    /// <summary>What could not be sent stays, to be sent again.</summary>
     void OnReportResponse(VLAPIResponse<bool> response)
     {
         UIManager.Instance.PopLoadingScreen();
-        if (this.IsAlive()) Hide();
+        if (this.IsAlive())
+        {
+            if (response.IsSuccess) Hide();
+            else m_reportBtn.Interactable = true;
+        }
         QZPopUpManager.Instance?.ShowNotice(response.IsSuccess
             ? ScriptLocalization.Get("Thank you for reporting this player.We will investigate this issue.")
             : ErrorMessages.GENERIC_ERROR_MESSAGE);
