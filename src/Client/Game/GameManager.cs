@@ -24,6 +24,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     static GameManager? mInstance;
 
     readonly DailySpinner mDailySpinner = new();
+    string mRoomOwner = "";
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
     BaseGameAnalyticsHandler? gameAnalyticsHandler, classicAnalyticsHandler;
@@ -367,7 +368,11 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.SetProfileInfo(record);
         this.CopyStatsToProfile();
         QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
-        MapManager ??= new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
+        if (MapManager is null || mRoomOwner != record.playerId)
+        {
+            mRoomOwner = record.playerId;
+            MapManager = new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
+        }
         RentalManager.Instance.SetUpPlayerDetails(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }
