@@ -71,6 +71,9 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     /// <summary>Without a page on the web to get it from, the button promises none.</summary>
     public void ShowUpdateAvailable(string msg, string dataAsJson, bool isForceUpdate)
     {
+        // A hint that comes again each minute must not take the place of what is asked only once.
+        if (!isForceUpdate && UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)
+            is { UniqueIdOfScreen: not FORCE_UPDATE_SCREEN_ID }) return;
         if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string,
             UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
             ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => Web.Open(page.AbsoluteUri));
