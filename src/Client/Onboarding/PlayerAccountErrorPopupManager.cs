@@ -6,6 +6,10 @@ namespace Client;
 public sealed class PlayerAccountErrorPopupManager : Component
 {
     const string PLAYER_ACCOUNT_ERROR_POPUP = "ACCOUNT_ERROR";
+    const float kLooksEvery = 1;
+
+    /// <summary>The server tells it only once, and the alert of a lost match may take its place: it comes back after that.</summary>
+    static VLErrorPopupDetails? sUnanswered;
 
     public static bool isErrorPopUpShowing =>
         UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: PLAYER_ACCOUNT_ERROR_POPUP };
@@ -14,6 +18,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
     {
         VLSessionErrorListener.Init(OnSessionError);
         GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
+        Schedule(AskAgain, kLooksEvery, kLooksEvery);
     }
 
     protected override void OnDestroyed() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
@@ -27,28 +32,55 @@ public sealed class PlayerAccountErrorPopupManager : Component
     /// <summary>The boot picture tells of its own errors.</summary>
     static void OnSessionError(VLErrorPopupDetails popupDetails)
     {
-        if (VLSDKManager.IsPlayerLoggedIn) ShowErrorPopup(popupDetails, true);
+        if (!VLSDKManager.IsPlayerLoggedIn) return;
+        if (!isErrorPopUpShowing) sUnanswered = popupDetails;
+        ShowErrorPopup(popupDetails, true);
+    }
+
+    static void AskAgain()
+    {
+        if (sUnanswered is { } details && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && !screens.IsOpen(ScreenId.DefaultAlertDialogId))
+            ShowErrorPopup(details, true);
+    }
+
+    /// <summary>What no tap closes goes with its reason.</summary>
+    static void Settle(VLErrorPopupDetails popupDetails)
+    {
+        if (popupDetails.CloseOnTap) sUnanswered = null;
     }
 
     /// <summary>One at a time: the first stays until it is answered.</summary>
     public static void ShowErrorPopup(VLErrorPopupDetails popupDetails, bool canCloseViaBackButton)
     {
         if (isErrorPopUpShowing) return;
-        Action yes = () => Confirm(popupDetails);
-        Action? no = string.IsNullOrEmpty(popupDetails.NegBtnText) ? null : () => popupDetails.PopupBtnClickCallback?.Invoke(false);
+        Action yes = () =>
+        {
+            Settle(popupDetails);
+            Confirm(popupDetails);
+        };
+        Action? no = string.IsNullOrEmpty(popupDetails.NegBtnText) ? null : () =>
+        {
+            Settle(popupDetails);
+            popupDetails.PopupBtnClickCallback?.Invoke(false);
+        };
         var info = new DefaultAlertInfo
         {
             message = popupDetails.Message,
             allowCloseOnBtnTap = popupDetails.CloseOnTap,
             canCloseViaBackButton = canCloseViaBackButton,
             uniqueIdForScreen = PLAYER_ACCOUNT_ERROR_POPUP,
+            onCloseBtnClicked = () => Settle(popupDetails),
         };
         (info.onClickOfPosBtn, info.posBtnText) = popupDetails.SwapBtnPos ? (no, popupDetails.NegBtnText) : (yes, popupDetails.PosBtnText);
         (info.onClickOfNegBtn, info.negBtnText) = popupDetails.SwapBtnPos ? (yes, popupDetails.PosBtnText) : (no, popupDetails.NegBtnText);
         QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }
 
-    public static void Close() => QZ_DefaultAlertDialog.Close(PLAYER_ACCOUNT_ERROR_POPUP);
+    public static void Close()
+    {
+        sUnanswered = null;
+        QZ_DefaultAlertDialog.Close(PLAYER_ACCOUNT_ERROR_POPUP);
+    }
 
     static void Confirm(VLErrorPopupDetails popupDetails)
     {
