@@ -170,8 +170,9 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         switch (record.DeeplinkType)
         {
             case DeeplinkConstants.GameEventPopupType when record.AdditionalData?.GetValueOrDefault("type") is long and kPreRegistration:
-                if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(record.Category ?? "") is { eventEntry: { Eligibility: { } list } entry })
-                    await PreRegistrationManager.GetInstance()!.ApprovePreRegistration(list.EventEligibilityTypeId, entry.Id);
+                if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(record.Category ?? "") is { eventEntry: { Eligibility: { } list } entry }
+                    && !await PreRegistrationManager.GetInstance()!.ApprovePreRegistration(list.EventEligibilityTypeId, entry.Id))
+                    QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
                 break;
             case "campaign" when record.AdditionalData?.GetValueOrDefault(DeeplinkConstants.CampaignIdKey) is string { Length: > 0 }:
                 Safely.Call(GameActionManager.SDKActions.OnCampaignDeeplinkProcessed, record);
