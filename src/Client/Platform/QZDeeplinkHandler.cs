@@ -187,7 +187,9 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     /// <summary>Not to who has the golden pass.</summary>
     static async Task OfferPass()
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || Game.BattlePassManager is not { Current: not null, IsGoldPassUser: false }) return;
-        await PumblePassPopup.Open();
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        // whom the link itself has brought is here before the pass
+        if (Game.BattlePassManager.Current is null) await Game.BattlePassManager.FetchCurrentBattlePass(false);
+        if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) await PumblePassPopup.Open();
     }
 }
