@@ -67,6 +67,7 @@ public sealed class MissionTests
     [Fact]
     public void An_answer_from_before_the_pay_does_not_offer_a_mission_again()
     {
+        using var game = new TestGame();
         var handler = new MissionHandler("daily", _ => { });
         handler.SetMissions([Finished()]);
         Assert.Single(handler.missionsToClaim);

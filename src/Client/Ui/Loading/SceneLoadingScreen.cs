@@ -89,17 +89,16 @@ public sealed class SceneLoadingScreen : PopUp
         ShowPlace();
     }
 
-    public override void OnPop()
-    {
-        App.Tidy(); // the last moment in which nobody notices a lost frame
-        PopFinished();
-    }
+    public override void OnPop() => PopFinished();
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId);
 
     public bool IsShowBasicTips() => Game.GameData.State == null || IsWatching || ProfileStats.Mine.GetTotalWins() < 1;
 
     static bool IsWatching => Game.GameData.State?.MyPlayer()?.IsSpectator() == true;
+
+    /// <summary>However it goes away, this is the last moment in which nobody notices a lost frame.</summary>
+    protected override void OnDestroyed() => App.Tidy();
 
     protected override void OnFrame()
     {

@@ -36,11 +36,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         Fill();
     }
 
-    public override void OnPop()
-    {
-        Renderer.Leave();
-        PopFinished();
-    }
+    public override void OnPop() => PopFinished();
 
     public bool IsTimelinePaused() => mTimeline.Paused;
 
@@ -74,6 +70,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
     /// <summary>However it goes away, I am on the map now.</summary>
     protected override void OnDestroyed()
     {
+        Renderer.Leave();
         if (!mReleased) return;
         GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("spawn");
         App.Settle();
