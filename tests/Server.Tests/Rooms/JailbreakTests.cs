@@ -127,4 +127,14 @@ public class JailbreakTests
         }
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
     }
+
+    [Fact]
+    public void Robbers_who_all_leave_have_not_won_by_the_crimes_that_they_committed()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        match.Pumbles.First().Chores[0].IsDone = true;
+        foreach (Suspect robber in match.Pumbles.Reverse().ToList()) staged.Room.Remove(robber.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Equal(PlayerRole.DEVIL, match.Winner);
+    }
 }

@@ -185,7 +185,9 @@ public sealed class CopsMatch : DeductionMatch
     public override void CheckEnd()
     {
         if (!IsRunning) return;
-        if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
+        // When the last robber leaves, no crime is open any more either.
+        if (!Pumbles.Any()) End(PlayerRole.DEVIL);
+        else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
         else if (Pumbles.All(robber => Of(robber).IsCaptured) && !Maze.IsRunning) End(PlayerRole.DEVIL);
     }
 
