@@ -129,6 +129,21 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void It_is_lost_as_soon_as_the_last_one_in_the_maze_has_left_the_others_in_their_cells()
+    {
+        Staged<CopsMatch> staged = Begin(3);
+        CopsMatch match = staged.Match;
+        staged.Until(() => match.Maze.HasStarted);
+        List<Suspect> racers = [.. match.Pumbles.Where(match.Maze.Has)];
+        foreach (Suspect robber in match.Pumbles.Except(racers).ToList()) match.Of(robber).Cell = "C1";
+        Assert.NotEmpty(match.Pumbles.Except(racers));
+        match.CheckEnd();
+        Assert.False(match.HasEnded);
+        foreach (Suspect racer in racers) staged.Room.Remove(racer.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Equal(PlayerRole.DEVIL, match.Winner);
+    }
+
+    [Fact]
     public void Robbers_who_all_leave_have_not_won_by_the_crimes_that_they_committed()
     {
         Staged<CopsMatch> staged = Begin(1);

@@ -188,7 +188,7 @@ public sealed class CopsMatch : DeductionMatch
         // When the last robber leaves, no crime is open any more either.
         if (!Pumbles.Any()) End(PlayerRole.DEVIL);
         else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
-        else if (Pumbles.All(robber => Of(robber).IsCaptured) && !Maze.IsRunning) End(PlayerRole.DEVIL);
+        else if (Pumbles.All(robber => Of(robber).IsCaptured) && !Maze.MayFree) End(PlayerRole.DEVIL);
     }
 
     public override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);

@@ -12,6 +12,9 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     protected override IEnumerable<Suspect> Entrants => mMatch.Captured.Where(inmate => inmate.IsOnDoor).Select(inmate => inmate.Who);
 
+    /// <summary>Somebody is in the race, or about to be, who may still get out.</summary>
+    public bool MayFree => IsRunning && (Status == MazeStatus.STARTING ? Entrants : Racers).Any(racer => racer.IsPlaying);
+
     public override void Step()
     {
         if (Status == MazeStatus.AVAILABLE && Entrants.Count() >= mMatch.Room.Settings.MinPlayersForMaze) Announce();
