@@ -34,7 +34,9 @@ public class JailbreakTests
         // Nobody frees himself, and no cop frees anybody.
         Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
         Staged<CopsMatch>.Put(friend, robber.Place);
+        robber.Seat.LastSign = default;
         Assert.True(match.Release(friend, robber));
+        Assert.Equal(match.Now, robber.Seat.LastSign);
         Assert.False(match.Capture(match.Devils.Last(), robber));
     }
 

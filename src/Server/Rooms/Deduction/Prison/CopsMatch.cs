@@ -124,6 +124,8 @@ public sealed class CopsMatch : DeductionMatch
         Inmate inmate = Of(robber);
         inmate.Cell = "";
         inmate.IsOnDoor = false;
+        // In his cell he had nothing to do.
+        robber.Seat.LastSign = Now;
         inmate.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.SafeAfterRelease);
         mBots.SawRelease(robber);
     }
