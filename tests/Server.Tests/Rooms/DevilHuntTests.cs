@@ -75,6 +75,29 @@ public class DevilHuntTests
     }
 
     [Fact]
+    public async Task A_victim_who_leaves_does_not_take_his_body_along()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });
+        ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan", "Eve");
+        ScriptedPlayer devil = players.Single(p => Me(p).IsDevil);
+        ScriptedPlayer[] others = [.. players.Where(p => p != devil)];
+        var (victim, finder) = (others[0], others[1]);
+        Position table = Me(victim).Position!;
+        foreach (ScriptedPlayer near in new[] { devil, finder }) await Walk(near, new Vector2(table.GetPosX(), table.GetPosY()));
+        await devil.Until(() => Me(devil).TimeLeftForTimerType(TimerType.KILL_COOLDOWN) is null or 0, "ready to kill");
+        Send(devil, RoomSendCommands.KILL, TestAccounts.IdOf(victim.Name));
+        await victim.Until(() => Me(victim).IsDead, "dead");
+        victim.LeaveRoom();
+        await finder.Until(() => finder.Classic!.LeftPlayers?.Exists(p => p.DeadAt is not null) == true, "told where the body lies");
+
+        Send(finder, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
+        await finder.Until(() => finder.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting");
+        foreach (ScriptedPlayer p in players.Where(p => p != victim)) Send(p, RoomSendCommands.VOTE, "SKIP");
+        await finder.Until(() => finder.Classic!.GameStatus == GameStatus.IN_PROGRESS, "back in the house");
+        Assert.DoesNotContain(finder.Classic!.LeftPlayers!, p => p.DeadAt is not null);
+    }
+
+    [Fact]
     public async Task Tasks_vents_and_sabotage_are_for_whom_they_are_and_where_they_are()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });

@@ -56,7 +56,7 @@ public sealed class GameObjectData
 
     public void LoadCustomizationData(string? jsonString) => CustomizationData = ConfigFile.Parse<CustomizatonInfo>(jsonString) ?? CustomizationData;
 
-    /// <summary>Takes away the bodies that the room no longer has a place for, and those of players who left.</summary>
+    /// <summary>Takes away the bodies that the room no longer has a place for.</summary>
     public void ClearupNeededDeadBodies()
     {
         var game = GameManager.GetInstance();

@@ -86,6 +86,11 @@ public abstract class ClassicMatch
     {
     }
 
+    /// <summary>Adds what everybody goes on seeing of somebody who has left.</summary>
+    public virtual void DescribeLeft(ClassicSeat seat, KeyValues player)
+    {
+    }
+
     internal void Leave(ClassicSeat seat)
     {
         Left(seat);

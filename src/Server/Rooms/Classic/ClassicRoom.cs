@@ -155,7 +155,12 @@ public sealed class ClassicRoom : Room
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
-        if (mLeft.Contains(seat)) gone.PutObjects(Game.LEFT_PLAYERS, seat.Describe(World.Heroes, null).PutByte(Player.LEFT_REASON, (byte)reason));
+        if (mLeft.Contains(seat))
+        {
+            KeyValues left = seat.Describe(World.Heroes, null).PutByte(Player.LEFT_REASON, (byte)reason);
+            Match?.DescribeLeft(seat, left);
+            gone.PutObjects(Game.LEFT_PLAYERS, left);
+        }
         Tell(RoomHandleCommands.PLAYER_LEFT, Named(seat), gone);
         mVoteKick.Left(seat);
         mLobby.PeopleChanged();

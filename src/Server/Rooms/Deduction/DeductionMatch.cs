@@ -152,6 +152,13 @@ public abstract class DeductionMatch : ClassicMatch
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
+    /// <summary>His body stays where he was killed, for others to find.</summary>
+    public override void DescribeLeft(ClassicSeat seat, KeyValues player)
+    {
+        if (Find(seat) is not { Body: { } body } suspect) return;
+        player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutObject(Player.DEAD_AT, body.ToSFS());
+    }
+
     /// <summary>A devil is a pumble like all others to whoever has not seen through him.</summary>
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
     {

@@ -245,6 +245,7 @@ public sealed class MysteryMatch : DeductionMatch
                     .PutObject(Player.POSITION, s.Seat.Position!.ToSFS());
                 return reader == s.Seat ? player.PutObjects(Player.TIMERS, s.Timers.Describe(Now)) : player;
             })]);
+            game.PutObjects(Game.LEFT_PLAYERS, Suspects.Where(s => s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.DEAD_AT])));
             return Maze.Describe(Sabotages.Describe(game)).PutTexts(Game.DEL_KEYS, [Game.MEETING_BY, Game.VOTING_RESULTS, Game.EJECTED]);
         });
     }

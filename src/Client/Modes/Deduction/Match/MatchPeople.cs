@@ -55,10 +55,11 @@ public sealed class MatchPeople : Component
         ShowGhosts();
     }
 
+    /// <summary>Somebody is gone; where he was killed his body stays to be found.</summary>
     public void Remove(string id)
     {
         if (!Game.GameObjectData.ClassicFigures.Remove(id, out var figure) || !figure.IsAlive()) return;
-        (figure as PlayerController)?.RemoveBody();
+        if (Game.GameData.GetPlayerById(id) is not { DeadAt: not null }) (figure as PlayerController)?.RemoveBody();
         figure.Node.Destroy();
     }
 
