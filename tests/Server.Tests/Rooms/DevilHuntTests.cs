@@ -153,9 +153,13 @@ public class DevilHuntTests
         Assert.Equal((1, true), (rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(devil.Name)).Statistics["sbtwin"],
             rooms.Accounts.Ended.Single(o => o.PlayerId == TestAccounts.IdOf(leaver.Name)).Quit));
 
-        // Once all have asked for the next match nobody waits any longer.
+        // Once all have asked for the next match nobody waits any longer, and who has lost his line since is not in it.
         float left = 0;
-        foreach (ScriptedPlayer p in new[] { devil, idler, again }) p.Send(RoomSendCommands.REPLAY, new KeyValues());
+        again.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await devil.Until(() => Of(devil, again).WantsToReplay, "told who wants another match");
+        again.Cut();
+        await devil.Until(() => Of(devil, again).AboutToBeDisconnected, "told that he is away");
+        foreach (ScriptedPlayer p in new[] { devil, idler }) p.Send(RoomSendCommands.REPLAY, new KeyValues());
         await devil.Until(() =>
         {
             if (devil.Classic!.GameStatus != GameStatus.GAME_END) return true;
@@ -163,6 +167,7 @@ public class DevilHuntTests
             return false;
         }, "back in the lobby");
         Assert.True(left > 3, $"{left} seconds were left");
+        Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(again.Name));
 
         static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 

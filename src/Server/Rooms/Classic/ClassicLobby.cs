@@ -158,14 +158,17 @@ sealed class ClassicLobby(ClassicRoom room)
         room.Match.Begin();
     }
 
-    /// <summary>Who wants another match stays. The others have gone home by themselves or go now; only friends among themselves may take their time.</summary>
+    /// <summary>
+    /// Who wants another match stays, if he is still there: the lobby keeps nobody's seat.
+    /// The others have gone home by themselves or go now; only friends among themselves may take their time.
+    /// </summary>
     public void MatchOver()
     {
         bool isPatient = !room.IsPublic && room.Plan.EventId.Length == 0;
         room.Match = null;
         room.ForgetMatch();
         mIsFilling = mIsAsked = false;
-        foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && !s.WantsReplay)).ToList())
+        foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && (!s.WantsReplay || s.Visitor is null))).ToList())
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
             else if (!isPatient || seat.Visitor is null) room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         if (room.Host is { WantsReplay: false } host && room.Players.FirstOrDefault(s => s.WantsReplay) is { } next) room.PassLead(host, next);
