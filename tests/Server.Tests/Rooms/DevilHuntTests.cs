@@ -92,7 +92,19 @@ public class DevilHuntTests
 
         Send(finder, RoomSendCommands.REPORT, TestAccounts.IdOf(victim.Name));
         await finder.Until(() => finder.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting");
-        foreach (ScriptedPlayer p in players.Where(p => p != victim)) Send(p, RoomSendCommands.VOTE, "SKIP");
+        foreach (ScriptedPlayer p in others[1..]) Send(p, RoomSendCommands.VOTE, "SKIP");
+        await finder.Until(() => finder.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
+
+        // Nobody waits for the vote of somebody who has minimised his game.
+        float left = 0;
+        devil.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
+        await finder.Until(() =>
+        {
+            if (finder.Classic!.GameStatus != GameStatus.MEETING_VOTING) return true;
+            left = finder.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? left;
+            return false;
+        }, "told the votes");
+        Assert.True(left > 10, $"{left} seconds were left");
         await finder.Until(() => finder.Classic!.GameStatus == GameStatus.IN_PROGRESS, "back in the house");
         Assert.DoesNotContain(finder.Classic!.LeftPlayers!, p => p.DeadAt is not null);
     }

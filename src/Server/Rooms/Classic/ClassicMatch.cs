@@ -60,7 +60,7 @@ public abstract class ClassicMatch
     {
     }
 
-    /// <summary>A player's connection broke; his seat is kept for a while.</summary>
+    /// <summary>A player's connection broke, or his program sleeps; his seat is kept for a while.</summary>
     public virtual void CutOff(ClassicSeat seat)
     {
     }

@@ -219,7 +219,10 @@ public sealed class ClassicRoom : Room
                 Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender), Changed(sender.Names().PutObject(Player.CUSTOM_DATA, custom)));
                 break;
             case RoomSendCommands.LATENCY_UPDATE: Latency(sender, data.GetInt(RequestKeys.LATENCY)); break;
-            case RoomSendCommands.ACTIVE_STATUS: SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS)); break;
+            case RoomSendCommands.ACTIVE_STATUS:
+                SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS));
+                if (sender is { IsAway: true, IsSpectator: false }) Match?.CutOff(sender);
+                break;
             case RoomSendCommands.REFRESH_FULL_STATE:
                 visitor.Send(RoomHandleCommands.GAME_FULLSTATE,
                     new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
