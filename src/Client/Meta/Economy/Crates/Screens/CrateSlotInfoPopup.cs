@@ -94,6 +94,8 @@ public sealed class CrateSlotInfoPopup : PopUp
         // only who can open it for nothing is kept here
         closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active
             && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemHint);
+        // a new record in the last second takes the clock away that would have told
+        if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
         mShownTime = _crate.TimeRemaining;
         crateUnlockTimer.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mShownTime), 3);
