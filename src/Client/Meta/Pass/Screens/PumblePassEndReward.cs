@@ -16,6 +16,7 @@ public sealed class PumblePassEndReward : PopUp
     [Field] Button m_btn_claim = null!;
 
     BattlePass battlePass = null!;
+    bool mIsGameEnd;
 
     /// <summary>For who comes home after a season's end and has left something.</summary>
     public static async Task<Action?> WhenDue()
@@ -43,8 +44,8 @@ public sealed class PumblePassEndReward : PopUp
             return;
         }
         battlePass = pass!;
-        data.TryGet(kGameEnd, out bool isEndPopup);
-        InitializeUI(isEndPopup);
+        data.TryGet(kGameEnd, out mIsGameEnd);
+        InitializeUI(mIsGameEnd);
     }
 
     /// <param name="isEndPopup">It opens behind a match.</param>
@@ -75,6 +76,8 @@ public sealed class PumblePassEndReward : PopUp
         m_btn_claim.Interactable = true;
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
         {
+            // they may have been taken elsewhere
+            InitializeUI(mIsGameEnd);
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
             return;
         }
