@@ -99,9 +99,11 @@ public sealed class LevelManager
         done?.Invoke();
     });
 
+    /// <summary>The callback hears whether the player has it: the answer alone may have been lost, and nobody can claim it twice.</summary>
     public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>
     {
         if (response.IsSuccess) RestoreClaimedRewardsStatus(() => callback(true));
-        else callback(false);
+        else VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId,
+            _ => RestoreClaimedRewardsStatus(() => callback(IsRewardClaimedFor(element.Id))));
     });
 }
