@@ -43,12 +43,11 @@ public static class RewardOperations
         public void FetchLatestLeaderboard(string tournamentId, int pageNum, int numRecords, Action<VLAPIResponse<VLLeaderboardReply>>? callback) =>
             Answer(facade.SDK.gameService.FetchLatestLeaderboard(VLConstants.ClientGameId, tournamentId, PlayerId, pageNum, numRecords), callback);
 
-        /// <summary>Whoever hears of a claim finds the rewards in the record already.</summary>
+        /// <summary>Whoever hears of a claim finds the rewards in the record already, also those of which only the answer was lost.</summary>
         async Task<VLAPIResponse<List<Reward>>> Claim(Task<VLAPIResponse<List<Reward>>> claim)
         {
             var response = await claim;
-            if (response.IsSuccess)
-                await facade.SDK.Records.GetPlayerGame(PlayerId, VLConstants.ClientGameId);
+            await facade.SDK.Records.GetPlayerGame(PlayerId, VLConstants.ClientGameId);
             return response;
         }
     }
