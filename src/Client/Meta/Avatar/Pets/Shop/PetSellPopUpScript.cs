@@ -100,6 +100,8 @@ public sealed class PetSellPopUpScript : PopUp
         if (this.IsAlive()) Close();
         if (sold == null || pods == null)
         {
+            // only the answer may have been lost: the record tells how many are left
+            VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
         }
