@@ -123,6 +123,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         {
             if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => HeroWelcome.Reveal([row.Skin.Id]));
         },
+        hasIt = row.IsOwned,
         via = new(eventLocation: "Level_Up"),
     });
 }
