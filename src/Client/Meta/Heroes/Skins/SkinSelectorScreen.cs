@@ -88,9 +88,12 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         Skins.Inventory.EquipSkin(row.BaseHeroId, row.Skin, isDone =>
         {
-            if (!isDone || !this.IsAlive()) return;
-            QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
+            if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            if (!this.IsAlive()) return;
+            // one just bought is his, worn or not
             m_scrollView.Reload();
+            if (!isDone) return;
+            QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");
             refreshCallback?.Invoke(true);
             then?.Invoke();
         });
