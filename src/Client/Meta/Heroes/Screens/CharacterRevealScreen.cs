@@ -149,14 +149,17 @@ public sealed class CharacterRevealScreen : PopUp
         var config = Game.ProgressionManager?.GetCurrentUpgradeLevel(newcomer.BaseId)?.Configuration ?? newcomer;
         Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, isDone =>
         {
-            if (!isDone) return;
-            if (skin is null) OnEquipped(newcomer);
+            if (!isDone) TellRefusal();
+            else if (skin is null) OnEquipped(newcomer);
             else Game.SkinManager!.Inventory.EquipSkin(newcomer.BaseId, skin, isWorn =>
             {
                 if (isWorn) OnEquipped(newcomer);
+                else TellRefusal();
             });
         });
     }
+
+    static void TellRefusal() => QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
 
     /// <summary>The player may have gone on to the next newcomer before the answer came.</summary>
     void OnEquipped(IHeroConfig newcomer)
