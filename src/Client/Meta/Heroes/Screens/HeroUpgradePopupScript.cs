@@ -147,9 +147,11 @@ public sealed class HeroUpgradePopupScript : PopUp
         }
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         isUpgradeInProgress = true;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         Game.ProgressionManager!.PurchaseService.Purchase(node, m_starInfo.BaseId, node.DefaultCurrencyType, response =>
         {
             if (response.PurchaseStatus == PurchaseStatus.Started) return;
+            UIManager.Instance.PopLoadingScreen();
             if (!this.IsAlive())
             {
                 // the screen behind still shows him as he was
