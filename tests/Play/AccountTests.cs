@@ -79,6 +79,16 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task A_gift_that_the_server_has_given_already_is_the_players_and_one_of_a_level_ahead_is_not()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        Assert.Equal("his", computer.Do(nameof(Player.ClaimGift), "IGFT-004"));
+        Assert.Equal("not his", computer.Do(nameof(Player.ClaimGift), "IGB-BCUK"));
+    }
+
+    [Fact]
     public async Task A_server_that_is_not_the_one_we_know_is_refused()
     {
         await using var server = await TestServer.StartAsync();

@@ -239,6 +239,10 @@ static class Player
                 new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
     }
 
+    /// <summary>Claims a gift of the levels, and tells whether the player has it then.</summary>
+    public static string ClaimGift(string item) =>
+        Ask<bool>(answer => LevelManager.Instance.ClaimLevelReward(new GameElement { Id = item }, answer)) ? "his" : "not his";
+
     /// <summary>Runs the game until the answer is there, and a little longer: a second answer is a fault.</summary>
     static T Ask<T>(Action<Action<T>> call)
     {
