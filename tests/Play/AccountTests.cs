@@ -79,6 +79,15 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task A_reward_whose_answer_was_lost_is_paid_once_and_seen_in_the_purse_at_the_next_try()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var computer = new Computer(server);
+        computer.Do(nameof(Player.ComeIn), "Kim");
+        Assert.Equal("False False 30", computer.Do(nameof(Player.ClaimClipTwice)));
+    }
+
+    [Fact]
     public async Task A_gift_that_the_server_has_given_already_is_the_players_and_one_of_a_level_ahead_is_not()
     {
         await using var server = await TestServer.StartAsync();

@@ -239,6 +239,19 @@ static class Player
                 new PurchaseRequestArgs { item = pack, currencyTypeUsed = GameElementCurrencyType.Gem, callback = answer })).PurchaseStatus;
     }
 
+    /// <summary>Claims the gold of a clip over a line that loses all answers, then over a good one; tells both outcomes and what came into the purse.</summary>
+    public static string ClaimClipTwice()
+    {
+        int before = PurchaseManager.Instance.GetWalletDetails("gold");
+        var clip = Ask<VLAPIResponse<Api.EscrowEntry>>(answer => VLSDKManager.Instance.RegisterWatchAdRequest("home", answer)).Response!;
+        NetworkTrouble.ReplyLossPercent = 100;
+        bool isHeard = Claim();
+        NetworkTrouble.ReplyLossPercent = 0;
+        return $"{isHeard} {Claim()} {PurchaseManager.Instance.GetWalletDetails("gold") - before}";
+
+        bool Claim() => Ask<VLAPIResponse<List<Api.Reward>>>(answer => VLSDKManager.Instance.ClaimEscrow(clip.EscrowId, answer)).IsSuccess;
+    }
+
     /// <summary>Claims a gift of the levels, and tells whether the player has it then.</summary>
     public static string ClaimGift(string item) =>
         Ask<bool>(answer => LevelManager.Instance.ClaimLevelReward(new GameElement { Id = item }, answer)) ? "his" : "not his";
