@@ -338,7 +338,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (isLeaving) return;
         isLeaving = true;
-        await ShowNewBattlePassLevel();
+        // else the room would take him along into its next match while he still reads
+        Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        await ShowNewBattlePassLevel().For(this);
         if (!isShowPlayerInfo) CheckForNewBattlePassLevel().Forget();
         Game.RestGameEndResponse();
         ReplayOffer.LogWayOut("match_end_quit", "Home", "Home_Screen");
