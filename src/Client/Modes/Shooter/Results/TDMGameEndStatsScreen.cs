@@ -237,7 +237,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await ClaimMissions();
         // nothing may cover REPLAY while it is open
         while (this.IsAlive() && !isLeaving && (mReplay.IsOpen || !IsInFront())) await Task.Yield();
-        if (mReplay.HasPressed) return;
+        if (!this.IsAlive() || mReplay.HasPressed) return;
         await ShowNewBattlePassLevel();
         ShowCratePopup();
     }
