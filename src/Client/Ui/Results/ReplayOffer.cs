@@ -164,7 +164,7 @@ public sealed class ReplayOffer : Component
     void ReplayMatch()
     {
         LogWayOut("match_end_replay", "Replay", "Game_Screen");
-        if (!Game.IsPublic() && !Game.SFS.IsConnectedToGameRoom())
+        if (!Game.SFS.IsConnectedToGameRoom())
         {
             Refuse(GAME_NO_LONGER);
             return;
