@@ -52,7 +52,7 @@ public sealed class ClassicReplay : Component
         Game.RaiseEvent += ListenToEvents;
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
-        if (IsWatching && TakesSpectatorsAlong) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
+        if (IsWatching && TakesSpectatorsAlong && Game.SFS.IsConnectedToGameRoom()) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
         else if (!IsWatching && Game.SFS.IsConnectedToGameRoom() && IsMatchOver)
         {
             mIsOffered = true;

@@ -145,7 +145,7 @@ public sealed class ReplayOffer : Component
     /// <summary>Who only watched has no vote: he is told what he waits for.</summary>
     void ShowRejoinToLobbyPopUp()
     {
-        if (mIsGameReplayedByHost || SecondsLeft < 1) return;
+        if (mIsGameReplayedByHost || SecondsLeft < 1 || !Game.SFS.IsConnectedToGameRoom()) return;
         m_spectatorPopup.Active = true;
         ShowReplayMessage(Game.IsPublic() ? WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY : WAITING_FOR_HOST_REPLAY);
     }
