@@ -189,7 +189,8 @@ public sealed class ReplayOffer : Component
     void ListenToEvents(string name, CoreEvent? told)
     {
         if (told is ReplayFailedEvent failed) Refuse(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
-        if (told is not DisconnectedEvent) return;
+        if (told is not DisconnectedEvent lost) return;
+        if (mHasPressedReplay && lost.Reason == DisconnectionReason.CONNECTION_FAILED) QZPopUpManager.Instance?.ShowNotice(CONNECTION_FAILED);
         HideSpectatorLobbyTransferPopup();
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         Stop(mReplayTimerCo);
