@@ -57,8 +57,16 @@ public sealed class ClassicReplay : Component
         {
             mIsOffered = true;
             ShowReplayTimerInfo(REPLAY_STARTS_IN);
+            Schedule(CountEarlyVotes, 0);
         }
         else Ended?.Invoke();
+    }
+
+    /// <summary>Some have asked while I still read what I was paid.</summary>
+    void CountEarlyVotes()
+    {
+        foreach (var player in Room?.PlayersInclGameEnd ?? [])
+            if (player.WantsToReplay) OnPlayersTappedReplay(player.Id);
     }
 
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
