@@ -66,6 +66,7 @@ public sealed class RewardPiles : Component
     /// <summary>Who broke the clip off may try again.</summary>
     void OnClipEnded(AdWatchResponse response)
     {
+        if (response.adStatus == AdStatus.FAILED) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         if (!this.IsAlive()) return;
         m_doubleBtn.Interactable = m_doubleBtn.Node.Active = response.adStatus != AdStatus.SUCCESS;
         if (response.adStatus != AdStatus.SUCCESS) return;
