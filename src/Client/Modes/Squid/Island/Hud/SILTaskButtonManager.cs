@@ -80,6 +80,7 @@ public sealed class SILTaskButtonManager : Component
 
     static void MiniMapButtonOnTap()
     {
+        if (!LooksAtMap) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         QZPopUpManager.Instance?.HideEmoteWheel();
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
