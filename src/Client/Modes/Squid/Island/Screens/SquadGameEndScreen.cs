@@ -74,6 +74,9 @@ public sealed class SquadGameEndScreen : PopUp
         m_exitBtn.Node.Active = Game.IsGameEvent();
         m_shareBtn.Node.Active = Game.IsGameEvent() && mDidMyPlayerWin;
         m_hdrInfoCG.Alpha = m_playerInfoCG.Alpha = m_homeBtnCG.Alpha = m_footerCG.Alpha = 0;
+        // nobody leaves by a button that he does not see
+        m_homeBtnCG.Touchable = m_footerCG.Touchable = false;
+        Schedule(() => m_homeBtnCG.Touchable = m_footerCG.Touchable = true, kHomeAfter);
         m_hdrInfoCG.FadeTo(1, kFade);
         m_playerInfoCG.FadeTo(1, kFade).After(playersAfter).OnEnd(() =>
         {
