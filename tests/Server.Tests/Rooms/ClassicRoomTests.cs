@@ -171,8 +171,10 @@ public class ClassicRoomTests
         await players[1].Until(() => players[1].Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
     }
 
-    [Fact]
-    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_lets_strangers_in(bool letsStrangersIn)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
@@ -192,7 +194,10 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await bob.Until(() => InLobby().Length == 2, "joined by Ann");
         Assert.Equal(LeaveGameReason.NONE, cat.Evicted);
-        bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        GameSettings open = bob.Classic!.GameSettings!.Clone();
+        open.IsPublic = true;
+        if (letsStrangersIn) bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, open.ToSFS());
+        else bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await cat.Until(() => cat.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "too late");
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
 

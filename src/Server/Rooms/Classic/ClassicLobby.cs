@@ -38,7 +38,7 @@ sealed class ClassicLobby(ClassicRoom room)
             case RoomSendCommands.START_MATCH when MayLead(sender):
                 if (room.NextStatus is not null || mIsAsked || room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return true;
                 mIsAsked = true;
-                foreach (ClassicSeat late in room.Players.Where(IsAtResults).ToList()) room.Evict(late, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+                EvictLate();
                 FillAfter(0);
                 PeopleChanged();
                 return true;
@@ -72,6 +72,12 @@ sealed class ClassicLobby(ClassicRoom room)
     /// <summary>The others are back in the lobby already, and he may follow.</summary>
     bool IsAtResults(ClassicSeat seat) => room.Status == GameStatus.LOBBY && seat.Status == PlayerInGameStatus.IN_GAME_END;
 
+    /// <summary>The next match does not wait for them any more.</summary>
+    void EvictLate()
+    {
+        foreach (ClassicSeat late in room.Players.Where(IsAtResults).ToList()) room.Evict(late, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    }
+
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
     /// <summary>A wish that cannot be granted is answered too, with what holds.</summary>
@@ -80,6 +86,7 @@ sealed class ClassicLobby(ClassicRoom room)
         if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, wish.Mode, wish.Map) is { } plan)
             room.Change(plan, ClassicSettings.Grant(room.World, plan, wish, keepsDefaults: wish.IsDefault || plan.Mode != room.Plan.Mode));
         room.TellSettings();
+        if (room.IsPublic) EvictLate();
         PeopleChanged();
     }
 
