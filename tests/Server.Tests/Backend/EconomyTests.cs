@@ -432,6 +432,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Purse.Put(_server.DataFolder, _player.Id, "$.Game.Wallet", "{}");
         var unpaid = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = SpinnerType.Store }, _player.Headers);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseInsufficientCurrency, unpaid.Status.Code);
+
+        // Nobody looks through further wheels until one of them has the best piece waiting.
+        const SpinnerType kThird = (SpinnerType)2;
+        var look = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest { Type = kThird }, _player.Headers);
+        var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { Type = kThird }, _player.Headers);
+        Assert.Equal((ErrorCode.MissingData, ErrorCode.MissingData), (look.Status.Code, turned.Status.Code));
     }
 
     [Fact]

@@ -4,14 +4,19 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>Shows the wheels and lets them be turned.</summary>
+/// <remarks>Each wheel shows the piece that it will stop at: who could ask for ever new ones would turn the best.</remarks>
 public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages messages) : SpinnerReward.SpinnerRewardBase
 {
     public override Task<SpinnerRewardGetReply> GetSpinnerRewards(SpinnerRewardGetRequest request, ServerCallContext context) =>
-        calls.InGame<SpinnerRewardGetReply>(context, request.PlayerId, (call, game) => spinner.Look(game, request.Type, call.Now));
+        calls.InGame<SpinnerRewardGetReply>(context, request.PlayerId, (call, game) => Enum.IsDefined(request.Type)
+            ? spinner.Look(game, request.Type, call.Now)
+            : Calls.Refuse<SpinnerRewardGetReply>(ErrorCode.MissingData));
 
     public override Task<SpinnerRewardClaimReply> ClaimSpinnerReward(SpinnerRewardClaimRequest request, ServerCallContext context) =>
         calls.InGame<SpinnerRewardClaimReply>(context, request.PlayerId, (call, game) =>
         {
+            if (!Enum.IsDefined(request.Type))
+                return Calls.Refuse<SpinnerRewardClaimReply>(ErrorCode.MissingData);
             var grant = new Grant();
             var code = spinner.Turn(game, request.Type, request.ClaimRewards.FirstOrDefault()?.AppliedTo ?? "", call.Now, grant);
             if (code != ErrorCode.Success)
