@@ -280,8 +280,10 @@ public class ShooterRulesTests
         Assert.Equal((true, false), (match.IsStart(there, there.Start / 2), match.IsStart(there, -there.Start / 2)));
     }
 
-    [Fact]
-    public async Task Who_fell_in_a_bush_is_not_hidden_when_he_is_back()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_fell_in_a_bush_or_left_it_without_a_word_is_not_hidden(bool fell)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -290,6 +292,12 @@ public class ShooterRulesTests
         me.Walk(match.Map.Bushes[0].Area.Middle);
         me.SendComponent(Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true });
         await me.Until(IsHidden, "in the bush");
+        if (!fell)
+        {
+            me.Walk(new Vector2(-125, -88));
+            await me.Until(() => !IsHidden(), "seen");
+            return;
+        }
 
         await rooms.Server.VisitRoomsAsync(_ => match.Combat.Hurt(there, there.Health, null, PlayerHealth.Type.Storm));
         await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");

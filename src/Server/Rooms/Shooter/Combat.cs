@@ -182,12 +182,14 @@ public sealed class Combat(ShooterMatch match)
 
     public void Hide(Fighter fighter, bool isHidden)
     {
-        // The program says when a figure touches a bush; whether there is one, the map knows.
-        if (isHidden && !match.Map.Bushes.Any(b => b.Area.Grown(2).Contains(fighter.Position))) return;
+        if (isHidden && !IsAtBush(fighter)) return;
         if (isHidden && !fighter.IsHidden) fighter.HiddenSince = Now;
         fighter.IsHidden = isHidden;
         State.Set(fighter.Actor, Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = isHidden });
     }
+
+    /// <summary>The program says when a figure touches a bush; whether there is one, the map knows.</summary>
+    bool IsAtBush(Fighter fighter) => match.Map.Bushes.Any(b => b.Area.Grown(2).Contains(fighter.Position));
 
     public void SetPower(Fighter fighter, float power)
     {
@@ -212,6 +214,8 @@ public sealed class Combat(ShooterMatch match)
         passed = Math.Min(passed, 5);
         foreach (Fighter fighter in match.Fighters)
         {
+            // A bush heals nobody who has left it without a word.
+            if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, false);
             if (!fighter.CanAct) continue;
             if (fighter.HealsPerSecond > 0) Heal(fighter, fighter.HealsPerSecond * passed, PlayerHealth.Type.None);
             if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
