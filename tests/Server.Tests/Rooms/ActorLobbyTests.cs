@@ -135,7 +135,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Neither_a_host_nor_a_replay_leads_past_the_fee_of_an_event()
+    public async Task Neither_a_host_nor_a_replay_nor_a_seat_to_watch_leads_past_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -144,6 +144,12 @@ public class ActorLobbyTests
         await ann.Until(() => ann.State is not null, "hosting");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
+        ScriptedPlayer cat = await rooms.SignInAsync("Cat");
+        cat.Join(ann.Settings.code, joinAs: 2);
+        await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
+        cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+        await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
 
         ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "TDMRB"));

@@ -67,10 +67,10 @@ sealed class Lobby(ActorRoom room)
                 ChangeSettings(sender, new UpdateSettings(data));
                 break;
             case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
-                if (Settings.LockRoom || !room.Promote(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                if (Settings.LockRoom || !LetPlay(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
-                if (!room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                if (!LetPlay(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
             case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay && MayWish(sender):
                 AskTicket(sender, admission => AnswerReplay(sender, admission));
@@ -147,13 +147,22 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The hall asks at the door, but a host may choose another event, and the next match costs its fee again.</summary>
     void CheckTickets()
     {
-        foreach (Occupant player in room.People.Where(o => !o.IsSpectator))
-            AskTicket(player, admission =>
-            {
-                if (admission == Admission.Welcome || !TakesPlayers) return;
-                player.Visitor?.TurnAway(admission.ToError());
-                room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-            });
+        foreach (Occupant player in room.People.Where(o => !o.IsSpectator)) CheckTicket(player);
+    }
+
+    void CheckTicket(Occupant player) => AskTicket(player, admission =>
+    {
+        if (admission == Admission.Welcome || !TakesPlayers) return;
+        player.Visitor?.TurnAway(admission.ToError());
+        room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    });
+
+    /// <summary>Who came along only to watch may have done so because he can't pay.</summary>
+    bool LetPlay(Occupant watcher)
+    {
+        if (!room.Promote(watcher)) return false;
+        CheckTicket(watcher);
+        return true;
     }
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
