@@ -99,7 +99,8 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void Hear(Suspect speaker, string text)
     {
         if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
-        if (mGossip.Understand(speaker, text) is { } claim) TakeIn(claim);
+        // Said again and again it is no truer.
+        if (mGossip.Understand(speaker, text) is { } claim && !mGossip.IsOld(claim)) TakeIn(claim);
     }
 
     void TakeIn(Claim claim)
