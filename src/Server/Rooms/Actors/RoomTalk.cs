@@ -76,12 +76,9 @@ sealed class RoomTalk(ActorRoom room)
     void Show(Occupant sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
-        bool isForBot = room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot);
-        if (!isForBot)
-        {
-            if (!sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
-            animation.PlayerId = sender.Id;
-        }
+        Occupant who = room.Find(animation.PlayerId) is { } bot && room.Owns(sender, bot) ? bot : sender;
+        if (!who.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
+        animation.PlayerId = who.Id;
         room.SendToAll(AcsContract.RELAY_ANIMATION, animation.ToSFS());
     }
 }
