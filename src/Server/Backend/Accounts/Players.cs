@@ -9,6 +9,9 @@ public sealed class Players(Registration names, People people, Random chance)
     const int kLongestDocument = 100_000;
     const int kMostDescribed = 200;
     const int kMostReasons = 20;
+
+    /// <summary>Kept of one player; the oldest makes room.</summary>
+    const int kMostReports = 200;
     const int kMutualFriends = 100;
     const int kMostFound = 1000;
 
@@ -129,6 +132,9 @@ public sealed class Players(Registration names, People people, Random chance)
         call.Store.Execute("INSERT INTO reports (at, account, reported, reasons, message) VALUES ($1, $2, $3, $4, $5)",
             call.Now, call.Account.Id, request.UserId, string.Join(',', request.Reasons.Distinct().Take(kMostReasons)),
             request.Message[..Math.Min(request.Message.Length, 1000)]);
+        call.Store.Execute("""
+            DELETE FROM reports WHERE account = $1 AND rowid NOT IN (SELECT rowid FROM reports WHERE account = $1 ORDER BY rowid DESC LIMIT $2)
+            """, call.Account.Id, kMostReports);
         return new ReportPlayerReply();
     }
 }
