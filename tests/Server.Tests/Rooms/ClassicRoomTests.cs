@@ -35,6 +35,12 @@ public class ClassicRoomTests
         bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
         await ann.Until(() => ann.Classic.Chats is [{ Message: "boo" }], "hearing Bob");
 
+        // So deep that it can be sent to the room, but not on from there.
+        var deep = new KeyValues();
+        for (int i = 0; i < 13; i++) deep = new KeyValues().PutObject("x", deep);
+        bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, deep));
+        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED), "told what can be told");
+
         // Only the host's word counts.
         GameSettings wish = ann.Classic.GameSettings.Clone();
         (wish.IsDefault, wish.KillCoolDown) = (false, 40_000);

@@ -215,8 +215,10 @@ public sealed class ClassicRoom : Room
         {
             case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
             case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
-                sender.CustomData = custom;
-                Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender), Changed(sender.Names().PutObject(Player.CUSTOM_DATA, custom)));
+                // Only what programs know: what is nested too deeply to be told on would end the room.
+                sender.CustomData = new PlayerCustomData().WithSFS(custom).ToSFS();
+                Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender),
+                    Changed(sender.Names().PutObject(Player.CUSTOM_DATA, sender.CustomData)));
                 break;
             case RoomSendCommands.LATENCY_UPDATE: Latency(sender, data.GetInt(RequestKeys.LATENCY)); break;
             case RoomSendCommands.ACTIVE_STATUS:
