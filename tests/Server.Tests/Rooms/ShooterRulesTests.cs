@@ -244,6 +244,8 @@ public class ShooterRulesTests
         await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
         await me.Until(() => me.IsOut(me.Id), "out");
         Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
+        // How long the second will shrink is known before it does.
+        Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Protocol.Rooms;
+using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Server.Rooms.Shooter;
 
@@ -83,6 +84,8 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             CenterX = Thousandths.From(mTo.X),
             CenterY = Thousandths.From(mTo.Y),
         });
+        // How far the next circle shrinks follows from how long it will: this one does not run yet.
+        match.State.Set(match.Room.Game, Types.TIMER, new Timer { TimeFull = (int)(Wave.Shrink * 1000) }, Ids.STORM_WAVE_TIMER);
         match.Room.StartTimer(match.Room.Game, Ids.STORM_COOLDOWN_TIMER, Wave.Wait);
     }
 
