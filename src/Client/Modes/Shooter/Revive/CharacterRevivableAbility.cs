@@ -38,12 +38,14 @@ public sealed class CharacterRevivableAbility : Ability
 
     public override void ProcessAbility()
     {
-        if (!mCanGoDown || player is not { } actor) return;
+        if (!mCanGoDown) return;
+        // also who has left the room while he lay there
         if (Character.Condition == CharacterCondition.Dead)
         {
             if (isDown || isReviveComplete) ResetAbility();
             return;
         }
+        if (player is not { } actor) return;
         (reviveTimer, invincibleTimer) = (actor.GetTimer(Ids.PLAYER_REVIVE_TIMER), actor.GetTimer(Ids.INVINCIBLE_TIMER));
         if (!actor.IsDown()) GetUp();
         else if (isReviving) BeHelped();
