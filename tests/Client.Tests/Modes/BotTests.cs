@@ -122,6 +122,18 @@ public sealed class BotTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_bot_who_changes_hands_while_he_is_out_thinks_again_when_he_is_back()
+    {
+        using var game = new TestGame();
+        var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        bot.Character.Condition = CharacterCondition.Dead;
+        bot.ToggleBot(true);
+        Assert.False(bot.Brain!.Active);
+        bot.Bot.Pause(false);
+        Assert.True(bot.Brain.Active);
+    }
+
     [Theory]
     [InlineData(79, true)]
     [InlineData(81, false)]

@@ -34,7 +34,8 @@ sealed class OwnedBot(PWInputController controls)
         if (isBot) foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
         controls.Weapon.SetRole();
         if (isBot) Prepare();
-        node.Active = isBot;
+        // he may be out just when he changes hands
+        node.Active = isBot && controls.Character.Condition != CharacterCondition.Dead;
     }
 
     /// <summary>Learns to think and walk while nobody looks; when the fight begins it would hold everything up.</summary>
