@@ -51,7 +51,7 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
         // poison works on for as long as its ticks do
         if (e.CompRemoved.Type == Types.POISON && playerInputController.Player?.Comps.GetValueOrDefault(Types.RECURRENT_TIMER) is { Count: > 0 }) return;
         StopFeedback(FeedbackOf(e.CompRemoved));
-        if (e.CompRemoved.Type == Types.TORNADO_FREEZE) SetPlayerMovementSpeed(1);
+        if (e.CompRemoved.Type == Types.TORNADO_FREEZE) LetGo();
     }
 
     static string FeedbackOf(Comp comp) => comp.Type switch
@@ -74,6 +74,14 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
     void StopAllFeedbacks()
     {
         foreach (var effect in feedbacksDictionary.Values) effect.Stop();
+    }
+
+    /// <summary>Who went down in the whirlwind crawls on.</summary>
+    void LetGo()
+    {
+        var figure = playerInputController.Character;
+        if (figure.Condition is CharacterCondition.Down or CharacterCondition.Revive) figure.FindAbility<CharacterRevivableAbility>()?.ModifyMovement();
+        else SetPlayerMovementSpeed(1);
     }
 
     void SetPlayerMovementSpeed(float speedMultiplier) => playerInputController.Walking.SpeedMultiplier = speedMultiplier;
