@@ -135,8 +135,9 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     public void SetFollowPlayerName(Actor? actor)
     {
-        mFollowed?.SpectatorShowHide(false);
+        // the storm has no face: I stay with the one whom it took
         if (actor is null) return;
+        mFollowed?.SpectatorShowHide(false);
         followPlayer = actor;
         mFollowed = ControllerOf(actor);
         txtSpectedPlayerName.Text = HeroCast.NameOf(actor);
