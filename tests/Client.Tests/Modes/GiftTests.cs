@@ -126,6 +126,17 @@ public sealed class GiftTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_grenade_of_a_bot_whom_another_client_plays_leaves_his_pocket_here_too()
+    {
+        var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        bot.Character.PlayerId = Add(Types.PLAYER, "bot1").Id;
+        bot.InitGrenadePowerUpSlot(false);
+        bot.grenadePowerupSlot!.SetSlotCount(2);
+        bot.Thrower!.ListenToEvents("", new GrenadeThrowEvent { GrenadeThrow = new GrenadeThrow { PlayerId = "bot1" } });
+        Assert.Equal(1, bot.grenadePowerupSlot.CurrentCount);
+    }
+
     static void MakeDrops() => Content.Get<Template>("LootDrops")!.Make();
 
     Actor AddLoot(string tag)

@@ -105,7 +105,7 @@ public sealed class PWInputController : Component
     public WeaponAim? targetDirection => Weapon.Aim;
     public PowerUpEffects PowerUps { get; private set; } = null!;
     public Image TeamRing => mainPlayer ? CurrentPlayerIcon : OtherPlayerIcon;
-    /// <summary>The pockets of a royale, for those who are played on this client.</summary>
+    /// <summary>The pockets of a royale: mine, and those of all bots.</summary>
     public PowerUpSlot? healthPowerUpSlot { get; internal set; }
     public PowerUpSlot? speedPowerUpSlot { get; internal set; }
     public PowerUpSlot? grenadePowerupSlot { get; internal set; }
@@ -227,7 +227,6 @@ public sealed class PWInputController : Component
     {
         if (!Player.IsBot() || Player.IsMyBot() == Bot.IsOn) return;
         if (Bot.IsOn) FollowFromAfar();
-        else if (healthPowerUpSlot is null) InitPockets(false);
         ToggleBot(!Bot.IsOn);
     }
 
@@ -308,6 +307,8 @@ public sealed class PWInputController : Component
         InitHealth();
         if (mainPlayer) TakeControl();
         else this.DisableCameraShakeFeedback();
+        // whoever plays him after his owner has left must know what he carries
+        if (Player.IsBot()) InitPockets(false);
         if (!Player.IsPlayedHere()) FollowFromAfar();
         EnableStormDirectionMarkers(mainPlayer && Game.IsBRGameMode());
         Run(UpdatePosition(Room.GeneralSettings()?.refreshRate ?? 0));

@@ -168,6 +168,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
             case PlayerStats: mMortality.ProcessPlayerDeath(); break;
             case PowerUpEquipped: InputController.PowerUps.ActivatePowerUpButton(); break;
             case EquippedPowerUpV2: InputController.PowerUps.UpdatePowerUpState(); break;
+            case PlayerHealing { isHealing: true } when IsRemote: InputController.healthPowerUpSlot?.RemoveFromSlot(); break;
             case DisconnectedData: OnPlayerReconnected(); break;
             case LatencyComp: OnPlayerLatencyUpdated(); break;
         }

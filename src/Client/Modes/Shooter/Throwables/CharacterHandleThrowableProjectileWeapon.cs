@@ -113,6 +113,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     {
         if (told is not GrenadeThrowEvent { GrenadeThrow: { } thrown } || thrown.PlayerId != Character.PlayerId) return;
         if (Game.GameData.State.GetActorPlayer(thrown.PlayerId) is not { } thrower || thrower.IsPlayedHere()) return;
+        mControls.grenadePowerupSlot?.RemoveFromSlot();
         Swing(thrown.Pos);
         SimulateProjectileThrow(thrown.Pos);
     }
