@@ -136,7 +136,12 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// <summary>It only ever aims for a moment after the stick was touched, or it would take the aim from the mouse.</summary>
     public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);
 
-    public void ToggleAutoAimVision(bool shown) => Mine?.AutoAimRangeView.ToggleVisibility(shown && Kept.isAutoAim);
+    /// <summary>Another weapon or other settings may come while I am down or out: then I aim at nobody.</summary>
+    public void ToggleAutoAimVision(bool shown)
+    {
+        if (Mine is not { } mine) return;
+        mine.AutoAimRangeView.ToggleVisibility(shown && Kept.isAutoAim && mine.Character.Condition == CharacterCondition.Normal);
+    }
 
     public void ToggleWeaponTextAssist(bool shown) => Mine?.WeaponStatusBar.Active = shown;
 
