@@ -92,6 +92,27 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal(hasNextBegun ? "second" : "", reports.GetCurrentMatchId());
     }
 
+    [Theory]
+    [InlineData(false, "unknown paid")]
+    [InlineData(true, "unknown")]
+    public void PayOfWhichTheAccountsCouldNotTellIsAskedForAgainUntilTheNextMatch(bool hasNextBegun, string told)
+    {
+        var reports = new Reports();
+        var answers = new List<string>();
+        var match = new GameDataMatchEventHandler(
+            reports, GameManager.GetInstance(), response => answers.Add(response.IsSuccess ? "paid" : "unknown"));
+        match.HandleMatchStart([], 1, "", "first");
+        match.HandleMatchEnd([], didQuit: false, isAlive: true);
+        reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
+        App.Advance(0.02f);
+
+        reports.Ended = new();
+        reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
+        if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
+        TestGame.Wait(Clock.Delay(6).ContinueWith(done => done.IsCompleted, TaskContinuationOptions.ExecuteSynchronously));
+        Assert.Equal(told, string.Join(' ', answers));
+    }
+
     [Fact]
     public void WhoeverAsksForAClipThatCannotBeShownIsAnsweredOnce()
     {
@@ -107,7 +128,7 @@ public sealed class MatchWorthTests : IDisposable
     /// <summary>The accounts take their time to answer.</summary>
     sealed class Reports : IGameMatchHandler
     {
-        public readonly TaskCompletionSource<GameEndResponse> Ended = new();
+        public TaskCompletionSource<GameEndResponse> Ended = new();
         string mMatchId = "";
 
         public Action<GameEndResponse>? EndedLater { get; set; }

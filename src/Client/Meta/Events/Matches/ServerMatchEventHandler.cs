@@ -6,6 +6,10 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
     /// <summary>Trophies that count for the league.</summary>
     const string kLeagueTrophies = "trpLC";
 
+    /// <summary>Seconds before the accounts are asked again about a match of which they could not tell; each pause is longer by as much.</summary>
+    const float kPause = 5;
+    const int kMostQuestions = 6;
+
     GameEndDisplayStats gameEndDisplayStats;
 
     protected GameManager gameManager { get; } = gameManager;
@@ -42,7 +46,17 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
         var answer = gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
         string matchId = gameMatchHandler.GetCurrentMatchId();
         gameMatchHandler.EndedLater = response => Finish(response, stats, matchId).Forget();
-        await Finish(await answer, stats, matchId);
+        var told = await answer;
+        await Finish(told, stats, matchId);
+        for (int i = 1; i <= kMostQuestions && told.statusCode == Api.ErrorCode.UnknownError; i++)
+        {
+            await Clock.Delay(i * kPause);
+            if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId) return;
+            // whoever waits for his next match is not told of the last one
+            if (gameManager.gameState == SubState.Lobby) continue;
+            told = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
+            if (told.IsSuccess) await Finish(told, stats, matchId);
+        }
     }
 
     /// <summary>An answer that comes after the next match has begun is not taken for that one's; home shows what it has brought.</summary>
