@@ -20,6 +20,7 @@ public sealed class VLGameMatchManager
     StartMatchReply? _startMatchReply;
     VLPlayerGame? _PlayerGame;
     GenericAction? _cachedRetryCall;
+    Func<Task>? mMissedStart;
 
     public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += (response, _, _) => OnSessionResponse(response.IsSuccess);
 
@@ -52,7 +53,7 @@ public sealed class VLGameMatchManager
     {
         if (_PlayerGame is null && await RegisterOrRestorePlayerGame(playerId) is { IsSuccess: false } failed)
         {
-            RetryLater(() => SendStart(playerId, eventId, gameMode, context));
+            Miss();
             return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
         }
         if (VLMatchManager.Instance.Client is not { } client)
@@ -68,8 +69,14 @@ public sealed class VLGameMatchManager
         {
             await RegisterOrRestorePlayerGame(playerId);
         }
-        if (!response.IsSuccess) RetryLater(() => SendStart(playerId, eventId, gameMode, context));
+        if (!response.IsSuccess) Miss();
         return response;
+
+        void Miss()
+        {
+            mMissedStart = () => SendStart(playerId, eventId, gameMode, context);
+            RetryLater(mMissedStart);
+        }
     }
 
     public VLProtoRoundStats? GetRoundStats(string roundId) => _roundStatsMap.GetValueOrDefault(roundId);
@@ -104,6 +111,8 @@ public sealed class VLGameMatchManager
     {
         // a start that still waits for its session would open a match that nobody ends
         (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
+        // out of reach when the match began, the accounts know it from its room, and tell its name also now
+        if (_matchId.Length == 0 && mMissedStart is { } start) await start();
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
             return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         string matchId = _matchId;
@@ -171,5 +180,6 @@ public sealed class VLGameMatchManager
         _gameMode = kNoMode;
         _isTutorial = false;
         _startMatchReply = null;
+        mMissedStart = null;
     }
 }
