@@ -88,8 +88,9 @@ public sealed class GameEventManager : PollRequestSubscriber
     {
         if (fetchCached && GetCachedGameEventEntryDetail(eventId) is { } cached) return new(ErrorCode.Success, "", cached);
         if (gameEventService == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        var response = await gameEventService.FetchEventDetails(gameId, playerId, eventId);
-        if (response is { IsSuccess: true, Response: { } detail } && allowCaching) SetGameEventEntryDetail(gameId, detail);
+        string asked = playerId;
+        var response = await gameEventService.FetchEventDetails(gameId, asked, eventId);
+        if (response is { IsSuccess: true, Response: { } detail } && allowCaching && asked == playerId) SetGameEventEntryDetail(gameId, detail);
         return response;
     }
 

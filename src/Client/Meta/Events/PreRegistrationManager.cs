@@ -41,8 +41,9 @@ public sealed class PreRegistrationManager
         isFetching = true;
         try
         {
-            var response = await Service.FetchAvailable(gameId, playerId);
-            if (response is { IsSuccess: true, Response: { } lists }) SetPreRegistrations(gameId, lists);
+            string asked = playerId;
+            var response = await Service.FetchAvailable(gameId, asked);
+            if (response is { IsSuccess: true, Response: { } lists } && asked == playerId) SetPreRegistrations(gameId, lists);
             return response;
         }
         finally
@@ -55,8 +56,9 @@ public sealed class PreRegistrationManager
     {
         if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } known)
             return new(ErrorCode.Success, "", known);
-        var response = await Service.FetchPreRegistration(gameId, playerId, preRegistrationId);
-        if (response is { IsSuccess: true, Response: { } list }) SetPreRegistration(gameId, list);
+        string asked = playerId;
+        var response = await Service.FetchPreRegistration(gameId, asked, preRegistrationId);
+        if (response is { IsSuccess: true, Response: { } list } && asked == playerId) SetPreRegistration(gameId, list);
         return response;
     }
 
