@@ -93,11 +93,15 @@ public sealed class LevelManager
     /// <summary>Of a piece of furniture; none for anything else.</summary>
     public static string? GetShortNameFor(string rewardId) => LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.ShortName;
 
-    public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
+    public void RestoreClaimedRewardsStatus(Action? done)
     {
-        if (response is { IsSuccess: true, Response: { } status }) ClaimedRewards = [.. status.ClaimedRewards];
-        done?.Invoke();
-    });
+        string asked = VLSDKManager.PlayerId;
+        VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
+        {
+            if (response is { IsSuccess: true, Response: { } status } && asked == VLSDKManager.PlayerId) ClaimedRewards = [.. status.ClaimedRewards];
+            done?.Invoke();
+        });
+    }
 
     /// <summary>The callback hears whether the player has it: the answer alone may have been lost, and nobody can claim it twice.</summary>
     public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>
