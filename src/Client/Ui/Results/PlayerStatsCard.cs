@@ -74,7 +74,7 @@ public class PlayerStatsCard : PoolableGridCellView
         m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
         SetScoreInfo(told.PlayerScore);
         SetSquadInsignia(told.MySquadId);
-        SetReplayed(actor.IsReplay() || told.Player is Protocol.Rooms.Classic.Player { WantsToReplay: true });
+        SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });
         if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
     }
