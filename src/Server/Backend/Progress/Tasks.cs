@@ -87,8 +87,11 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     TaskProgress Current(GameRecord game, TaskRules task, long now)
     {
         var current = game.Tasks.GetValueOrDefault(task.Id);
-        if (current is null || (task.IsDaily && now >= current.Expires))
+        // A date that was wrong for a while must not close anything beyond today.
+        if (current is null || (task.IsDaily && current.Expires != Seasons.MidnightAfter(now)))
             game.Tasks[task.Id] = current = Begin(task, (current?.Round ?? 0) + 1, now);
+        if (task.FillsIn > 0)
+            current.Expires = Math.Min(current.Expires, now + task.FillsIn);
         return current;
     }
 

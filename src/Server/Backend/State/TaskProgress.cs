@@ -6,5 +6,5 @@ public sealed class TaskProgress
     public int Round { get; init; }
     public int Progress { get; set; }
     public bool IsClaimed { get; set; }
-    public long Expires { get; init; }
+    public long Expires { get; set; }
 }
