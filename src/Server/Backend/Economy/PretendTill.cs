@@ -20,7 +20,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
             money.Cents = Rules.First;
             money.Since = now;
         }
-        var times = Math.Max(0, (now - money.Since) / Rules.Every);
+        // A date that was put back must not hold up what comes next.
+        money.Since = Math.Min(money.Since, now);
+        var times = (now - money.Since) / Rules.Every;
         money.Since += times * Rules.Every;
         money.Cents = Math.Max(money.Cents, (int)Math.Min(Rules.Most, money.Cents + times * Rules.More));
         return money;

@@ -55,6 +55,8 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     CalendarProgress Current(GameRecord game, long now)
     {
         var progress = game.Calendar;
+        // A date that was put back must not keep the next day closed for longer than until tomorrow.
+        progress.NextOpens = Math.Min(progress.NextOpens, Seasons.MidnightAfter(now));
         if (progress.Claimed == rules.Days.Count && progress.NextOpens <= now)
         {
             progress.Round++;
