@@ -323,9 +323,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task The_very_first_crate_and_what_a_clip_brings_count_for_missions_too()
     {
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions", """
-            [{"Id": "crates", "Type": "daily-free", "Goal": "crates", "Target": 3, "Ends": 9999999999},
-             {"Id": "gift", "Type": "daily-free", "Goal": "gift", "Target": 1, "Ends": 9999999999}]
+        long ends = _server.Local.Clock.UtcSeconds + 80_000;
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions", $$"""
+            [{"Id": "crates", "Type": "daily-free", "Goal": "crates", "Target": 3, "Ends": {{ends}}},
+             {"Id": "gift", "Type": "daily-free", "Goal": "gift", "Target": 1, "Ends": {{ends}}}]
             """);
         await PlayAndOpenFirstCrateAsync();
         await PlayAsync(won: true);

@@ -9,12 +9,12 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !rules.Pool.ContainsKey(mission.Goal) || !rules.Types.ContainsKey(mission.Type)
-            || (mission.Ends <= now && !IsClaimable(game, mission, now)));
+            || (!IsRunning(mission, now) && !IsClaimable(game, mission, now)));
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
         {
             if (rules.Types[type].PerStage)
                 AddOpenStages(game, type, now);
-            else if (!game.Missions.Exists(mission => mission.Type == type && mission.Ends > now))
+            else if (!game.Missions.Exists(mission => mission.Type == type && IsRunning(mission, now)))
                 Renew(game, type, now);
         }
         return game.Missions.Where(mission => types.Contains(mission.Type)).Select(mission => Describe(mission, now)).ToList();
@@ -29,6 +29,10 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         grants.Give(game, type.Reward, now, grant);
         return true;
     }
+
+    /// <summary>One that would end later than any begun now comes from a date that was wrong.</summary>
+    bool IsRunning(MissionProgress mission, long now) =>
+        mission.Ends > now && rules.Types[mission.Type] is var type && (type.PerStage || mission.Ends <= now + type.Renews);
 
     /// <summary>What was finished in time can be taken for ever.</summary>
     bool IsClaimable(GameRecord game, MissionProgress mission, long now) =>
