@@ -1,3 +1,5 @@
+using Api;
+
 namespace Server.Tests;
 
 /// <summary>What befalls the server's computer costs no player anything.</summary>
@@ -48,6 +50,29 @@ public sealed class MishapTests
         await player.RecordAsync();
         var slot = accounts.Run(Slot);
         Assert.InRange(Crates.SecondsLeft(slot, server.Local.Clock.UtcSeconds), 0, slot.Duration);
+    }
+
+    [Fact]
+    public async Task A_date_that_was_a_month_ahead_closes_nothing_for_more_than_a_day()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var calendar = new CalendarReward.CalendarRewardClient(player.Channel);
+        async Task<CalendarRewardStatus> NextDay() => (await calendar.GetCalendarRewardStatusAsync(
+            new GetCalendarRewardStatusRequest { CalendarType = "daily" }, player.Headers)).CalendarRewardStatusList.First(day => !day.Claimed);
+        var missions = new HashSet<string>();
+        foreach (var days in new[] { 30, -30 })
+        {
+            server.Local.Clock.Advance(TimeSpan.FromDays(days));
+            Assert.Equal(ErrorCode.Success, (await player.BuyAsync("OFF-DAILY-GIFT", "custom")).Status.Code);
+            await calendar.CalendarRewardClaimAsync(new CalendarRewardClaimRequest { Token = (await NextDay()).Token }, player.Headers);
+            var open = await new Mission.MissionClient(player.Channel).FetchMissionsAsync(
+                new FetchMissionsRequest { PlayerId = player.Id, MissionTypes = { "daily-free" } }, player.Headers);
+            Assert.True(missions.Add(open.Missions.Last().MissionId));
+            await Win(player, $"won {days}");
+        }
+        Assert.True((await NextDay()).AvailableFrom <= server.Local.Clock.UtcSeconds + Seasons.kDay);
+        Assert.True((await CrowdTests.Ranks(player, 1, 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue > 0);
     }
 
     [Theory]

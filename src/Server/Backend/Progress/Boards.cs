@@ -144,9 +144,13 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     static void Count(GameRecord game, Board board, int won)
     {
         var season = board.Season.Number;
-        if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || known.Season < season)
+        // One that is further ahead than the next comes from a date that was wrong.
+        if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || known.Season < season || known.Season > season + 1)
             game.TrophiesWon[board.Name] = known = new TrophiesWon { Season = season, Before = known?.Season == season - 1 ? known.Now : 0 };
-        known.Now += won;
+        if (known.Season == season)
+            known.Now += won;
+        else
+            known.Before += won;
     }
 
     Account? Find(PlayerCall call, string player) => people.Find(player) ?? call.Store.Read(player);

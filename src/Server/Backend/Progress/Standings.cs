@@ -12,7 +12,11 @@ public static class Standings
             return;
         Keep(store, kTrophies, 0, account.Id, game.Statistic(League.kTrophies));
         foreach (var (board, won) in game.TrophiesWon)
+        {
             Keep(store, board, won.Season, account.Id, won.Now);
+            if (won.Before > 0)
+                Keep(store, board, won.Season - 1, account.Id, won.Before);
+        }
     }
 
     /// <summary>A stretch of the board; who is left out counts for nothing.</summary>

@@ -5,5 +5,5 @@ public sealed class TrophiesWon
 {
     public int Season { get; init; }
     public int Now { get; set; }
-    public int Before { get; init; }
+    public int Before { get; set; }
 }
