@@ -68,7 +68,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     {
         var (round, count) = (now / turns.Lasts, turns.Offers.Count);
         return Enumerable.Range(0, count).Select(step => Find(turns.Offers[(int)((round + step) % count)])!)
-            .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) < round * turns.Lasts);
+            .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) / turns.Lasts != round);
     }
 
     /// <summary>Alone or with levels of it.</summary>
