@@ -76,6 +76,26 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Who_comes_back_to_a_lobby_that_its_host_has_left_leads_it()
+    {
+        await using var rooms = new TestRooms(speed: 2);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        string code = ann.Settings.code;
+        bob.Join(code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        bob.Cut();
+        await ann.Until(() => ann.Changed.Exists(c => c.Comp.Data is DisconnectedData { isDisconnected: true }), "alone");
+        ann.LeaveRoom();
+
+        bob = await rooms.SignInAsync("Bob");
+        bob.Join(code);
+        await bob.Until(() => bob.State is not null && bob.Game.FindOne<Host>(Types.HOST)?.HostId == "BOB", "the host");
+    }
+
+    [Fact]
     public async Task A_player_who_leaves_the_match_stays_listed_and_his_bots_find_another_owner()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -333,6 +333,8 @@ public sealed class ActorRoom : Room
         if (!occupant.IsActive) SetActive(occupant, true);
         if (occupant.Actor.FindOneComp(Types.DISCONNECTED, occupant.Id) is not null || IsPlaying)
             State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
+        // The host may have left while nobody else was there to follow him.
+        if (Host is null) SetHost(occupant);
         State.Flush();
         Greet(visitor);
         Match?.CameBack(occupant);
