@@ -132,6 +132,29 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Who_has_watched_a_match_is_in_a_lobby_again_when_all_its_players_have_gone_home()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
+        ann.QuickPlay("QVTDM_2V2");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        cat.Join(ann.Settings.code, joinAs: 2);
+        await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "watching");
+        await ann.Until(() =>
+        {
+            cat.Listen();
+            ann.Brawl();
+            return ann.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
+        }, "decided");
+        await ann.Until(() =>
+        {
+            cat.Listen();
+            return ann.Evicted != 0;
+        }, "sent home");
+        await cat.Until(() => cat.RoomStatus == Statuses.LOBBY, "in the lobby");
+    }
+
+    [Fact]
     public async Task A_party_goes_together_to_a_game_that_other_rooms_play()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -99,7 +99,8 @@ sealed class Lobby(ActorRoom room)
             else room.Evict(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         }
         mPhase = Phase.Waiting;
-        if (!room.Players.Any()) return;
+        // Who only watched waits for the lobby, and others may still come into it.
+        if (room.IsOver) return;
         Settings.MatchId = Guid.NewGuid().ToString("N");
         foreach (Occupant player in room.Players)
         {
