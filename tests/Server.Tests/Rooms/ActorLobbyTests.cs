@@ -132,7 +132,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Who_has_watched_a_match_is_in_a_lobby_again_when_all_its_players_have_gone_home()
+    public async Task Who_has_watched_a_match_can_play_the_next_one_when_all_its_players_have_gone_home()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
@@ -152,6 +152,10 @@ public class ActorLobbyTests
             return ann.Evicted != 0;
         }, "sent home");
         await cat.Until(() => cat.RoomStatus == Statuses.LOBBY, "in the lobby");
+        // By now the crew has seen that nobody plays.
+        await rooms.Seconds(3);
+        cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+        await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "playing");
     }
 
     [Fact]

@@ -13,8 +13,12 @@ sealed class BotCrew(ActorRoom room)
     IReadOnlyList<RoomPlayer>? mPeople;
     Schedule.Entry? mNext, mMood;
 
+    /// <summary>The next one is on his way.</summary>
+    public bool IsFilling { get; private set; }
+
     public void FillAfter(double seconds)
     {
+        IsFilling = true;
         mNext?.Cancel();
         mNext = room.Later.After(seconds, Fill);
     }
@@ -31,7 +35,11 @@ sealed class BotCrew(ActorRoom room)
             });
             return;
         }
-        if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || room.Players.All(o => o.IsBot)) return;
+        if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || room.Players.All(o => o.IsBot))
+        {
+            IsFilling = false;
+            return;
+        }
         Add();
         mMood ??= ShowSoon();
         room.PeopleChanged();

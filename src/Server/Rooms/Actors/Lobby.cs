@@ -29,8 +29,12 @@ sealed class Lobby(ActorRoom room)
     /// <summary>Somebody came or went.</summary>
     public void PeopleChanged()
     {
-        if (mPhase == Phase.CountingDown && room.Players.Count() < Settings.minNeeded) CallOff();
-        else if (mPhase == Phase.Waiting && (room.IsPublic || mIsAsked) && room.Players.Count() >= Settings.minAutoStart) CountDown();
+        int players = room.Players.Count();
+        if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
+        if (mPhase != Phase.Waiting || !(room.IsPublic || mIsAsked)) return;
+        if (players >= Settings.minAutoStart) CountDown();
+        // The crew stays away while nobody is here to play.
+        else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
     public void Step()
