@@ -128,6 +128,12 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     void OnMapLoaded(bool success)
     {
         if (!this.IsAlive() || isLoadingScene) return;
+        // The host may have taken everybody along while the stage was set.
+        if (!Manager.IsACS() && Manager.HasRoom())
+        {
+            GoToClassicLobby();
+            return;
+        }
         LobbyReport.LogStep(success ? "Map_Load_Success" : "Map_Load_Fail");
         if (!success)
         {
@@ -242,12 +248,20 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, screen));
     }
 
+    /// <summary>Players of a classic room wait elsewhere.</summary>
+    void GoToClassicLobby()
+    {
+        if (isLoadingScene) return;
+        isLoadingScene = true;
+        QZUIManager.Instance.LoadGameLobby(false, false);
+    }
+
     /// <summary>The server has put the player into a room while he waits.</summary>
     void OnGameEnteredEvent(bool asClan)
     {
         UIManager.Instance.CloseScreenById(ScreenId.LobbyLoaderPopupId.name);
         TakeSettingsFromRoom();
-        if (!Manager.IsACS()) QZUIManager.Instance.LoadGameLobby(false, false);
+        if (!Manager.IsACS()) GoToClassicLobby();
         else if (Manager.IsPublic())
         {
             GameEventId = "";
