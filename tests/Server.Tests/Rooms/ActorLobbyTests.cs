@@ -96,6 +96,24 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Bots_for_whom_a_smaller_match_has_no_place_leave_the_lobby()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        var people = await rooms.Accounts.GetPeopleAsync();
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            foreach (var person in people.Take(6)) room.TakeIn(person, "");
+        });
+        await ann.Until(() => ann.State.FindAll(Types.PLAYER).Count == 7, "in company");
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2" });
+        await ann.Until(() => ann.State.FindAll(Types.PLAYER).Count == 4, "one of four");
+        Assert.NotNull(ann.Me);
+    }
+
+    [Fact]
     public async Task A_player_who_leaves_the_match_stays_listed_and_his_bots_find_another_owner()
     {
         await using var rooms = new TestRooms(speed: 10);

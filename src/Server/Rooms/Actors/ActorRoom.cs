@@ -262,6 +262,8 @@ public sealed class ActorRoom : Room
         Plan = plan;
         RoomSettings.Apply(World, plan, mSettings);
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
+        // Only people must fit into the new match; bots fill what they leave.
+        while (PlayerCount > mSettings.maxPlayers && SpareBot() is { } spare) Remove(spare);
     }
 
     public void SendFull(Visitor visitor) => visitor.Send(AcsContract.FULLGAME, WholeState());
