@@ -153,6 +153,20 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(1, won);
     }
 
+    [Fact]
+    public void A_fire_that_was_left_before_it_blazed_does_not_win_the_next_game()
+    {
+        var won = 0;
+        Host.OnMiniTaskCompleted += () => won++;
+        Host.StartMiniTask(eFireplace, null);
+        App.Advance(0.5f);
+        FeedTheFire(Host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
+        Host.Clear();
+        Host.StartMiniTask(eTvRemote, null);
+        App.Advance(2);
+        Assert.Equal((0, eTvRemote), (won, Host.mCurrentActiveMiniTask));
+    }
+
     static void TurnTheTap(Node panel)
     {
         var wheel = panel.Find("handle")!;

@@ -32,6 +32,8 @@ public sealed class FPGameManager : QZMiniTaskBaseDetails
     {
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
         mHint?.Stop();
+        // the bar still swings from the last log, and its end is the win
+        Tween.StopAll(mFillBarHolder);
     }
 
     public void PlayPicked() => QZ_SoundManager.Instance.PlayAudioClip(mLogPickedClip);
