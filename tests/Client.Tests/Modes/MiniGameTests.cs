@@ -167,6 +167,20 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal((0, eTvRemote), (won, Host.mCurrentActiveMiniTask));
     }
 
+    [Fact]
+    public void A_knife_on_its_way_back_cannot_be_dropped()
+    {
+        Host.StartMiniTask(eKnifeSort, null);
+        App.Advance(1.5f);
+        var items = Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetAllBelow<MatchItem>();
+        var knife = items.First(item => item.Node.Angle != 0);
+        var slot = items.Single(item => item.Node.Angle == 0 && item.mItemId == knife.mItemId);
+        var home = knife.Node.WorldPosition;
+        Hand.Drag(home, home + new Vector2(0, 40), 2);
+        Hand.Drag(home, slot.Node.WorldPosition, 4);
+        Assert.False(knife.IsFittedInPlaced);
+    }
+
     static void TurnTheTap(Node panel)
     {
         var wheel = panel.Find("handle")!;

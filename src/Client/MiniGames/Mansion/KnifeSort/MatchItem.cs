@@ -42,7 +42,7 @@ public sealed class MatchItem : DraggableItem
 
     protected override void OnDrop(Pointer p)
     {
-        if (mItemType != MatchItemType.FixedItem || p.Dragged?.Get<MatchItem>() is not { mItemType: MatchItemType.DraggableItem } item) return;
+        if (mItemType != MatchItemType.FixedItem || p.Dragged?.Get<MatchItem>() is not { isDragged: true } item) return;
         item.mIsRefused = item.mItemId != mItemId;
         if (item.mIsRefused) return;
         Sounds.PlayAudioClip(m_itemPlaceClip);

@@ -60,7 +60,7 @@ public sealed class MLLetter : DraggableItem
 
     protected override void OnDrop(Pointer p)
     {
-        if (p.Dragged?.Get<MLLetter>() is not { IsFittedInPlaced: false } tile) return;
+        if (p.Dragged?.Get<MLLetter>() is not { isDragged: true } tile) return;
         tile.mWasLetterPlacedInSlot = true;
         if (mLetterMode != MLLetterMode.eMissingMode) return;
         if (tile.mLetterId != mLetterId)

@@ -29,7 +29,7 @@ public sealed class PPPuzzlePieceHolder : Component
     protected override void OnDrop(Pointer p)
     {
         HideHighLight();
-        if (p.Dragged?.Get<PPPuzzlePiece>() is not { } piece || piece.PuzzlePieceId != mPuzzlePieceHolderId) return;
+        if (p.Dragged?.Get<PPPuzzlePiece>() is not { isDragged: true } piece || piece.PuzzlePieceId != mPuzzlePieceHolderId) return;
         QZ_SoundManager.Instance.PlayAudioClip(mPuzzlePiecePlacedClip);
         piece.Fit();
         mWoodenMask.Active = false;
