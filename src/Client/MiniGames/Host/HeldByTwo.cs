@@ -20,6 +20,8 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     protected override void OnEnabled()
     {
         mIsHeld = false;
+        // it may open at the other place this time
+        mCurrentTaskLocationId = null;
         ShowReleased(false);
         Host.OnMiniTaskStarted += SetLocationId;
         Game.RaiseEvent += OnGameEvent;
