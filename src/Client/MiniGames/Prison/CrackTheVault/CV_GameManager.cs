@@ -94,6 +94,8 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         Lights[GreenLightCount++].Sprite = GreenLight;
         Dials[0].ChangeColorToGreen();
         yield return Wait.Seconds(1.2f);
+        // it may go from under a finger that turns it again, and then nobody hears that finger leave
+        Sounds.StopAudioClip(RotateSound);
         Dials[0].Node.Destroy();
         Dials.RemoveAt(0);
         if (Dials.Count > 0)
