@@ -98,7 +98,8 @@ static unsafe class GameWindow
 
     internal static void Restore()
     {
-        if (sWindow != null) SDL_RestoreWindow(sWindow);
+        // one that fills the screen would shrink
+        if (sWindow != null && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(sWindow);
         App.SetPaused(false);
     }
 
