@@ -31,7 +31,8 @@ public static class Web
         }
         finally
         {
-            File.Delete(half);
+            // where the folder can't be made, deleting would throw
+            if (File.Exists(half)) File.Delete(half);
         }
     }
 
