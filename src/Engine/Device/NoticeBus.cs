@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tmds.DBus.Protocol;
 
 namespace Engine;
@@ -10,8 +11,8 @@ sealed class NoticeBus
 
     readonly SemaphoreSlim mTurn = new(1);
 
-    /// <summary>What the desktop calls the notices, by their tags.</summary>
-    readonly Dictionary<string, uint> mNumbers = [];
+    /// <summary>What the desktop calls the notices, by their tags. A click is heard on another thread than the one that shows.</summary>
+    readonly ConcurrentDictionary<string, uint> mNumbers = new();
     DBusConnection? mBus;
     bool mReadsMarkup;
 
@@ -19,7 +20,7 @@ sealed class NoticeBus
         mNumbers[notice.Tag] = await bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null)
             .ConfigureAwait(false)).Forget();
 
-    internal void Take(string tag) => Do(bus => mNumbers.Remove(tag, out uint number) ? bus.CallMethodAsync(Close(bus, number)) : Task.CompletedTask).Forget();
+    internal void Take(string tag) => Do(bus => mNumbers.TryRemove(tag, out uint number) ? bus.CallMethodAsync(Close(bus, number)) : Task.CompletedTask).Forget();
 
     /// <summary>The text may be markup, and it holds what players call themselves.</summary>
     internal static string Escape(string text) => text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");
