@@ -125,6 +125,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("cancel", string.Join(", ", mHeard));
     }
 
+    [Theory]
+    [InlineData("@", "Right Alt")]
+    [InlineData("@", "Left Ctrl;Right Alt")]
+    [InlineData("", "Left Ctrl")]
+    [InlineData("", "Left Alt")]
+    public void Signs_behind_AltGr_are_written_and_shortcuts_are_not(string written, string held)
+    {
+        var field = TestGame.Place("field", "center 400 70").Add<InputField>();
+        field.Focus();
+        foreach (var key in held.Split(';')) InputQueue.Post(new(InputKind.KeyDown, Text: key));
+        Type("@");
+        Assert.Equal(written, field.Text);
+    }
+
     [Fact]
     public void A_list_rolls_on_stops_at_its_edge_and_stays_between_0_and_1()
     {

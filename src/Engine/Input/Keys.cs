@@ -44,7 +44,9 @@ public static class Keys
         "Return" or "KeypadEnter" => "Enter",
         "LeftShift" or "RightShift" => "Shift",
         "LeftCtrl" or "RightCtrl" or "LeftControl" or "RightControl" or "LeftGUI" or "RightGUI" or "Control" => "Ctrl",
-        "LeftAlt" or "RightAlt" => "Alt",
+        "LeftAlt" => "Alt",
+        // writes the third sign of a key on most keyboards
+        "RightAlt" or "ModeSwitch" => "AltGr",
         var name => name,
     };
 

@@ -90,15 +90,18 @@ public class InputField : Graphic
         Leave();
     }
 
+    // some systems report AltGr as Ctrl and Alt together
+    static bool IsCommand => Keys.IsHeld("Ctrl") && !Keys.IsHeld("AltGr");
+
     internal void TakeText(string text)
     {
-        if (Keys.IsHeld("Ctrl") || Keys.IsHeld("Alt") && text.Length == 1 && text[0] < 128) return;
+        if (IsCommand || Keys.IsHeld("Alt") && !Keys.IsHeld("AltGr") && text.Length == 1 && text[0] < 128) return;
         Edit(() => mEdit.Insert(text));
     }
 
     internal void TakeKey(string key)
     {
-        var (word, select) = (Keys.IsHeld("Ctrl"), Keys.IsHeld("Shift"));
+        var (word, select) = (IsCommand, Keys.IsHeld("Shift"));
         switch (key)
         {
             case "Enter":
