@@ -42,7 +42,7 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
         else
         {
             cgTutorialCompleted.FadeTo(0, kFade).After(kFadeAfter);
-            cgDialogBody.FadeTo(1, kFade).After(kFadeAfter);
+            cgDialogBody.FadeTo(1, kFade).After(kFadeAfter).OnStart(() => cgDialogBody.Touchable = true);
         }
         PushFinished();
         txtTutorialCompleted.Text = txtHeader.Text = TUTORIAL_COMPLETED;
@@ -55,7 +55,8 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
 
     protected override void OnEnabled()
     {
-        (cgTutorialCompleted.Alpha, cgDialogBody.Alpha) = (1, 0);
+        // a tap on the praise must not press the button that is still to come
+        (cgTutorialCompleted.Alpha, cgDialogBody.Alpha, cgDialogBody.Touchable) = (1, 0, false);
         mEntered = new GameEnteredEventListener(Game, _ => mWay.OnRoomEntered());
     }
 
