@@ -29,6 +29,20 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_the_system_takes_away_neither_taps_nor_drops()
+    {
+        var middle = Listener("card", "center 100 100").WorldPosition;
+        Do(InputKind.PointerDown, middle);
+        Do(InputKind.PointerLost, middle);
+        Assert.Equal("card.Enter card.Down card.Up", Heard());
+
+        Do(InputKind.PointerDown, middle);
+        Do(InputKind.PointerMoved, middle + new Vector2(20, 0));
+        Do(InputKind.PointerLost, middle + new Vector2(20, 0));
+        Assert.Equal("card.Down card.DragStart card.Drag card.Up card.DragEnd", Heard());
+    }
+
+    [Fact]
     public void The_uppermost_takes_it_and_what_it_does_not_answer_goes_up()
     {
         var below = Listener("below", "center 200 200");

@@ -45,7 +45,8 @@ sealed class Finger(int id)
         PointerTarget.Tell(presses, Callbacks.PointerDown, Pointer);
     }
 
-    internal void Release(Vector2 at)
+    /// <param name="isMeant">False when the player did not lift it himself: then nothing is tapped or dropped.</param>
+    internal void Release(Vector2 at, bool isMeant = true)
     {
         if (!Pointer.IsDown) return;
         if (at != Pointer.Position) Move(at);
@@ -54,10 +55,10 @@ sealed class Finger(int id)
         var hit = PointerTarget.At(at);
         if (mIsDragging)
         {
-            PointerTarget.Tell(PointerTarget.Above(hit, Callbacks.Drop), Callbacks.Drop, Pointer);
+            if (isMeant) PointerTarget.Tell(PointerTarget.Above(hit, Callbacks.Drop), Callbacks.Drop, Pointer);
             PointerTarget.Tell(mDrags, Callbacks.DragEnd, Pointer);
         }
-        else if (mClicks != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClicks)
+        else if (isMeant && mClicks != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClicks)
         {
             PointerTarget.Tell(mClicks, Callbacks.PointerClick, Pointer);
         }

@@ -55,6 +55,9 @@ static class PointerInput
                 if (what.Button < kMouseButtons) sHeldOutside[what.Button] = false;
                 if (what.Button == 0) FingerFor(what.Finger)?.Release(what.Position);
                 break;
+            case InputKind.PointerLost:
+                FingerFor(what.Finger)?.Release(what.Position, isMeant: false);
+                break;
             case InputKind.Wheel:
                 ScrollView.Turn(PointerTarget.InInterface(what.Position), what.Amount);
                 break;

@@ -218,10 +218,11 @@ static unsafe class GameWindow
         {
             SDL_EventType.SDL_EVENT_FINGER_DOWN => InputKind.PointerDown,
             SDL_EventType.SDL_EVENT_FINGER_MOTION => InputKind.PointerMoved,
+            SDL_EventType.SDL_EVENT_FINGER_CANCELED => InputKind.PointerLost,
             _ => InputKind.PointerUp,
         };
         InputQueue.Post(new(kind, OnCanvas(finger.x * width, finger.y * height), Finger: place + 1));
-        if (kind == InputKind.PointerUp) sFingers[place] = 0;
+        if (kind is InputKind.PointerUp or InputKind.PointerLost) sFingers[place] = 0;
     }
 
     static int? ButtonOf(byte button) => button switch { 1 => 0, 2 => 2, 3 => 1, _ => null };
