@@ -57,11 +57,18 @@ sealed class PictureCache(string folder)
         if (!file.Exists) return null;
         try
         {
-            if (DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromDays(1)) file.LastWriteTimeUtc = DateTime.UtcNow;
+            if (DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromDays(1)) Touch(file);
             return read(file.FullName);
         }
         catch (IOException) { return null; }
         catch (UnauthorizedAccessException) { return null; }
+    }
+
+    /// <summary>Says that it is still in use. One that another user has drawn can't be changed, but it can be read.</summary>
+    static void Touch(FileInfo file)
+    {
+        try { file.LastWriteTimeUtc = DateTime.UtcNow; }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
     /// <summary>Whole or not at all: others may be reading, or writing the same.</summary>
@@ -117,7 +124,7 @@ sealed class PictureCache(string folder)
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc < sUnused || file.Name == "lock") continue;
             try { file.Delete(); }
-            catch (IOException) { } // another process reads it; next time
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // another process reads it; next time
         }
     }
 
