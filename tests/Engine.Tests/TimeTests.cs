@@ -24,6 +24,17 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void A_log_on_a_full_disk_ends_nothing()
+    {
+        var usual = Console.Error;
+        using var full = new FullDisk();
+        Console.SetError(full);
+        try { Log.Write("still here"); }
+        finally { Console.SetError(usual); }
+        Assert.Contains("still here", mGame.Logged);
+    }
+
+    [Fact]
     public void Routines_wait_for_time_tests_and_each_other()
     {
         var open = false;
@@ -166,5 +177,10 @@ public sealed class TimeTests : IDisposable
             yield return waits[i];
         }
         mCalls.Add($"{waits.Length}");
+    }
+
+    sealed class FullDisk : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
     }
 }

@@ -86,7 +86,7 @@ sealed class PictureCache(string folder)
             mUnsaved[name] = content;
             if (File.Exists(half)) File.Delete(half);
             if (!Interlocked.Exchange(ref mHasComplained, true))
-                Console.Error.WriteLine($"{folder} is full or closed: until that changes, every start draws the pictures anew.");
+                Log.Write($"{folder} is full or closed: until that changes, every start draws the pictures anew.");
         }
     }
 

@@ -10,7 +10,9 @@ public static class Log
 
     public static void Write(string line)
     {
-        Console.Error.WriteLine(line);
+        // desktops write it to a file, and a full disk must not end the game
+        try { Console.Error.WriteLine(line); }
+        catch (IOException) { }
         Written?.Invoke(line);
     }
 
