@@ -168,14 +168,17 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>
     [Theory]
-    [InlineData(4, Statuses.PB_ROUND_OVERLAY, 1)]
-    [InlineData(4, Statuses.PB_CALM_STATE, 1)]
-    [InlineData(2, Statuses.PB_CALM_STATE, 0)]
-    public void The_bomb_of_who_leaves_goes_to_the_next_one_but_not_to_the_last(int people, string stage, int bombs)
+    [InlineData(4, Statuses.PB_ROUND_OVERLAY, true, 1)]
+    [InlineData(4, Statuses.PB_CALM_STATE, true, 1)]
+    [InlineData(2, Statuses.PB_CALM_STATE, true, 0)]
+    [InlineData(4, Statuses.PB_CALM_STATE, false, 1)]
+    [InlineData(2, Statuses.PB_ROUND_OVERLAY, false, 0)]
+    [InlineData(2, Statuses.PB_CALM_STATE, false, 0)]
+    public void When_somebody_leaves_the_bomb_stays_in_the_game_but_not_with_the_last_one(int people, string stage, bool isHolder, int bombs)
     {
         var (match, time) = Begin(1, people: people);
         PlayUntil(match, time, Ids.PTB_STATUS, stage);
-        match.Room.Remove(match.Guests.First(Holds).Occupant);
+        match.Room.Remove(match.Guests.First(guest => Holds(guest) == isHolder).Occupant);
         Assert.Equal(bombs, match.Guests.Count(Holds));
     }
 

@@ -166,8 +166,17 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             if (IsOpen) Catch(next);
             else Change(next, c => c.isHoldingBomb = true);
         }
+        if (!Living.Any(IsFree) && Living.LastOrDefault() is { } stuck) TakeBomb(stuck);
         foreach (Guest holder in mCaughtAt.Keys.Where(h => Comp(h).canPassBomb != IsFree(Next(h))).ToList())
             Change(holder, c => c.canPassBomb = !c.canPassBomb);
+    }
+
+    /// <summary>Nobody is left to whom he could throw it: he must not lose to somebody who gave up.</summary>
+    void TakeBomb(Guest holder)
+    {
+        mCaughtAt.Remove(holder);
+        // Programs draw a throw to whom it names.
+        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, kOffScreen));
     }
 
     public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) => guest.IsOut && LetsWalkAside(guest, from, to, heldBack);

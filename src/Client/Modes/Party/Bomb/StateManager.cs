@@ -141,7 +141,8 @@ public sealed class StateManager : PartyStage
     protected override void OnPlayerChanged(Actor player, Comp comp)
     {
         if (comp.Data is not PassTheBombComp bomb || !InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
-        if (bomb.isHoldingBomb) mBombs.SetPlayerAnimState(from);
+        // Who has nobody left to throw to is rid of it without a throw.
+        if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0) mBombs.SetPlayerAnimState(from);
         else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
 
