@@ -394,6 +394,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (HasEnded) return;
         Winner = winner;
         IsRoaming = false;
+        mWaitsForScenes = false;
         foreach (Contestant player in Present)
         {
             bool hasWon = SquadOf(player) == winner;
