@@ -23,6 +23,21 @@ public class MatchPaysTests
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
 
+    /// <summary>He stands still: else the doll's time would run out for him.</summary>
+    [Fact]
+    public async Task The_last_one_in_the_playground_has_won_when_the_others_give_up()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world =>
+        {
+            world.Lobby.Rooms["playground"] = new() { Mn = 1, Ms = 2, Mx = 16 };
+            world.FirstGame = SquidGameType.RED_LIGHT_GREEN_LIGHT;
+        });
+        ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann", "Bob");
+        players[1].LeaveRoom();
+        await players[0].Until(() => rooms.Accounts.Ended.Any(o => !o.Quit), "told how it ended");
+        Assert.Equal(MatchResult.Win, rooms.Accounts.Ended.Single(o => !o.Quit).Result);
+    }
+
     [Theory]
     [InlineData(GameMode.SQUID_ROYALE, MatchResult.Loss, false, true)]
     [InlineData(GameMode.SQUID_ROYALE, MatchResult.Loss, true, false)]

@@ -84,7 +84,10 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         if (Find(seat) is not { HasLeft: false } player) return;
         player.HasLeft = true;
-        if (!HasEnded) mRound?.Left(player);
+        if (HasEnded) return;
+        mRound?.Left(player);
+        // Nobody is left to play against.
+        if (seat.IsAlive && Remaining.Count() == 1) End();
     }
 
     public void Fail(Contestant who, KillReason reason, Contestant? by = null)
@@ -227,6 +230,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void End()
     {
         HasEnded = true;
+        mWaitsForScenes = false;
         foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), 1, isMvp: true);
         foreach (Contestant player in mPlayers.Where(p => !p.HasLeft)) player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         double length = Length("GAME_END");
