@@ -125,6 +125,21 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void A_squad_that_all_have_left_does_not_win()
+    {
+        var (match, time) = Begin(1);
+        string squad = match.Guests[0].SquadId;
+        match.AddScore(match.Guests[0], 10_000);
+        foreach (Guest guest in match.Guests.Where(g => g.SquadId == squad).ToList()) match.Room.Remove(guest.Occupant);
+        for (int i = 0; i < 60_000 && match.Ranking.Count == 0; i++)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+        }
+        Assert.Equal(squad, match.Ranking[^1]);
+    }
+
+    [Fact]
     public void A_program_chooses_but_does_not_decide()
     {
         var (match, time) = Begin(1);

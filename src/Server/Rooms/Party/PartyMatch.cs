@@ -234,7 +234,7 @@ public sealed class PartyMatch : Match
     {
         mHasEnded = true;
         // Who stands first won, also in a tie: programs see places by the order of the squads alone.
-        Ranking = mSquadIds = [.. mSquadIds.OrderByDescending(ScoreOf)];
+        Ranking = mSquadIds = [.. Ranked()];
         TellGame();
         SetStatus(Ids.DPG_STATUS, Statuses.DPG_GAME_END, Statuses.NONE, "");
         SetStatus(Ids.GAME, Statuses.GAME_END, Statuses.NONE, "");
@@ -259,7 +259,10 @@ public sealed class PartyMatch : Match
         LeaveAfter(kLeavesAfter);
     }
 
-    int PlaceOf(Guest guest) => mSquadIds.OrderByDescending(ScoreOf).ToList().IndexOf(guest.SquadId) + 1;
+    /// <summary>The best squad first. One that all have left has lost, whatever it had.</summary>
+    IEnumerable<string> Ranked() => mSquadIds.OrderByDescending(id => mGuests.Exists(guest => guest.SquadId == id)).ThenByDescending(ScoreOf);
+
+    int PlaceOf(Guest guest) => Ranked().ToList().IndexOf(guest.SquadId) + 1;
 
     void Report(Guest guest, string word, bool isMvp, bool quit)
     {
