@@ -300,7 +300,7 @@ public sealed class CCGameManager : SquidRound
         if (status == GameStatus.READY_TO_GO)
             SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, 0.5f, 4);
         else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
-        else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) Close();
+        else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) Close();
     }
 
     void HCPlayerKilledEvent(PlayerKilledEvent killed)

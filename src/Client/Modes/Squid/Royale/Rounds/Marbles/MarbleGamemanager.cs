@@ -291,7 +291,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnStatus(GameStatus status)
     {
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
-        if (status is GameStatus.IN_PROGRESS_RESULT && mIsOpen) ShowView(false);
+        if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowView(false);
     }
 
     /// <summary>Who has nobody to play against is through.</summary>

@@ -156,7 +156,7 @@ public sealed class TOWRopeScript : SquidRound
     protected override void OnStatus(GameStatus status)
     {
         if (status == GameStatus.READY_TO_GO) CameraPan();
-        if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) mButtons.HideButtons();
+        if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) mButtons.HideButtons();
         if (status != GameStatus.IN_PROGRESS_CUTSCENE || iWonTeamId != 0) return;
         iWonTeamId = Room?.FindPlayer(Room.Winners?.FirstOrDefault())?.Team switch { kLeft => 1, kRight => 2, _ => 0 };
         if (iWonTeamId != 0) Run(FastPullByWinner());
