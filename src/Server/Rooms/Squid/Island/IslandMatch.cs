@@ -137,6 +137,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (mRound is not null && Room.Status is GameStatus.MATCH_INIT or GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS) mRound.Left(player);
         // Nobody is left to play against.
         if (Squads.FirstOrDefault(s => !s.Present.Any()) is { } empty) End(Squads.First(s => s != empty));
+        // The others may have waited for his vote alone.
+        else if (Room.Status == GameStatus.MEETING_VOTING && Room.NextStatus != GameStatus.GAME_END && mVote is { IsComplete: true } vote)
+            After(Rules.Vote.AllIn, () => CloseVote(vote));
     }
 
     /// <summary>He has done a task of his squad.</summary>
