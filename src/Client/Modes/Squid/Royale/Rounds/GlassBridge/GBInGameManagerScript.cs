@@ -8,7 +8,7 @@ namespace Client;
 public sealed class GBInGameManagerScript : SquidRound
 {
     const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
-        kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6;
+        kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kUnheard = 2;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
@@ -23,6 +23,9 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mIsInAir, mHasBegun;
+
+    /// <summary>When the room has told me all anew since my last jump.</summary>
+    double? mRefreshedAt;
 
     /// <summary>I am across.</summary>
     public bool isGameFinished { get; private set; }
@@ -111,6 +114,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (mIsInAir || isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
         mIsInAir = true;
+        mRefreshedAt = null;
         mStands.Remove(me.PlayerId);
         int cell = NextCellIndex++, tile = pos == TilePos.TOP ? 0 : 1;
         gBButtonManagerScript.ButtonTapEffect();
@@ -129,8 +133,16 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         listCells[cell].SetNormalForBothTile();
         Game.SFS.IsMovingSetData(false);
-        yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost);
+        yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost || IsUnheard(cell));
         if (me.isGhost) yield break;
+        if (IsUnheard(cell))
+        {
+            if (!IsRunning) yield break;
+            mIsInAir = false;
+            HideButtons();
+            if (!ComeBack()) StartAgain(me);
+            yield break;
+        }
         if (Holds(cell, tile) == false)
         {
             Break(cell, tile);
@@ -155,7 +167,10 @@ public sealed class GBInGameManagerScript : SquidRound
         else WalkOff(me);
     }
 
-    /// <summary>The island puts nobody out.</summary>
+    /// <summary>The line broke before the room heard of my jump to that row.</summary>
+    bool IsUnheard(int cell) => Clock.AppNow > mRefreshedAt + kUnheard && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
+
+    /// <summary>From before the bridge: the island puts nobody out.</summary>
     void StartAgain(SRPlayerController me)
     {
         if (!IsRunning) return;
@@ -350,8 +365,11 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         BreakTileAferComeFromBG();
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
+        mRefreshedAt = Clock.AppNow;
         if (!Plays) HideButtons();
         else if (IsRunning && !isGameFinished && !mIsInAir) ComeBack();
+        // The line broke before the room heard that I am across.
+        else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
     }
 
     /// <summary>To the pane on which the room has me; false before the bridge.</summary>

@@ -246,12 +246,23 @@ public sealed class CCGameManager : SquidRound
     {
         Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
-        if (didwin) Game.SFS.CompleteTask(Util.GetSRTaskID());
-        else Game.SFS.FailTask(Util.GetSRTaskID());
+        TellHowItEnded();
         Game.SFS.RelayHoneyCombStatusData(didwin ? CCStatusManager.kWhole : CCStatusManager.kCracked, shape);
         // who is out is taken away by the room
         if (didwin) Schedule(Close, 1.6f);
         else if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(Close, 2.5f);
+    }
+
+    void TellHowItEnded()
+    {
+        if (mLosingReason == LostReason.None) Game.SFS.CompleteTask(Util.GetSRTaskID());
+        else Game.SFS.FailTask(Util.GetSRTaskID());
+    }
+
+    /// <summary>The line may have broken before the room heard of it.</summary>
+    protected override void OnFullState()
+    {
+        if (Plays && mStage == GameStage.Finished && !IsThrough(Me)) TellHowItEnded();
     }
 
     /// <summary>Back among the others, who still carve.</summary>

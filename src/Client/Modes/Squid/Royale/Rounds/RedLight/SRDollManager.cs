@@ -295,5 +295,11 @@ public sealed class SRDollManager : SquidRound
     {
         ReSetDollLogic();
         if (!Plays) mButtons.HideTapToMoveButton();
+        else if (isReachFinishedLine && !IsThrough(Me) && MyFigure is { } me)
+        {
+            // The line may have broken before the room heard that I am across.
+            me.UpdatePosition();
+            Game.SFS.CompleteTask(Util.GetSRTaskID());
+        }
     }
 }
