@@ -76,6 +76,19 @@ public sealed class ReturnTests : IDisposable
         static bool CanStart() => SquidRound.Current!.Node.Find("Start") is { IsActive: true };
     }
 
+    [Fact]
+    public void Whose_jump_got_lost_with_the_line_stands_on_his_last_pane_and_can_jump_again()
+    {
+        OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 });
+        var bridge = (GBInGameManagerScript)SquidRound.Current!;
+        bridge.PlayForMe();
+        for (int i = 0; i < 10; i++) App.Advance(0.1f);
+        Assert.Equal(4, bridge.NextCellIndex);
+        GameManager.GetInstance().PublishEvent(new FullStateRefreshEvent());
+        for (int i = 0; i < 30; i++) App.Advance(0.1f);
+        Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+    }
+
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine)
     {
         var game = GameManager.GetInstance();
