@@ -223,6 +223,12 @@ public sealed class CoinFrenzyGridManager : Component
     void UpdateJumpPosition(Actor me) =>
         me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = iMyJumpTileIndex + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
+    /// <summary>The line may have broken before the room heard of my choice.</summary>
+    public void TellAgain()
+    {
+        if (isInputEnable && iMyJumpTileIndex >= 0 && PartyRoom.Me is { } me && WishOf(me) != iMyJumpTileIndex) UpdateJumpPosition(me);
+    }
+
     static GFG_CONSOLE_MSG_TYPE By(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>
         tile.tileCoinType switch { TileCoinType.LOW => low, TileCoinType.MAX => most, _ => average };
 

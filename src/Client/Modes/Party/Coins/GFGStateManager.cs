@@ -38,5 +38,7 @@ public sealed class GFGStateManager : PartyStage
         }
     }
 
+    protected override void WakeUp() => CoinFrenzyGridManager.TellAgain();
+
     public override void PlayForMe(DPGPlayerController me) => CoinFrenzyGridManager.PlayForMe(me);
 }
