@@ -132,7 +132,10 @@ public sealed class MissionPopup : Component, IListSource
         var missions = index == 0
             ? Passes.FetchBattlePassMissions(BattlePassMissionType.DAILY, fetchCached: true)
             : Passes.FetchBattlePassStageMissions(TagOf(index), fetchCached: true);
-        missionItems = RearrangeMissions(await missions.For(this) ?? []);
+        var found = await missions.For(this) ?? [];
+        // he may have turned to another tab meanwhile
+        if (index != currentIndex) return;
+        missionItems = RearrangeMissions(found);
         m_noState.Active = missionItems.Count == 0;
         nextStageTime = index == 0 ? GeDailyMissionExprireTime(missionItems.FirstOrDefault()) : GetNextStageExprireTime();
         m_timerInfo.Text = ScriptLocalization.Get(index == 0 ? "NEW MISSIONS IN:" : "NEXT STAGE MISSIONS IN:");
