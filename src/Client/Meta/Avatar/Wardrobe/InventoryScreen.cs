@@ -214,6 +214,7 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         UpdateAvailableParts();
         if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
-        else if (currentTab != InventroyTab.eEmote && CustomizationUtil.GetPartInfoForItemWithId(itemId) is { } part) EquipAndUpdateUI(part);
+        // what the player has turned away from since waits for him
+        else if (currentTab != InventroyTab.eEmote && SelectedPart is { } part && part.Id == itemId) EquipAndUpdateUI(part);
     }
 }
