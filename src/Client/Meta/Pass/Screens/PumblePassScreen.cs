@@ -74,6 +74,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_goCurrentLvlBtn.WhenPressed(AudioClipHandler.ClickPositive, () => MoveScrollToLevel(mCurrentPlayerSpLevel));
         m_goNextLvlBtn.WhenPressed(AudioClipHandler.ClickPositive, () => MoveScrollToLevel(nNextRewardLevel));
         m_introVideoBtn.WhenPressed(AudioClipHandler.ClickPositive, PlayIntroVideo);
+        m_bpBooster.Ended = Show;
         PressOnline(m_rank, AudioClipHandler.ClickDefault, () => QZ_UIScreens.LeaderBoardScreen.Open(ofSeason: true, "BattlePass_Screen"));
     }
 
