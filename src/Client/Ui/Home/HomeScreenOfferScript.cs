@@ -57,6 +57,7 @@ public sealed class HomeScreenOfferScript : Component
         m_offerHolder.Show(OfferList.Count > 0);
         if (OfferList.Count == 0) return;
         m_offerBtn.Init("", AudioClipHandler.ClickDefault, ShowOfferPopup);
+        countdownTimer.Ended = TurnToNext;
         index = 0;
         GetNewOfferToShow();
         Unschedule();
@@ -67,7 +68,8 @@ public sealed class HomeScreenOfferScript : Component
 
     void TurnToNext()
     {
-        if (OfferList.Count < 2) return;
+        // a single one hangs still until its time is over
+        if (OfferList.Count == 0 || (OfferList is [var only] && only.EndTime > VLSDKManager.ServerTimestamp)) return;
         mPaper.ScaleTo(0, 1, kTurnTime).With(Ease.InQuad).OnEnd(() =>
         {
             GetNewOfferToShow();
