@@ -69,7 +69,8 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     public void Hide()
     {
         refreshCallback?.Invoke(true);
-        m_animComponent.Rect!.SlideTo(null, -heightToMove, kSlideTime / 2).With(Ease.InQuad).OnEnd(() => UIManager.Instance.CloseScreenById(id.name));
+        // asked for again while it slides away, it opens anew
+        UIManager.Instance.CloseAfter(this, m_animComponent.Rect!.SlideTo(null, -heightToMove, kSlideTime / 2).With(Ease.InQuad));
     }
 
     float heightToMove => m_animComponent.Rect!.Size.Y + kBeyond;
