@@ -59,6 +59,13 @@ public sealed class BattlePassRewardScript : PopUp
         UIManager.Instance.CloseScreenById(id.name);
         GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
         var cards = rewardList.FindAll(reward => !sNoCards.Contains(reward.ItemId));
-        if (cards.Count > 0) UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new() { ["crate"] = "", ["name"] = "", ["rewardList"] = cards });
+        if (cards.Count == 0) return;
+        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
+        {
+            ["crate"] = "",
+            ["name"] = "",
+            ["rewardList"] = cards,
+            ["callback"] = (Action<bool>)(_ => PumblePassScreen.ResumeMusic()),
+        });
     }
 }

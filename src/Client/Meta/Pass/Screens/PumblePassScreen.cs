@@ -57,6 +57,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
 
     static GameManager Game => GameManager.GetInstance();
+    static Sound? Music => Content.Get<Sound>(AudioClipHandler.BattlePassBgClip);
     static IBattlePassManager Passes => Game.BattlePassManager;
 
     /// <param name="missions">Begins with those in place of the rewards.</param>
@@ -85,9 +86,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kHero, out string? hero);
         data.TryGet(kTab, out int tab);
         data.TryGet(kFomo, out showFomo);
-        var music = Content.Get<Sound>("BattlePass_Music");
-        QZ_SoundManager.Instance.PlayBgMusic(music);
-        Left += () => EndMusic(music);
+        QZ_SoundManager.Instance.PlayBgMusic(Music);
+        Left += EndMusic;
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
         LoadBattlePass(hero).Forget();
@@ -95,7 +95,11 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public override void OnPop() => PopFinished();
 
-    public override void OnFocus() => UIManager.Instance.SetBaseScreen("BattlePass_Screen");
+    public override void OnFocus()
+    {
+        UIManager.Instance.SetBaseScreen("BattlePass_Screen");
+        ResumeMusic();
+    }
 
     protected override void OnEnabled()
     {
@@ -360,11 +364,17 @@ public sealed class PumblePassScreen : PopUp, IListSource
         callback?.Invoke();
     }
 
+    /// <summary>After a screen above it has played something else.</summary>
+    internal static void ResumeMusic()
+    {
+        if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) QZ_SoundManager.Instance.PlayBgMusic(Music);
+    }
+
     /// <summary>What somebody else plays by now goes on.</summary>
-    static void EndMusic(Sound? music)
+    static void EndMusic()
     {
         var source = QZ_SoundManager.Instance.GetAudioSorce();
-        if (source.IsPlaying && source.Clip == music) QZ_SoundManager.Instance.PlayBgClip();
+        if (source.IsPlaying && source.Clip == Music) QZ_SoundManager.Instance.PlayBgClip();
     }
 
     static void PressOnline(Button button, string clip, Action act) => button.WhenPressed(clip, () =>
