@@ -51,6 +51,7 @@ public sealed class ArenaTests
 
     static float[] BoxOf(JsonNode node) => [.. node["box"]!.AsArray().Select(side => (float)side!)];
 
+    /// <summary>Drive mode rounds to whole units.</summary>
     static bool IsIn(float[] window, float[] box) =>
-        new[] { 0, 1 }.All(side => box[side] + box[side + 2] / 2 - window[side] is >= 0 and var at && at <= window[side + 2]);
+        new[] { 0, 1 }.All(side => box[side] + box[side + 2] / 2 - window[side] is >= -1 and var at && at <= window[side + 2] + 1);
 }
