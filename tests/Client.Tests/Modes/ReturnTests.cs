@@ -33,6 +33,8 @@ public sealed class ReturnTests : IDisposable
     {
         var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
         Assert.Equal((true, PlayerState.HideIn, false), (HiddenManager.Instance!.isHidden, figure.pCurrPlayerState, figure.isHideInAminEnable));
+        GameManager.GetInstance().PublishEvent(new PlayerJoinedEvent { Id = "watcher" });
+        Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
     [Fact]

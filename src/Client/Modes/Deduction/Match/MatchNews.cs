@@ -49,7 +49,11 @@ public sealed class MatchNews : Component
             case ReleasedEvent freed: OnReleased(room.FindPlayer(freed.RobberId), room.FindPlayer(freed.ReleaserId)); break;
             case NewChatEvent { PlayerChat: { } chat } when room.GameStatus == GameStatus.IN_PROGRESS: Speak(chat.PlayerId, chat.Message); break;
             case PlayerVotedEvent vote: QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerVoted(vote.Id); break;
-            case PlayerJoinedEvent: Scene.People.Redraw(); break;
+            case PlayerJoinedEvent:
+                // the others stay as they are: in a cupboard, in chains or on their way
+                Scene.People.AddMissing(room);
+                MatchPeople.ShowGhosts();
+                break;
             case PlayerLeftEvent left:
                 QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerLeft(left.Id);
                 Scene.People.Remove(left.Id);
