@@ -38,6 +38,19 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Whom_the_room_let_out_of_his_cupboard_during_a_break_can_walk_on()
+    {
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
+        var game = GameManager.GetInstance();
+        game.GameData.GetMyPlayer()!.Position = sHall;
+        game.PublishEvent(new FullStateRefreshEvent());
+        App.Advance(3);
+        figure.Guide = () => System.Numerics.Vector2.UnitX;
+        App.Advance(0.1f);
+        Assert.Equal((false, System.Numerics.Vector2.UnitX), (HiddenManager.Instance!.isHidden, figure.pMoveDirection));
+    }
+
+    [Fact]
     public void He_finds_the_maze_through_which_he_ran()
     {
         ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });

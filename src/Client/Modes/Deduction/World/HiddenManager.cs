@@ -194,5 +194,9 @@ public sealed class HiddenManager : Component
             if (!isHidden) MyPlace(place);
             (Game.GetMyClassicFigure() as PlayerController)?.SitAt(place.Inside);
         }
+        // the room has let me out, or I was found, while I was away
+        if (!isHidden || listHidden.Exists(place => place.sOccupiedByPlayerId == Me?.Id)) return;
+        MyPlace(null);
+        if (Game.GetMyClassicFigure() is PlayerController { IsGhoat: false } figure) figure.ComeOutAt(figure.Node.WorldPosition);
     }
 }
