@@ -51,6 +51,19 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void A_seeker_whose_search_a_break_cut_short_can_walk_on()
+    {
+        var figure = ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        var game = GameManager.GetInstance();
+        game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        figure.UpdateHero();
+        figure.DevilSearching(HiddenManager.Instance!.Places[0]);
+        Assert.True(figure.ignoreJoystickMovement);
+        game.PublishEvent(new FullStateRefreshEvent());
+        Assert.False(figure.ignoreJoystickMovement);
+    }
+
+    [Fact]
     public void He_finds_the_maze_through_which_he_ran()
     {
         ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });

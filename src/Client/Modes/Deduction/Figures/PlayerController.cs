@@ -479,6 +479,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public void Redraw()
     {
         if (Player is not { } player) return;
+        // nobody looks any further into that place, and he may walk again
+        if (pCurrPlayerState is PlayerState.Search) ignoreJoystickMovement = false;
         if (player.Position is { } at) SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
         if (IsInVent) Vanish(PlayerState.VentIn);
         if (player.IsDead) Die(player.DeadAt != null);
