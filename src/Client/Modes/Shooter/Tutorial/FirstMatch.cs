@@ -53,7 +53,12 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
     {
         var events = GameEventManager.GetInstance() is { } manager ? await manager.FetchGameEventsAndDetails(mShouldFetchCachedData) : null;
         mShouldFetchCachedData = true;
-        if (!popup.IsAlive()) return;
+        if (!popup.IsAlive())
+        {
+            // the lesson ended while its skipping still loaded: what it opened would wait behind this picture for ever
+            UIManager.Instance.PopLoadingScreen();
+            return;
+        }
         if (Device.Network == Network.None)
         {
             GiveUp(ErrorMessages.NO_INTERNET);
