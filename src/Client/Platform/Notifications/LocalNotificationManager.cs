@@ -48,8 +48,11 @@ public sealed class LocalNotificationManager
     internal static void Remind(NotificationOption? option, long seconds)
     {
         if (option != null)
-            PushnotificationManager.ScheduleLocalNotification(option.title, option.text, seconds, PushnotificationManager.channel_general_id);
+            PushnotificationManager.ScheduleLocalNotification(Say(option.title), Say(option.text), seconds, PushnotificationManager.channel_general_id);
     }
+
+    /// <summary>A title with a crate's name in it is no term any more.</summary>
+    static string Say(string words) => Texts.Find(words) ?? words;
 
     /// <summary>Some wordings know themselves when they fit.</summary>
     static void RemindInItsTime(NotificationType type, long seconds)
