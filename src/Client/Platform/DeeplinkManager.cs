@@ -186,6 +186,8 @@ public sealed class DeeplinkManager : Component
         var record = DeeplinkData;
         ClearDeepLink();
         if (record is null || !checkAndProcessDeeplinkFunc()) yield break;
+        // an invitation into the match that he plays must not lead him out of it
+        if (MenuRoad.IsInMatch && MenuRoad.IsIn(record.Room)) yield break;
         if (MenuRoad.IsInMatch) AskToLeaveMatch(record);
         else Follow(record, mHandler!.ClearTheWay).Forget();
     }

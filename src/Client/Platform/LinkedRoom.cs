@@ -21,7 +21,7 @@ sealed class LinkedRoom
     {
         if (IsJoiningGameViaDeeplink || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room)) return;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room) return;
+        if (MenuRoad.IsIn(room)) return;
         await Leave();
         bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
         var way = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(record)?.joinType ?? JoinType.CODE;

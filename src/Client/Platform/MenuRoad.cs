@@ -15,6 +15,9 @@ static class MenuRoad
     /// <summary>A match runs in which others count on the player.</summary>
     public static bool IsInMatch => !IsAtHome && !QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
 
+    /// <summary>The player sits in the room with that code already.</summary>
+    public static bool IsIn(string? room) => !string.IsNullOrEmpty(room) && Game.SFS.IsConnectedToGameRoom() && Game.GameData.GetRoomCode() == room;
+
     /// <summary>Over when the menus are open and nothing loads any more.</summary>
     public static async Task GoHome()
     {
