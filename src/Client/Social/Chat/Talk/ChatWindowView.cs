@@ -10,7 +10,7 @@ namespace QZ.UI.Chat;
 /// <summary>What is said in one channel, the newest line at the bottom, and the field for the next one.</summary>
 public sealed class ChatWindowView : Component, IListSource
 {
-    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156, kOfflineFades = 2;
+    const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156, kOfflineFades = 2, kLookEvery = 5;
     const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY";
 
     static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
@@ -67,6 +67,7 @@ public sealed class ChatWindowView : Component, IListSource
         GameActionManager.ChatActions.OnChatMessageRefused += OnChatMessageRefused;
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
+        Schedule(DropExpired, kLookEvery, kLookEvery);
         scroller.Source = this;
     }
 
@@ -77,6 +78,7 @@ public sealed class ChatWindowView : Component, IListSource
         GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
+        Unschedule(DropExpired);
         textInputField.Leave();
         chatChannel = null;
         channelId = "";
@@ -145,6 +147,13 @@ public sealed class ChatWindowView : Component, IListSource
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, VLRequestType.MATCH);
         m_gameRequestRow.SetData(new RequestRowData(request, sender, null, sender.PlayerGame), OnResponse, isFirst: false);
         statusView.Close();
+    }
+
+    /// <summary>An invitation also ends by itself.</summary>
+    void DropExpired()
+    {
+        if (m_gameRequestRow.Node.Active && FriendChatUtil.GetFriendIdForFriendChatChannel(chatChannel) is { } friend
+            && VLRequestManager.Instance.GetMatchRequestSentFrom(friend) == null) CheckForAnyMatchRequestReceived();
     }
 
     void OnResponse(bool isPositive)
