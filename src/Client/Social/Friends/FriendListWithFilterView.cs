@@ -23,6 +23,9 @@ public sealed class FriendListWithFilterView : SocialListView
     /// <summary>The host's answers have changed.</summary>
     public void RefreshRows() => LoadData(false);
 
+    /// <summary>For news from others: no row changes under the player's hand.</summary>
+    public void RefreshRowsSoon() => ReloadSoon();
+
     protected override void OnCreated()
     {
         base.OnCreated();

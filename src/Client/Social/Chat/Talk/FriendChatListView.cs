@@ -52,8 +52,13 @@ public sealed class FriendChatListView : Component
         m_friendListView.RefreshRows();
     }
 
-    void OnChatMessagesReceived(string channelId, List<IChatMessage> messages) => m_friendListView.RefreshRows();
-    void OnNewRequestReceived(VLRequest request) => m_friendListView.RefreshRows();
+    /// <summary>What is said in public changes nothing here.</summary>
+    void OnChatMessagesReceived(string channelId, List<IChatMessage> messages)
+    {
+        if (ChatManager.Instance?.GetChannelForId(channelId) is { IsFriendChat: true }) m_friendListView.RefreshRowsSoon();
+    }
+
+    void OnNewRequestReceived(VLRequest request) => m_friendListView.RefreshRowsSoon();
 
     void OnFriendRemoved(string removedFriendId, bool didUserInitiate)
     {
