@@ -103,7 +103,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public void GetRequests(VLRequestType requestType, string receiverId, string gameId, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
         VLSDKManager.Instance.GetPendingRequests(receiverId, gameId, requestType, response =>
         {
-            if (gameId == VLConstants.ClientGameId)
+            // Who has changed to another account meanwhile has nothing to do with them.
+            if (gameId == VLConstants.ClientGameId && receiverId == VLSDKManager.PlayerId)
                 UpdateRequests(requestType == VLRequestType.MATCH ? VLRequestType.MATCH : VLRequestType.FRIEND, response.Response);
             callback?.Invoke(response);
         });
