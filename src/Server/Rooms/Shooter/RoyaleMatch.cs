@@ -107,10 +107,13 @@ public sealed class RoyaleMatch : ShooterMatch
             return;
         }
         Finish(victim, by ?? mRescue.DownedBy(victim), reason);
-        // Without anybody who stands there is nobody to help the others up.
-        foreach (Fighter friend in Fighters.Where(f => f.SquadId == victim.SquadId && f.IsDown).ToList())
-            if (!Fighters.Any(f => f.SquadId == victim.SquadId && f.CanAct)) Finish(friend, mRescue.DownedBy(friend), PlayerHealth.Type.None);
         CheckEnd();
+    }
+
+    public override void Left(Occupant occupant)
+    {
+        if (Find(occupant.Id) is { } fighter) mRescue.Forget(fighter);
+        base.Left(occupant);
     }
 
     /// <summary>Out of the match, or back with the life that was found.</summary>
@@ -131,6 +134,9 @@ public sealed class RoyaleMatch : ShooterMatch
     public override void CheckEnd()
     {
         if (!IsFighting) return;
+        // Without anybody who stands there is nobody to help the others up.
+        foreach (Fighter down in Fighters.Where(f => f.IsDown).ToList())
+            if (!Fighters.Any(f => f.SquadId == down.SquadId && f.CanAct)) Finish(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
         foreach (Actor squad in State.All(Types.SQUAD)) NoteSquad(squad.Id);
         List<string> standing = [.. Fighters.Where(f => !f.IsOut).Select(f => f.SquadId).Distinct()];
         if (standing.Count > 1) return;
