@@ -235,6 +235,23 @@ public class ShooterRulesTests
     }
 
     [Fact]
+    public async Task Who_lies_down_is_out_when_the_last_friend_who_stood_leaves()
+    {
+        await using var rooms = new TestRooms(speed: 3);
+        ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
+        string enemy = me.Enemies.First();
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (RoyaleMatch)((ActorRoom)room).Match!;
+            List<Fighter> squad = [.. match.Fighters.Where(f => f.SquadId == match.Find(enemy)!.SquadId)];
+            foreach (Fighter fallen in squad.Skip(1)) match.Fallen(fallen, null, PlayerHealth.Type.Bullet);
+            Assert.All(squad.Skip(1), f => Assert.True(f.IsDown));
+            ((ActorRoom)room).Remove(squad[0].Occupant);
+            Assert.All(squad.Skip(1), f => Assert.True(f.IsOut));
+        });
+    }
+
+    [Fact]
     public async Task The_storm_takes_who_stays_outside()
     {
         await using var rooms = new TestRooms(speed: 30);
