@@ -265,6 +265,33 @@ public class ShooterRulesTests
         Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
     }
 
+    [Fact]
+    public async Task The_last_circle_closes_too_and_the_healthier_of_two_wins()
+    {
+        await using var rooms = new TestRooms(speed: 30);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        string rival = me.Enemies.First();
+        var (match, _) = await OnTheServer(rooms, me);
+        List<Fighter> last = [];
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            last = [.. match.Fighters.Where(f => f.Id == me.Id || f.Id == rival)];
+            foreach (var (i, fighter) in last.Index())
+            {
+                // One blow takes both.
+                fighter.Health = fighter.MaxHealth = 100 - 50 * i;
+                fighter.InvincibleUntil = match.Now + TimeSpan.FromMinutes(5);
+                fighter.Occupant.LastSign = fighter.InvincibleUntil;
+            }
+        });
+        StormComp? Circle() => me.Game.FindOne<StormComp>(Types.STORM, "c1");
+        await me.Until(() => Circle() is { } circle && circle.WaveNumber == circle.TotalWaves, "last circle");
+        var centre = new Vector2(Thousandths.ToUnits(Circle()!.CenterX), Thousandths.ToUnits(Circle()!.CenterY));
+        foreach (Fighter fighter in last) me.Carry!(fighter.Id, centre);
+        await me.Until(() => me.Game.FindOne<WinnerComp>(Types.WINNER) is { WinnerSquadId.Length: > 0 }, "decided");
+        Assert.Equal(last[0].SquadId, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+    }
+
     [Theory]
     [InlineData("TDMRB", true)]
     [InlineData("QVTDM", false)]

@@ -83,6 +83,7 @@ public sealed class RoyaleMatch : ShooterMatch
     protected override void FightBegins()
     {
         mStorm.Begin();
+        Room.Later.After(RoundLength, mStorm.Close);
         mLoot.Begin();
     }
 

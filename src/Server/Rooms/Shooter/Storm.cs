@@ -9,6 +9,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
 {
     int mWave = -1;
     bool mIsShrinking;
+    bool mIsClosed;
     DateTimeOffset mChangesAt;
     DateTimeOffset mShrinksSince;
     DateTimeOffset mNextTick;
@@ -30,6 +31,9 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         NextWave();
     }
 
+    /// <summary>Time is up: nobody is safe any more, or two who hold out in the last circle would never end the match.</summary>
+    public void Close() => mIsClosed = true;
+
     public void Step()
     {
         if (mWave < 0) return;
@@ -43,7 +47,8 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         double seconds = rules.Tick + Math.Min((match.Now - mNextTick).TotalSeconds, 5);
         mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
         (Vector2 centre, double radius) = Circle();
-        foreach (Fighter fighter in match.Fighters.ToList())
+        // Where it takes the last of several squads at once, the healthiest of them has held out longest.
+        foreach (Fighter fighter in match.Fighters.OrderBy(f => f.Health).ToList())
             if (Vector2.Distance(fighter.Position, centre) > radius)
                 match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), null, PlayerHealth.Type.Storm);
     }
@@ -54,6 +59,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     /// <summary>Where it is safe now: the same smooth curve that the players see.</summary>
     public (Vector2 Centre, double Radius) Circle()
     {
+        if (mIsClosed) return (mTo, -1);
         if (!mIsShrinking) return (mFrom, Wave.From);
         double share = Math.Clamp((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink, 0, 1);
         double smooth = share * share * (3 - 2 * share);
