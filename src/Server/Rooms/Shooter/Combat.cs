@@ -217,12 +217,21 @@ public sealed class Combat(ShooterMatch match)
             // A bush heals nobody who has left it without a word.
             if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, false);
             if (!fighter.CanAct) continue;
-            if (fighter.HealsPerSecond > 0) Heal(fighter, fighter.HealsPerSecond * passed, PlayerHealth.Type.None);
+            if (fighter.HealsPerSecond > 0) HealByHeart(fighter, passed);
             if (fighter.IsHidden && (Now - fighter.HiddenSince).TotalSeconds >= Rules.Health.BushHealAfter)
                 Heal(fighter, fighter.Hero.Regen * passed, PlayerHealth.Type.Grass);
             else if ((Now - fighter.HurtAt).TotalSeconds >= Rules.Health.RestHealAfter)
                 Heal(fighter, fighter.MaxHealth * Rules.Health.RestHealShare * passed, PlayerHealth.Type.None);
         }
+    }
+
+    /// <summary>A heart gives what it holds and no more, however the seconds fall.</summary>
+    void HealByHeart(Fighter fighter, double seconds)
+    {
+        double points = Math.Min(fighter.HealingLeft, fighter.HealsPerSecond * seconds);
+        fighter.HealingLeft -= points;
+        if (fighter.HealingLeft <= 0) fighter.HealsPerSecond = 0;
+        Heal(fighter, points, PlayerHealth.Type.None);
     }
 
     void UseSuper(Fighter fighter)

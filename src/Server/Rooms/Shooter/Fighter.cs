@@ -45,6 +45,9 @@ public sealed class Fighter(Occupant occupant)
     public bool IsVulnerable { get; set; }
     public double HealsPerSecond { get; set; }
 
+    /// <summary>What his hearts have yet to give.</summary>
+    public double HealingLeft { get; set; }
+
     /// <summary>Health gained in fractions, until it makes a whole point.</summary>
     public double HealthOwed { get; set; }
 

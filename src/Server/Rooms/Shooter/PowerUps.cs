@@ -291,8 +291,9 @@ public sealed class PowerUps(ShooterMatch match)
     void StartHealing(Fighter fighter)
     {
         ShooterRules.PowerUpRules heart = Rules.PowerUps[Powerup.HEALTH];
-        fighter.HealsPerSecond = fighter.MaxHealth * heart.Heals / heart.Over;
-        match.Room.Later.After(heart.Over + 0.2, () => fighter.HealsPerSecond = 0);
+        double points = fighter.MaxHealth * heart.Heals;
+        fighter.HealingLeft = fighter.HealsPerSecond > 0 ? fighter.HealingLeft + points : points;
+        fighter.HealsPerSecond = points / heart.Over;
     }
 
     void Grow(Fighter fighter, double times)
