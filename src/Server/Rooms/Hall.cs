@@ -228,7 +228,13 @@ public sealed class Hall
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
-        else WhenAllowed(visitor, room.Plan, () => Enter(visitor, room, joinAs));
+        else WhenAllowed(visitor, room.Plan, () =>
+        {
+            // While accounts were asked, somebody else may have taken the last place, or the match may have begun.
+            ErrorCode late = room.Refuses(visitor.Account!, joinAs);
+            if (late == ErrorCode.NONE) Enter(visitor, room, joinAs);
+            else visitor.TurnAway(late);
+        });
     }
 
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
