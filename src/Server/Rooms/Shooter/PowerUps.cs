@@ -94,6 +94,7 @@ public sealed class PowerUps(ShooterMatch match)
         held.ThrownFrom.Add(fighter.Position);
         Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
         if (held.Type == Powerup.GRENADE) Use(fighter);
+        else fighter.Tally.PowerUpsUsed++;
         match.Room.SendToAll(AcsContract.RELAY_GRENADE_THROW, new KeyValues(3)
             .PutUtf(GrenadeThrow.PLAYER_ID, fighter.Id)
             .PutInt(GrenadeThrow.PosX, Math.Clamp(data.GetInt("x"), -1000, 1000))
@@ -127,6 +128,7 @@ public sealed class PowerUps(ShooterMatch match)
             if (fighter.PowerUp.Charges(Powerup.HEALTH) <= 0) return;
             fighter.PowerUp.Slots[Powerup.HEALTH]--;
             Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
+            fighter.Tally.PowerUpsUsed++;
             StartHealing(fighter);
         }
         State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = isHealing });
