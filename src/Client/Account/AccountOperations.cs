@@ -20,30 +20,19 @@ public static class AccountOperations
     {
         /// <summary>The first start: makes the player of this device.</summary>
         public void RegisterWithDevice(string displayName, Action<VLRegisterResponse>? callback) =>
-            Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, $"zor-{Guid.NewGuid()}"), response =>
-            {
-                facade.ChangeBlockedList(response.profile);
-                callback?.Invoke(response);
-            });
+            Answer(facade.SDK.Accounts.RegisterWithDeviceId(TarselDeviceInfo.DeviceId, displayName, $"zor-{Guid.NewGuid()}"), callback);
 
         public void RegisterGuest(string referralCode, Action<VLRegisterResponse>? callback) =>
             Answer(facade.SDK.Accounts.RegisterGuest(referralCode), callback);
 
         public void RegisterWithPhone(bool isOTPRequired, string phoneNumber, string otp, string playerId,
             string userName, string displayName, Gender gender, Action<VLRegisterResponse>? callback) =>
-            Answer(facade.SDK.Accounts.RegisterReferralWithPhone(isOTPRequired, playerId, phoneNumber, otp, "", userName, displayName, gender), response =>
-            {
-                facade.ChangeBlockedList(response.profile);
-                callback?.Invoke(response);
-            });
+            Answer(facade.SDK.Accounts.RegisterReferralWithPhone(isOTPRequired, playerId, phoneNumber, otp, "", userName, displayName, gender), callback);
 
         /// <summary>The callback gets the success, a message and the player.</summary>
         public void RestorePlayer(string profileId, VLProfileType type, Action<bool, string, VLPlayerProfile?>? callback, string proof) =>
-            Answer(facade.SDK.Accounts.RestorePlayer(profileId, type, proof), response =>
-            {
-                facade.ChangeBlockedList(response.Response);
-                callback?.Invoke(response.IsSuccess, response.StatusMessage, response.Response);
-            });
+            Answer(facade.SDK.Accounts.RestorePlayer(profileId, type, proof),
+                response => callback?.Invoke(response.IsSuccess, response.StatusMessage, response.Response));
 
         public void LinkProfileType(VLProfileType profileType, string playerId, string gameHubId,
             string token, Action<VLRegisterResponse>? callback, string userName, string displayName) =>
@@ -102,14 +91,5 @@ public static class AccountOperations
             CurrentPlayer is not null && facade.SDK.DeletionTime > 0 ? Math.Max(0, facade.SDK.DeletionTime - ServerTimestamp) : 0;
         public bool IsPlayerDeleted => CurrentPlayer is not null && facade.SDK.IsDeleted;
         public string PlayerSupportTicketId => CurrentPlayer is null ? "" : facade.SDK.SupportTicketId;
-
-        /// <summary>Whoever plays from now on has blocked others than the player before him.</summary>
-        void ChangeBlockedList(VLPlayerProfile? player)
-        {
-            if (player is not { playerId: not "" })
-                return;
-            facade.BlockedList = null;
-            facade.LoadBlockedList();
-        }
     }
 }

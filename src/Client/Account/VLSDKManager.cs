@@ -37,6 +37,8 @@ public sealed class VLSDKManager : ISDKPlayer
         TaskManager = new PlayerTaskManager(SDK.taskClient);
         TaskManager.RegisterTaskHandler(new AdTaskHandler(TaskManager));
         TaskManager.RegisterTaskHandler(new AdSpeedupTaskHandler(TaskManager));
+        GameActionManager.SDKActions.OnPlayerChanged += _ => BlockedList = null;
+        GameActionManager.SDKActions.OnPlayerLoggedIn += (_, _, _, _) => this.LoadBlockedList();
     }
 
     public static VLSDKManager Instance => mInstance ??= new VLSDKManager();
@@ -116,10 +118,7 @@ public sealed class VLSDKManager : ISDKPlayer
         Answer(SDK.Init(onUpdateProgress, getPlayerDetailsFuncForMigration), response =>
         {
             if (response.IsSuccess && PlayerId != "")
-            {
-                this.LoadBlockedList();
                 VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
-            }
             onInitCallback?.Invoke(response);
         });
 

@@ -24,7 +24,6 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     static GameManager? mInstance;
 
     readonly DailySpinner mDailySpinner = new();
-    string mRoomOwner = "";
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
     BaseGameAnalyticsHandler? gameAnalyticsHandler, classicAnalyticsHandler;
@@ -161,6 +160,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         classicAnalyticsHandler = new GameDataAnalyticsHandler(this);
         GameplayEventPublisher.AddListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched += OnPlayerGameFetched;
+        GameActionManager.SDKActions.OnPlayerChanged += this.SetupNewPlayer;
         GameActionManager.SDKActions.OnFriendAcceptedReferral += OnFriendAcceptedReferral;
         RentalEventCallbacks.OnRentalExpired += this.OnRentalExpired;
         QZ_GameEventHandler.Instance().OnGameStateChanged += OnGameStateChanged;
@@ -350,6 +350,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         GameplayEventPublisher.RemoveListeners();
         EventLogger.RemoveListeners();
         GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
+        GameActionManager.SDKActions.OnPlayerChanged -= this.SetupNewPlayer;
         GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnFriendAcceptedReferral;
         RentalEventCallbacks.OnRentalExpired -= this.OnRentalExpired;
         QZ_GameEventHandler.Instance().OnGameStateChanged -= OnGameStateChanged;
@@ -368,11 +369,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         this.SetProfileInfo(record);
         this.CopyStatsToProfile();
         QZGameAnalyticsDataHandler.RestoreAnalyticsData(record);
-        if (MapManager is null || mRoomOwner != record.playerId)
-        {
-            mRoomOwner = record.playerId;
-            MapManager = new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
-        }
+        MapManager ??= new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), record, CustomMapManager.kLobbyKey, isEditorMode: false);
         RentalManager.Instance.SetUpPlayerDetails(record);
         OnProfileStatsUpdated?.Invoke(GameData.ProfileStats);
     }

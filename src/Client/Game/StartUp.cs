@@ -34,7 +34,6 @@ public static class StartUp
         public void SetupNewPlayer(VLPlayerProfile profile)
         {
             game.ResetPlayer();
-            VLSDKManager.Instance.LoadBlockedList();
             VoiceChatManager.SetPlayerId(profile.playerId);
             game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
             DeltaDNAManager.InitSDK(profile.playerId);
@@ -94,14 +93,14 @@ public static class StartUp
 
         public void InitOfferManager()
         {
-            game.GameOfferManager ??= new OfferManager();
+            game.GameOfferManager = new OfferManager();
             game.GameOfferManager.Init();
             game.GameOfferManager.RefreshConfigs();
         }
 
         public void InitCrateManager()
         {
-            game.CrateManager ??= new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
+            game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
             game.CrateManager.Init();
         }
 
@@ -153,7 +152,10 @@ public static class StartUp
             if (registration is { IsSuccess: true, profile: { } profile }) game.SetUpPlayer(profile, registration.Token);
         }
 
-        /// <summary>Everything that needs to know who plays, in the order in which one builds on the other.</summary>
+        /// <summary>
+        /// Everything that needs to know who plays, in the order in which one builds on the other. It begins anew each time:
+        /// another account may have played before.
+        /// </summary>
         void SetUpPlayer(VLPlayerProfile profile, string? token)
         {
             game.SetBackKeyHandlerCheck();
@@ -174,6 +176,7 @@ public static class StartUp
             game.TrophyLeagueManager.Init().Forget();
             game.InitBattlePassManager();
             game.InitCrateManager();
+            game.GetSpinner(force: true);
             game.HeroManager?.CurrentHeroInventory?.Refresh();
             game.HeroManager?.BotConfiguration.LoadBotData();
             if (CountryFlagDetailManager.CurrentSelectedCountry is { Length: > 0 } country) game.SaveCountry(country, true);

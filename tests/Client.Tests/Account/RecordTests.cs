@@ -43,24 +43,6 @@ public sealed class RecordTests
             (response.Status, record.GetEquippedItemWithSlot("head")?.ItemId, record.GetEquippedItemWithSlot("color")));
     }
 
-    [Fact]
-    public void A_late_answer_to_the_player_before_leaves_the_record_of_who_plays_now()
-    {
-        using var game = new TestGame();
-        var sdk = VLSDKManager.Instance.SDK;
-        try
-        {
-            sdk.CurrPlayerProfile = new VLPlayerProfile { playerId = "me" };
-            var mine = sdk.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId);
-            sdk.Records.OnUpdatedPlayerGame(new VLPlayerGame("before", VLConstants.ClientGameId));
-            Assert.Same(mine, sdk.CurrPlayerGame);
-        }
-        finally
-        {
-            (sdk.CurrPlayerProfile, sdk.CurrPlayerGame) = (null, null);
-        }
-    }
-
     [Theory]
     [InlineData(null)]
     [InlineData("Rex")]

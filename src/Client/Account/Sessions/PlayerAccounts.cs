@@ -89,12 +89,22 @@ public sealed class PlayerAccounts(VLSDK sdk)
         var changed = new VLProtoPlayerProfile(current.CurrPlayerProto.Clone());
         change(changed);
         var response = await sdk.playerClient.UpdatePlayer(changed.CurrPlayerProto);
-        if (response is { IsSuccess: true, Response: { } profile } && profile.playerId == sdk.PlayerId)
+        if (response is { IsSuccess: true, Response: { } profile })
             SetProfile(profile);
         return response;
     }
 
-    public void SetProfile(VLPlayerProfile profile) => sdk.CurrPlayerProfile = profile;
+    /// <summary>The one place where the accounts change, whoever has asked for it.</summary>
+    public void SetProfile(VLPlayerProfile profile)
+    {
+        bool isAnother = sdk.PlayerId != "" && sdk.PlayerId != profile.playerId;
+        sdk.CurrPlayerProfile = profile;
+        if (!isAnother)
+            return;
+        sdk.CurrPlayerGame = null;
+        (sdk.IsDeleted, sdk.DeletionTime, sdk.SupportTicketId) = (false, 0, "");
+        Safely.Call(GameActionManager.SDKActions.OnPlayerChanged, profile);
+    }
 
     public void OnPlayerLoggedIn(bool didCreateProfile) =>
         Safely.Call(GameActionManager.SDKActions.OnPlayerLoggedIn, sdk.PlayerId, sdk.PlayerName, didCreateProfile, sdk.IsTester);

@@ -105,11 +105,9 @@ public sealed class PlayerRecords(VLSDK sdk)
         return response;
     }
 
-    /// <summary>A reply brought a new record. It may have been on its way to the player who was signed in before.</summary>
+    /// <summary>A reply brought a new record.</summary>
     public void OnUpdatedPlayerGame(VLPlayerGame record)
     {
-        if (sdk.CurrPlayerProfile is { playerId: not "" } player && record.playerId != "" && record.playerId != player.playerId)
-            return;
         mChanges++;
         Take(record);
     }

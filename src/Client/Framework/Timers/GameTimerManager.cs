@@ -1,3 +1,5 @@
+using Client;
+
 namespace VelMora.Core;
 
 /// <summary>Ticks all timers of offers, crates, missions and rentals once a second, also for the time the game was minimised.</summary>
@@ -15,6 +17,7 @@ public sealed class GameTimerManager : ITimerMediator
     GameTimerManager()
     {
         GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
+        GameActionManager.SDKActions.OnPlayerChanged += OnPlayerChanged;
         App.Quitting += DestroyTimerManager;
         StartTimer();
     }
@@ -27,6 +30,7 @@ public sealed class GameTimerManager : ITimerMediator
     {
         if (_Instance == null) return;
         GameActionManager.ApplicationActions.OnApplicationPause -= _Instance.OnApplicationPause;
+        GameActionManager.SDKActions.OnPlayerChanged -= _Instance.OnPlayerChanged;
         _Instance.Dispose();
         _Instance = null;
     }
@@ -90,6 +94,9 @@ public sealed class GameTimerManager : ITimerMediator
         StopTimer();
         ClearTimers();
     }
+
+    /// <summary>Crates and tasks of the next player have the same ids.</summary>
+    void OnPlayerChanged(VLPlayerProfile player) => ClearTimers();
 
     void StartTimer()
     {

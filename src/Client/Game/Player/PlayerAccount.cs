@@ -42,13 +42,15 @@ public static class PlayerAccount
             game.ResetPlayer();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
-            var data = new PopUp.Data { ["showLoading"] = true };
-            QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
-            {
-                data = data,
-                shouldLeaveGameLobby = true,
-                forceLoadScene = true,
-            });
+            GameManager.StartAnew();
+        });
+
+        /// <summary>Home by way of the boot picture, which signs in whoever plays here now and sets everything up for him.</summary>
+        public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+        {
+            data = new PopUp.Data { ["showLoading"] = true },
+            shouldLeaveGameLobby = true,
+            forceLoadScene = true,
         });
 
         public void ResetPlayer()
@@ -66,13 +68,11 @@ public static class PlayerAccount
             VelMora.TutorialManager.Instance?.Reset();
             GameModeFTUEManager.GetInstance().RestoreTutorialStatus();
             game.MapManager = null;
-            game.UpdateMissionList.Clear();
             UnseenRewards.OnCrateSeen();
             game.FetchCountryDetails().Forget();
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
             QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();
             VLFriendManager.Instance.Reset(VLConstants.ClientGameId);
-            VLRequestManager.Instance.Reset();
         }
 
         public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>

@@ -115,8 +115,14 @@ public sealed class QZSocialAccountManager
         VLSDKManager.Instance.RestorePlayer(user.id, GetSocialProfileType(abstractGameHub.HubType), (success, _, _) =>
         {
             UIManager.Instance.PopLoadingScreen();
-            bool isAnother = IsAnother(before);
-            if (isAnother) OnNewProfileLoaded(wasPlaying: true, hasRecord: success);
+            // He is signed in also when only his record got lost on the way: the boot picture fetches that.
+            bool isAnother = VLSDKManager.PlayerId != before;
+            if (isAnother)
+            {
+                // Whoever has an account to change to has had his first lesson.
+                GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
+                GameManager.StartAnew();
+            }
             if (success || isAnother) OnLinked(abstractGameHub);
             else OnPlayerLink?.Invoke(ErrorCode.PlayerRestoreprofileSessionFailed, ScriptLocalization.Get("SIGN_IN_FAILED"), abstractGameHub.HubType);
         }, GamesPlatform.Instance.Proof);
@@ -132,12 +138,10 @@ public sealed class QZSocialAccountManager
         VLSDKManager.Instance.RegisterWithDevice(GameSettingsManager.RandomNickName, registration =>
         {
             UIManager.Instance.PopLoadingScreen();
-            bool isAnother = IsAnother(before);
-            if (isAnother)
-            {
-                OnNewProfileLoaded(wasPlaying, registration.IsSuccess);
-                DidSeeSocialAccountLogin = true;
-            }
+            bool isAnother = VLSDKManager.PlayerId != before;
+            if (isAnother) DidSeeSocialAccountLogin = true;
+            // Else the boot picture is there already, and has a start to finish.
+            if (isAnother && wasPlaying) GameManager.StartAnew();
             callback?.Invoke(registration.IsSuccess || isAnother);
         });
     }
@@ -220,19 +224,4 @@ public sealed class QZSocialAccountManager
             + (IsPlatformGameHubLinked ? "" : $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}"),
         onClickOfPosBtn: () => DidSeeSocialAccountLogin = true, posBtnText: QZ_UI_Screen_Strings.NO,
         onClickOfNegBtn: () => SwitchPlayerAccount(hub), negBtnText: QZ_UI_Screen_Strings.YES);
-
-    /// <summary>The accounts have changed even if the line broke before the new player's record was there.</summary>
-    static bool IsAnother(string before) => VLSDKManager.CurrentPlayer is { } player && player.playerId != before;
-
-    /// <param name="hasRecord">If not, the boot picture signs in anew and fetches it, as often as the line needs.</param>
-    static void OnNewProfileLoaded(bool wasPlaying, bool hasRecord)
-    {
-        if (VLSDKManager.CurrentPlayer is not { } profile) return;
-        GameManager.GetInstance().SetupNewPlayer(profile);
-        QZ_GameEventHandler.Instance().OnPlayerUserNameUpdated?.Invoke(profile.displayName);
-        // The boot picture has a start to finish before there is a home.
-        if (!wasPlaying) return;
-        var data = hasRecord ? null : new PopUp.Data { ["showLoading"] = true };
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId) { data = data, shouldLeaveGameLobby = true });
-    }
 }

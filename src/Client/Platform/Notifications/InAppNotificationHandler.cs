@@ -26,6 +26,7 @@ public sealed class InAppNotificationHandler
         VLRequestManager.Instance.OnRequestResponseReceived += OnAnswer;
         GameActionManager.ChatActions.OnFriendInviteDetailsReceived += OnInvite;
         GameActionManager.SDKActions.OnFriendAcceptedReferral += OnReferralAccepted;
+        GameActionManager.SDKActions.OnPlayerChanged += OnPlayerChanged;
     }
 
     public static InAppNotificationHandler Instance => sInstance ??= new();
@@ -86,6 +87,13 @@ public sealed class InAppNotificationHandler
             SenderId = senderId,
             AdditionalData = new(written.AdditionalData ?? []) { [DeeplinkGameData.joinTypeKey] = (long)type },
         });
+    }
+
+    void OnPlayerChanged(VLPlayerProfile player)
+    {
+        mFriendNotificationQueue.Clear();
+        mChatNotificationQueue.Clear();
+        QZPopUpManager.Instance?.HideInAppNotification();
     }
 
     void OnNewRequest(VLRequest request)

@@ -45,11 +45,12 @@ public abstract class GRPCClientBase
         }
     }
 
-    /// <summary>The reply, or the code of what went wrong on the way.</summary>
+    /// <summary>The reply, or the code of what went wrong on the way. What comes after a change of accounts was for the player before.</summary>
     protected static async Task<(TReply? Reply, ErrorCode Code)> Ask<TRequest, TReply>(
         Call<TRequest, TReply> call, TRequest request, Metadata? headers, CancellationToken stop = default)
         where TReply : class, IMessage
     {
+        string player = VLSDKManager.PlayerId;
         await CallsUnderWay.Begin();
         var stopWatch = StartGRPCStopWatch();
         LogGRPCStart(typeof(TRequest).Name);
@@ -59,12 +60,12 @@ public abstract class GRPCClientBase
         {
             var reply = await call(request, headers, null, patience.Token);
             ServerContact.Answered();
-            return (reply, ErrorCode.Success);
+            return IsLate() ? (null, ErrorCode.UnknownError) : (reply, ErrorCode.Success);
         }
         catch (RpcException error)
         {
-            // A call that we gave up ourselves says nothing about the session.
-            if (patience.IsCancellationRequested)
+            // A call that we gave up ourselves, or that was another player's, says nothing about the session.
+            if (patience.IsCancellationRequested || IsLate())
                 return (null, ErrorCode.UnknownError);
             Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.DebugException?.Message ?? error.Status.Detail}");
             if (error.StatusCode == StatusCode.Unavailable || ServerTrust.Refusal is not null)
@@ -81,6 +82,8 @@ public abstract class GRPCClientBase
             LogGRPCEnd(stopWatch, typeof(TRequest).Name);
             CallsUnderWay.End();
         }
+
+        bool IsLate() => player != "" && player != VLSDKManager.PlayerId;
     }
 
     protected static Stopwatch StartGRPCStopWatch(Action<Stopwatch>? callback = null)

@@ -14,6 +14,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
     {
         messageClient = service;
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
+        GameActionManager.SDKActions.OnPlayerChanged += _ => messageCollection = null;
     }
 
     public override bool ShouldCheckAllowStatus => true;

@@ -41,6 +41,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
             {
                 _instance = new VLRequestManager();
                 PollRequestManager.GetInstance().Register(_instance);
+                GameActionManager.SDKActions.OnPlayerChanged += _instance.OnPlayerChanged;
             }
             return _instance;
         }
@@ -213,12 +214,10 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     public void RemoveRequest(VLRequestType requestType, string signature) => Bucket(requestType).Remove(signature);
 
-    /// <summary>Another player has other requests.</summary>
-    public void Reset()
+    void OnPlayerChanged(VLPlayerProfile player)
     {
         _requestDictionary.Clear();
-        GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
-        GetMatchRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null);
+        SendRequest().Forget();
     }
 
     /// <summary>Nobody needs to come to this room any more.</summary>

@@ -28,7 +28,13 @@ public sealed class CalendarManager : ICalendarManager
         set => LocalStorage.Instance.SetBool(kShownKey, value);
     }
 
-    public void Init(ICalendarAnalytics calendarAnalytics) => this.calendarAnalytics = calendarAnalytics;
+    /// <summary>How far the player before had come says nothing of this one.</summary>
+    public void Init(ICalendarAnalytics calendarAnalytics)
+    {
+        this.calendarAnalytics = calendarAnalytics;
+        calendars.Clear();
+        RegisterCalendar(new Calendar(new DailyCalendarSetting()));
+    }
 
     public void RegisterCalendar(ICalendar calendar) => calendars.TryAdd(calendar.Type, calendar);
 

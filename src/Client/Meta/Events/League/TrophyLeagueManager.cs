@@ -8,7 +8,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
     const string levelsConfigId = "levels";
 
     readonly Dictionary<string, League> leagueCache = [];
-    readonly LeagueEscrowHandler escrowHandler = new();
+    LeagueEscrowHandler escrowHandler = new();
     League? currentLeague;
     string tournamentId = "";
     long mEndTime;
@@ -20,6 +20,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
 
     public async Task Init()
     {
+        escrowHandler = new();
         mDivision = ProfileStats.Mine.GetTrophyLeagueDivision();
         GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
         GameManager.GetInstance().OnProfileStatsUpdated += OnProfileStatsUpdated;

@@ -22,9 +22,14 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
         return response;
     }
 
-    public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks) => Util.IsInternetReachable
-        ? Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType), clearTasks)
-        : Task.FromResult(Failure<List<PlayerTask>>());
+    /// <param name="clearTasks">What was known may be another player's, and goes also if the server does not answer.</param>
+    public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks)
+    {
+        if (clearTasks) taskDictionary.Keys.ToList().ForEach(RemovePlayerTask);
+        return Util.IsInternetReachable
+            ? Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType))
+            : Task.FromResult(Failure<List<PlayerTask>>());
+    }
 
     public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) =>
         Keep(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
@@ -85,11 +90,10 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
         }
     }
 
-    async Task<VLAPIResponse<List<PlayerTask>>> Keep(Task<VLAPIResponse<List<PlayerTask>>> call, bool clearTasks = false)
+    async Task<VLAPIResponse<List<PlayerTask>>> Keep(Task<VLAPIResponse<List<PlayerTask>>> call)
     {
         var response = await call;
         if (response is not { IsSuccess: true, Response: { } tasks }) return response;
-        if (clearTasks) taskDictionary.Keys.ToList().ForEach(RemovePlayerTask);
         tasks.ForEach(UpdateTaskDictionary);
         return response;
     }

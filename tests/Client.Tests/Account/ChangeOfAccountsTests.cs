@@ -1,0 +1,70 @@
+using Api;
+using Engine;
+using Grpc.Core;
+using QZ_MiniTasks;
+using VelMora.Core;
+using VelMora.Core.Models;
+
+namespace Client.Tests;
+
+public sealed class ChangeOfAccountsTests : IDisposable
+{
+    static readonly VLSDK sSdk = VLSDKManager.Instance.SDK;
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public ChangeOfAccountsTests()
+    {
+        Tarsel.LocalStorage.InitializeProvider();
+        TestGame.GoOffline();
+        GameManager.GetInstance();
+        sSdk.Accounts.SetProfile(new VLPlayerProfile { playerId = "before" });
+    }
+
+    public void Dispose()
+    {
+        (sSdk.CurrPlayerProfile, sSdk.CurrPlayerGame) = (null, null);
+        mGame.Dispose();
+    }
+
+    [Theory]
+    [InlineData("before", true)]
+    [InlineData("now", false)]
+    public void Only_what_belongs_to_the_computer_outlasts_the_player(string next, bool stays)
+    {
+        var game = GameManager.GetInstance();
+        sSdk.CurrPlayerGame = new VLPlayerGame("before", VLConstants.ClientGameId);
+        VLSDKManager.Instance.BlockedList = [];
+        GameTimerManager.Instance.AddTimer(new TimerArgs { id = "cslot_0", endTimeStamp = long.MaxValue, type = TimerTypes.Single });
+        game.ProfileManager.HeroUpgradeCount = 3;
+        game.ProfileManager.StoredGameFps = 144;
+        QZ_SoundManager.Instance.SetSFXVolumeLevel(0.25f);
+
+        sSdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+
+        Assert.Equal((stays, stays, stays, stays), (sSdk.CurrPlayerGame != null, VLSDKManager.Instance.BlockedList != null,
+            GameTimerManager.Instance.GetTimerWithId("cslot_0") != null, game.ProfileManager.HeroUpgradeCount == 3));
+        Assert.Equal((144, 0.25f), (game.ProfileManager.StoredGameFps, QZ_SoundManager.SFXVolumeLevel));
+        Assert.Equal(next, VLSDKManager.PlayerId);
+    }
+
+    [Theory]
+    [InlineData("before", ErrorCode.Success)]
+    [InlineData("now", ErrorCode.UnknownError)]
+    public void A_late_answer_to_the_player_before_is_dropped(string next, ErrorCode expected)
+    {
+        var answer = new TaskCompletionSource<GetPlayerReply>();
+        var call = Line.Ask(answer.Task);
+        App.Advance(0.1f);
+        sSdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+        answer.SetResult(new GetPlayerReply { Status = new() { Code = ErrorCode.Success } });
+        Assert.Equal(expected, TestGame.Wait(call).Status);
+    }
+
+    sealed class Line : GRPCClientBase
+    {
+        public static Task<VLAPIResponse<bool>> Ask(Task<GetPlayerReply> answer) => Send<GetPlayerRequest, GetPlayerReply, bool>(
+            (_, _, _, _) => new(answer, Task.FromResult(new Metadata()), () => Grpc.Core.Status.DefaultSuccess, () => [], () => { }),
+            new GetPlayerRequest(), _ => true);
+    }
+}
