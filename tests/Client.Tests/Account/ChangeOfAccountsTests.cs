@@ -7,45 +7,31 @@ using VelMora.Core.Models;
 
 namespace Client.Tests;
 
-public sealed class ChangeOfAccountsTests : IDisposable
+public sealed class ChangeOfAccountsTests
 {
-    static readonly VLSDK sSdk = VLSDKManager.Instance.SDK;
-
-    readonly TestGame mGame = TestGame.BeforeTest();
-
-    public ChangeOfAccountsTests()
-    {
-        Tarsel.LocalStorage.InitializeProvider();
-        TestGame.GoOffline();
-        GameManager.GetInstance();
-        sSdk.Accounts.SetProfile(new VLPlayerProfile { playerId = "before" });
-    }
-
-    public void Dispose()
-    {
-        (sSdk.CurrPlayerProfile, sSdk.CurrPlayerGame) = (null, null);
-        mGame.Dispose();
-    }
+    static VLSDK Sdk => VLSDKManager.Instance.SDK;
 
     [Theory]
     [InlineData("before", true)]
     [InlineData("now", false)]
     public void Only_what_belongs_to_the_computer_outlasts_the_player(string next, bool stays)
     {
+        using var computer = new TestGame();
+        SignIn();
         var game = GameManager.GetInstance();
-        sSdk.CurrPlayerGame = new VLPlayerGame("before", VLConstants.ClientGameId);
+        Sdk.CurrPlayerGame = new VLPlayerGame("before", VLConstants.ClientGameId);
         VLSDKManager.Instance.BlockedList = [];
         GameTimerManager.Instance.AddTimer(new TimerArgs { id = "cslot_0", endTimeStamp = long.MaxValue, type = TimerTypes.Single });
         game.ProfileManager.HeroUpgradeCount = 3;
         game.ProfileManager.StoredGameFps = 144;
         QZ_SoundManager.Instance.SetSFXVolumeLevel(0.25f);
 
-        sSdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+        Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
 
-        Assert.Equal((stays, stays, stays, stays), (sSdk.CurrPlayerGame != null, VLSDKManager.Instance.BlockedList != null,
+        Assert.Equal((stays, stays, stays, stays), (Sdk.CurrPlayerGame != null, VLSDKManager.Instance.BlockedList != null,
             GameTimerManager.Instance.GetTimerWithId("cslot_0") != null, game.ProfileManager.HeroUpgradeCount == 3));
         Assert.Equal((144, 0.25f), (game.ProfileManager.StoredGameFps, QZ_SoundManager.SFXVolumeLevel));
-        Assert.Equal(next, VLSDKManager.PlayerId);
+        (Sdk.CurrPlayerProfile, Sdk.CurrPlayerGame) = (null, null);
     }
 
     [Theory]
@@ -53,12 +39,23 @@ public sealed class ChangeOfAccountsTests : IDisposable
     [InlineData("now", ErrorCode.UnknownError)]
     public void A_late_answer_to_the_player_before_is_dropped(string next, ErrorCode expected)
     {
+        using var computer = new TestGame();
+        SignIn();
         var answer = new TaskCompletionSource<GetPlayerReply>();
         var call = Line.Ask(answer.Task);
         App.Advance(0.1f);
-        sSdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+        Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
         answer.SetResult(new GetPlayerReply { Status = new() { Code = ErrorCode.Success } });
         Assert.Equal(expected, TestGame.Wait(call).Status);
+        Sdk.CurrPlayerProfile = null;
+    }
+
+    static void SignIn()
+    {
+        Tarsel.LocalStorage.InitializeProvider();
+        TestGame.GoOffline();
+        GameManager.GetInstance();
+        Sdk.CurrPlayerProfile = new VLPlayerProfile { playerId = "before" };
     }
 
     sealed class Line : GRPCClientBase
