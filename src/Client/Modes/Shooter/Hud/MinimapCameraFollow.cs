@@ -44,8 +44,16 @@ public sealed class MinimapCameraFollow : Component
     public Node? Mark(Template sign, Vector2 world)
     {
         if (mMap is null) return null;
-        var mark = sign.Make(mPicture.Node);
+        var mark = Add(sign);
         mark.Rect!.Position = Place(world);
+        return mark;
+    }
+
+    /// <summary>Counted from the lower left corner of the map, a sign lies with its middle on its place and turns about it.</summary>
+    Node Add(Template sign)
+    {
+        var mark = sign.Make(mPicture.Node);
+        mark.Rect!.Pivot = new(0.5f);
         return mark;
     }
 
@@ -79,7 +87,7 @@ public sealed class MinimapCameraFollow : Component
     {
         while (mToyMarks.Count < Toy.All.Count)
         {
-            mToyMarks.Add(PlayerIcon_Prefab.Make(mPicture.Node).Get<Image>()!);
+            mToyMarks.Add(Add(PlayerIcon_Prefab).Get<Image>()!);
             mToyMarks[^1].Sprite = Content.Get<Sprite>("minimap_enemy");
         }
         for (int i = 0; i < mToyMarks.Count; i++)
@@ -91,7 +99,7 @@ public sealed class MinimapCameraFollow : Component
     {
         if (!dicOutterPlayer.TryGetValue(id, out var mark))
         {
-            mark = dicOutterPlayer[id] = PlayerIcon_Prefab.Make(mPicture.Node).Get<Image>()!;
+            mark = dicOutterPlayer[id] = Add(PlayerIcon_Prefab).Get<Image>()!;
             mark.Sprite = player.minimapPlayerScript.Mark;
         }
         bool shown = player.IsOnMinimap && (player.minimapPlayerScript.IsFriend || IsNoticed(player, Game.GameData.State.GetActorPlayer(id)));
@@ -120,7 +128,7 @@ public sealed class MinimapCameraFollow : Component
     /// <summary>Whoever falls in sight leaves a sign there for a while.</summary>
     void ShowKillEffect(Vector2 place)
     {
-        var sign = PlayerIcon_Prefab.Make(mPicture.Node).Get<Image>()!;
+        var sign = Add(PlayerIcon_Prefab).Get<Image>()!;
         sign.Sprite = Content.Get<Sprite>("minimap_kill");
         sign.Node.Rect!.Position = place;
         sign.FadeTo(0, kKillFades).After(kKillStays).OnEnd(() => sign.Node.Destroy());
