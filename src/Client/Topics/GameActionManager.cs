@@ -98,7 +98,9 @@ public static class GameActionManager
         public static Action? OnExitedGameLobby;
         public static Action<string, string, bool, bool>? OnPlayerLoggedIn;
 
-        /// <summary>Another account plays from now on, and nothing of the one before may stay. Comes before his record and <see cref="OnPlayerLoggedIn"/>.</summary>
+        /// <summary>
+        /// Another account plays from now on, and nothing of the one before may stay. Comes before his record and <see cref="OnPlayerLoggedIn"/>.
+        /// </summary>
         public static Action<VLPlayerProfile>? OnPlayerChanged;
         public static Action<VLDeeplinkData>? OnPokeReceived;
         public static Action<Dictionary<string, object?>>? OnPokeSent;

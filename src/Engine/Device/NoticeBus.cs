@@ -20,7 +20,8 @@ sealed class NoticeBus
         mNumbers[notice.Tag] = await bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null)
             .ConfigureAwait(false)).Forget();
 
-    internal void Take(string tag) => Do(bus => mNumbers.TryRemove(tag, out uint number) ? bus.CallMethodAsync(Close(bus, number)) : Task.CompletedTask).Forget();
+    internal void Take(string tag) =>
+        Do(bus => mNumbers.TryRemove(tag, out uint number) ? bus.CallMethodAsync(Close(bus, number)) : Task.CompletedTask).Forget();
 
     /// <summary>The text may be markup, and it holds what players call themselves.</summary>
     internal static string Escape(string text) => text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");

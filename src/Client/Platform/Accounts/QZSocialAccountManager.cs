@@ -121,7 +121,7 @@ public sealed class QZSocialAccountManager
             {
                 // Whoever has an account to change to has had his first lesson.
                 GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
-                GameManager.StartAnew();
+                OnNewProfileLoaded(wasPlaying: true);
             }
             if (success || isAnother) OnLinked(abstractGameHub);
             else OnPlayerLink?.Invoke(ErrorCode.PlayerRestoreprofileSessionFailed, ScriptLocalization.Get("SIGN_IN_FAILED"), abstractGameHub.HubType);
@@ -139,9 +139,11 @@ public sealed class QZSocialAccountManager
         {
             UIManager.Instance.PopLoadingScreen();
             bool isAnother = VLSDKManager.PlayerId != before;
-            if (isAnother) DidSeeSocialAccountLogin = true;
-            // Else the boot picture is there already, and has a start to finish.
-            if (isAnother && wasPlaying) GameManager.StartAnew();
+            if (isAnother)
+            {
+                DidSeeSocialAccountLogin = true;
+                OnNewProfileLoaded(wasPlaying);
+            }
             callback?.Invoke(registration.IsSuccess || isAnother);
         });
     }
@@ -224,4 +226,10 @@ public sealed class QZSocialAccountManager
             + (IsPlatformGameHubLinked ? "" : $"\n{ScriptLocalization.Get("SWITCH_LEAVES_PLAYER")}"),
         onClickOfPosBtn: () => DidSeeSocialAccountLogin = true, posBtnText: QZ_UI_Screen_Strings.NO,
         onClickOfNegBtn: () => SwitchPlayerAccount(hub), negBtnText: QZ_UI_Screen_Strings.YES);
+
+    static void OnNewProfileLoaded(bool wasPlaying)
+    {
+        // Else the boot picture is there already, and has a start to finish.
+        if (wasPlaying) GameManager.StartAnew();
+    }
 }
