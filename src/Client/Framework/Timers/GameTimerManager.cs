@@ -17,7 +17,6 @@ public sealed class GameTimerManager : ITimerMediator
     GameTimerManager()
     {
         GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
-        GameActionManager.SDKActions.OnPlayerChanged += OnPlayerChanged;
         App.Quitting += DestroyTimerManager;
         StartTimer();
     }
@@ -30,7 +29,6 @@ public sealed class GameTimerManager : ITimerMediator
     {
         if (_Instance == null) return;
         GameActionManager.ApplicationActions.OnApplicationPause -= _Instance.OnApplicationPause;
-        GameActionManager.SDKActions.OnPlayerChanged -= _Instance.OnPlayerChanged;
         _Instance.Dispose();
         _Instance = null;
     }
@@ -94,9 +92,6 @@ public sealed class GameTimerManager : ITimerMediator
         StopTimer();
         ClearTimers();
     }
-
-    /// <summary>Crates and tasks of the next player have the same ids.</summary>
-    void OnPlayerChanged(VLPlayerProfile player) => ClearTimers();
 
     void StartTimer()
     {

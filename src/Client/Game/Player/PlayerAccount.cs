@@ -60,6 +60,8 @@ public static class PlayerAccount
             var regions = QZRegionServerManager.Instance;
             int region = regions?.CurrentGameRegionId ?? 0;
             LocalStorage.Instance.DeleteAll();
+            // Crates and tasks of the next player have the same ids.
+            GameTimerManager.Instance.ClearTimers();
             // Where the computer stands, how loud it is and how smooth says nothing of a player, and goes on as it was.
             regions?.CurrentGameRegionId = region;
             game.ProfileManager.StoredGameFps = rate;
