@@ -49,7 +49,7 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
         (Vector2 centre, double radius) = Circle();
         // Where it takes the last of several squads at once, the healthiest of them has held out longest.
         foreach (Fighter fighter in match.Fighters.OrderBy(f => f.Health).ToList())
-            if (Vector2.Distance(fighter.Position, centre) > radius)
+            if (mIsClosed || Vector2.Distance(fighter.Position, centre) > radius)
                 match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), null, PlayerHealth.Type.Storm);
     }
 
@@ -59,7 +59,6 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     /// <summary>Where it is safe now: the same smooth curve that the players see.</summary>
     public (Vector2 Centre, double Radius) Circle()
     {
-        if (mIsClosed) return (mTo, -1);
         if (!mIsShrinking) return (mFrom, Wave.From);
         double share = Math.Clamp((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink, 0, 1);
         double smooth = share * share * (3 - 2 * share);
