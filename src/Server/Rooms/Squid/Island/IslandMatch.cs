@@ -127,6 +127,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public override bool LetsMove(ClassicSeat sender, Position to) => Find(sender) is { HasLeft: false } player
         && (IsRoaming ? mRoaming.LetsMove(sender, to) : IsPlayingRound && mRound!.LetsMove(player, to));
 
+    public override bool AreRolesOpen => true;
+
     public override bool MustAct(ClassicSeat seat) => IsRoaming || (IsPlayingRound && Find(seat) is { HasPassed: false, HasFailed: false });
 
     public override void Left(ClassicSeat seat)
