@@ -36,7 +36,7 @@ public static class PlayerControl
             double? set = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
             float speed = (float)(set ?? 1) * kPerSecond;
             if (set != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
-            return speed * (MatchTraits.Current.Haste(isGhost, IsDevil));
+            return speed * MatchTraits.Current.Haste(isGhost, IsDevil);
         }
 
         public void SetPetSpeedPower(PetData? petData)

@@ -1,4 +1,3 @@
-
 namespace Client;
 
 /// <summary>Ring and name in the colour of the side on which somebody stands; mine in my own.</summary>
