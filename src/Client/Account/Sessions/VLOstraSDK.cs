@@ -100,6 +100,9 @@ public sealed class VLOstraSDK : VLSDK
         var session = await RefuseOffline<VLPlayerProfile>() is { } refusal
             ? new SessionReply(refusal)
             : await playerClient.CreateSession(playerId, forceSession);
+        // What comes after a change of accounts says nothing about the new player's session.
+        if (playerId != PlayerId)
+            return session;
         if (session.Response is { IsSuccess: true, Response: { } profile })
             Accounts.SetProfile(profile);
         Safely.Call(GameActionManager.SDKActions.OnSessionResponse, session.Response, session.Token, forceSession);
