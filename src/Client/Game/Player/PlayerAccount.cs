@@ -59,11 +59,13 @@ public static class PlayerAccount
             float effects = QZ_SoundManager.SFXVolumeLevel, music = QZ_SoundManager.BgMusicVolumeLevel;
             var regions = QZRegionServerManager.Instance;
             int region = regions?.CurrentGameRegionId ?? 0;
+            bool isRegionChosen = regions?.IsRegionChosen ?? false;
             LocalStorage.Instance.DeleteAll();
             // Crates and tasks of the next player have the same ids.
             GameTimerManager.Instance.ClearTimers();
             // Where the computer stands, how loud it is and how smooth says nothing of a player, and goes on as it was.
             regions?.CurrentGameRegionId = region;
+            regions?.IsRegionChosen = isRegionChosen;
             game.ProfileManager.StoredGameFps = rate;
             QZ_SoundManager.Instance.SetSFXVolumeLevel(effects);
             QZ_SoundManager.Instance.SetBgMusicVolumeLevel(music);

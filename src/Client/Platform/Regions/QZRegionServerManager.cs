@@ -30,6 +30,13 @@ public sealed class QZRegionServerManager
         set => LocalStorage.Instance.SetInt(kGameRegionKey, value);
     }
 
+    /// <summary>By the player himself: no later start looks for a better one.</summary>
+    public bool IsRegionChosen
+    {
+        get => LocalStorage.Instance.GetBoolOrDefault(kChosenKey);
+        set => LocalStorage.Instance.SetBool(kChosenKey, value);
+    }
+
     public GameRegionConfig? CurrentGameRegionConfigDetails => Settings.GetGameRegionForId(CurrentGameRegionId);
     public string CurrentGameRegionName => GetCountryNameForRegion(CurrentGameRegionId);
     public string CurrentGameRegionAbbreviation => CurrentGameRegionConfigDetails?.DisplayNameAbbr ?? kNoRegion;
@@ -39,11 +46,10 @@ public sealed class QZRegionServerManager
 
     public static void Init() => Instance ??= new QZRegionServerManager();
 
-    /// <summary>The player's own choice: no later start looks for a better one.</summary>
     public void ChooseRegion(int id)
     {
         CurrentGameRegionId = id;
-        LocalStorage.Instance.SetBool(kChosenKey, true);
+        IsRegionChosen = true;
     }
 
     public string GetCountryNameForRegion(int id) => Settings.GetGameRegionForId(id)?.DisplayName ?? "";
@@ -111,7 +117,7 @@ public sealed class QZRegionServerManager
 
     async Task FindBestRegion()
     {
-        if (LocalStorage.Instance.GetBoolOrDefault(kChosenKey)) return;
+        if (IsRegionChosen) return;
         if (Settings.UseCountryRegionForServer)
         {
             var region = networkPingManager.GetRegionForCountryCode(CountryFlagDetailManager.GetInstance().GetCurrentSelectedCountry()?.RegionISO ?? "")
