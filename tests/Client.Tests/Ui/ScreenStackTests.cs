@@ -95,6 +95,21 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_is_not_lost_behind_an_answered_alert_that_stays_until_the_next_screen()
+    {
+        mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()
+        {
+            ["data"] = new DefaultAlertInfo { message = "The room is gone", onClickOfNegBtn = () => { }, allowCloseOnBtnTap = false },
+        });
+        App.Advance(0.1f);
+        mScreens.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)!.OnNegBtnClick();
+        mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new() { ["data"] = new DefaultAlertInfo { message = "By the way" } });
+        mScreens.QueuePush(new PopUp.Id("Page"), shouldHideCurrentScreen: true);
+        App.Advance(0.3f);
+        Assert.Equal("By the way", mScreens.GetTopScreen()!.Node.Find("Message")?.Get<Label>()?.Text);
+    }
+
+    [Fact]
     public void An_alert_stays_in_front_of_the_screen_that_takes_the_place_of_the_one_below()
     {
         Open("Quick");

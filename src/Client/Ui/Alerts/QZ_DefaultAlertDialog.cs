@@ -54,7 +54,9 @@ public class QZ_DefaultAlertDialog : PopUp
     {
         var next = data.Get<DefaultAlertInfo>("data")!;
         mLater.RemoveAll(other => other.GivesWayTo(next));
-        if (!mShown.GivesWayTo(next))
+        // Answered, it only stays until another screen takes its place, and would take along whatever waits.
+        bool isSettled = mIsAnswered && mUniqueIdForScreen == null;
+        if (!isSettled && !mShown.GivesWayTo(next))
         {
             if (next.uniqueIdForScreen == null)
             {
