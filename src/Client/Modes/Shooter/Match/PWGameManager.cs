@@ -128,7 +128,6 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent += mConnection.OnGameEvent;
         gameManager.OnGameEndResponse += OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft += OnPlayerLeft;
-        QZEmojiHandler.OnEmoteViewEnabled += EnableEmoteButton;
     }
 
     protected override void OnDisabled()
@@ -137,7 +136,6 @@ public sealed class PWGameManager : Component
         gameManager.RaiseEvent -= mConnection.OnGameEvent;
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.GameplayEventSystem.PlayerLeft -= OnPlayerLeft;
-        QZEmojiHandler.OnEmoteViewEnabled -= EnableEmoteButton;
         gameManager.StopAllMapRelatedSounds();
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
     }
