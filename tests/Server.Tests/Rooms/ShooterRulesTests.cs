@@ -284,7 +284,7 @@ public class ShooterRulesTests
                 fighter.Occupant.LastSign = fighter.InvincibleUntil;
             }
         });
-        StormComp? Circle() => me.Game.FindOne<StormComp>(Types.STORM, "c1");
+        StormComp? Circle() => me.Game.FindOne<StormComp>(Types.STORM);
         await me.Until(() => Circle() is { } circle && circle.WaveNumber == circle.TotalWaves, "last circle");
         var centre = new Vector2(Thousandths.ToUnits(Circle()!.CenterX), Thousandths.ToUnits(Circle()!.CenterY));
         foreach (Fighter fighter in last) me.Carry!(fighter.Id, centre);
