@@ -39,6 +39,12 @@ public sealed class DecoratedRoomTests : IDisposable
     {
         var room = RoomOf($$"""{"{{key}}":"{{kTable}}","slot_lb_sofa_1":"no such prop","odd":5}""");
         Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
+
+        // Nobody is signed in, so a second one is not saved.
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+        room.EquipMapItem(kTable, null, true);
+        Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
+
         Assert.True(room.CanPlaceItem(kTable));
         room.EquipMapItem(room.GetDefaultDetailsForItem(kTable, "")!);
         Assert.False(room.CanPlaceItem(kTable));

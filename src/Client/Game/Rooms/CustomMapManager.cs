@@ -171,6 +171,13 @@ public sealed class CustomMapManager : IMapManager
         else Place(gifts);
     }
 
+    /// <summary>What was not saved must not stand there, nor be saved along with the next thing.</summary>
+    void Restore()
+    {
+        mapDataHandler.ResetTileMapping();
+        EquipDefaultMap(Saved);
+    }
+
     void Place(Dictionary<string, string>? items)
     {
         foreach (var (key, itemId) in items ?? [])
@@ -190,6 +197,7 @@ public sealed class CustomMapManager : IMapManager
         Send(playerGame, items, answer =>
         {
             if (answer is { IsSuccess: true, Response: { } saved }) playerGame = saved;
+            if (!answer.IsSuccess) Restore();
             if (raiseMapUpdateEvent) OnMapUpdated?.Invoke(mapKey);
             callback?.Invoke(answer);
         });
