@@ -55,7 +55,8 @@ public sealed class DecoratedLobby : Component
 
     public void RefreshCustomLobby(VLPlayerGame record) => LoadCustomLobbyAssets(m_customMapLoader.GetEquippedItemDictionary(record), isThere =>
     {
-        if (isThere) m_customMapLoader.RefreshLobby(playerGame = record);
+        // The owner may have left meanwhile, and the room be another's.
+        if (isThere && record.playerId == playerGame?.playerId) m_customMapLoader.RefreshLobby(playerGame = record);
     });
 
     void LoadCustomLobbyAssets(Dictionary<string, string>? equippedDictionary, Action<bool> onLoadComplete)
