@@ -50,8 +50,11 @@ public sealed class FlurryProvider : IAnalyticsProvider
 
     void PublishWaiting()
     {
-        while (_userId.Length > 0 && mWaiting.TryDequeue(out var next))
+        if (_userId.Length == 0) return;
+        // Each once: a cut line may answer at once, and what it gives back would never end.
+        for (int left = mWaiting.Count; left > 0; left--)
         {
+            if (!mWaiting.TryDequeue(out var next)) return;
             VLSDKManager.Instance.PublishEvents(VLConstants.ClientGameId, _userId, next.Name, next.Told, response =>
             {
                 // what the server refuses it will not take later either
