@@ -115,6 +115,10 @@ public sealed class RoomTests : IDisposable
         App.Advance(5.1f);
         Assert.False(vote.IsKickActiveUIShown());
 
+        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        vote.OnEventRaisedByGameManager("", new DisconnectedEvent());
+        Assert.False(mManager.ProfileManager.isKickRunningOn);
+
         IEnumerable<string> Read(params string[] labels) => labels.Select(label => page.Find(label)!.Get<Label>()!.Text);
 
         static KeyValues Votes(params string[] yes) => new KeyValues()

@@ -52,6 +52,13 @@ public sealed class KickPopupScript : Component
 
     public void OnEventRaisedByGameManager(string sender, CoreEvent? told)
     {
+        if (told is DisconnectedEvent)
+        {
+            // He may not hear how it ends, and could never call another vote.
+            Game.ProfileManager.isKickRunningOn = false;
+            Hide();
+            return;
+        }
         if (told is not (VoteKickStartedEvent or VoteKickUpdatedEvent or VoteKickEndedEvent)) return;
         Game.ProfileManager.isKickRunningOn = told is not VoteKickEndedEvent;
         if (Game.GameData.GetCurrentGamePlayer() is { IsAlive: false }) Hide();
