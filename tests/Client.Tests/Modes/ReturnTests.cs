@@ -296,7 +296,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_stays_in_the_pipes_when_the_maze_begins()
+    public void Nobody_stays_in_the_pipes_when_a_meeting_or_the_maze_begins()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
         var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, maze);
@@ -304,17 +304,31 @@ public sealed class ReturnTests : IDisposable
         var me = game.GameData.GetMyPlayer()!;
         me.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         var pipes = VentManager.Instance!;
-        pipes.Vents[0].ActionOnButtonTap();
-        App.Advance(2);
+        ClimbIn();
         game.PublishEvent(new FullStateRefreshEvent());
         Assert.Equal((true, PlayerState.VentIn), (pipes.isVenting, figure.pCurrPlayerState));
 
+        // everybody has met while his line was broken
+        me.Position = sHall;
+        game.PublishEvent(new FullStateRefreshEvent());
+        Assert.Equal((false, PlayerState.Idle), (pipes.isVenting, figure.pCurrPlayerState));
+
+        ClimbIn();
         pipes.Vents[1].MoveWhenInVent();
         App.Advance(0.1f);
         (maze.MazeStatus, maze.ForPlayers, me.Position) = (MazeStatus.IN_MAZE, ["me"], new(-3, 60, null, null, Direction.LEFT, 1));
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(1);
         Assert.Equal((false, false, new(-3, 60)), (pipes.isVenting, pipes.ignoreVentAction, figure.Node.WorldPosition));
+
+        void ClimbIn()
+        {
+            var lid = pipes.Vents[0];
+            var place = lid.Thing.Node.WorldPosition;
+            lid.ActionOnButtonTap();
+            me.Position = new(place.X, place.Y, $"{lid.iVentId}", null, Direction.LEFT, 1);
+            App.Advance(2);
+        }
     }
 
     [Fact]

@@ -269,6 +269,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         UpdatePlayerState(isGhost ? PlayerState.GhostIdle : withAnimation ? PlayerState.Spawn : PlayerState.Idle);
     }
 
+    /// <summary>The room also knows whether he is in a vent.</summary>
+    public override void PutBack(Vector2 there)
+    {
+        // a meeting may have fetched me out of the pipes, or I never got into them
+        if (IsInVent && Player?.Position is not { VentId.Length: > 0 }) VentManager.Instance?.ResetAllVent();
+        SpawnAt(there, false);
+        if (IsInVent) Vanish(PlayerState.VentIn);
+    }
+
     /// <summary>A state that he has already is not begun anew.</summary>
     public void UpdatePlayerState(PlayerState inState)
     {
@@ -481,8 +490,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (Player is not { } player) return;
         // nobody looks any further into that place, and he may walk again
         if (pCurrPlayerState is PlayerState.Search) ignoreJoystickMovement = false;
-        if (player.Position is { } at) SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
-        if (IsInVent) Vanish(PlayerState.VentIn);
+        if (player.Position is { } at) PutBack(new(at.GetPosX(), at.GetPosY()));
         if (player.IsDead) Die(player.DeadAt != null);
         else if (deadbody.IsAlive()) RemoveBody();
         DisplayName();
