@@ -79,7 +79,7 @@ public sealed class MatchPeople : Component
         foreach (var figure in All)
         {
             figure.ignoreJoystickMovement = false;
-            if (figure.Player is { } player) figure.SpawnAt(PlaceOf(player), false);
+            if (figure.Player is { } player) figure.PutBack(PlaceOf(player));
         }
         Game.GameObjectData.ClearupNeededDeadBodies();
     }
