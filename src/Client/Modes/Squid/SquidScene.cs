@@ -30,7 +30,8 @@ public abstract class SquidScene : ClassicScene
     {
         switch (told)
         {
-            case PlayerJoinedEvent: mPeople.Redraw(room); break;
+            // the others stay as they are: a fall that is just shown must not be cut short
+            case PlayerJoinedEvent: mPeople.AddMissing(room); break;
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();
                 break;
