@@ -270,6 +270,14 @@ public sealed class ReturnTests : IDisposable
         game.PublishEvent(new GameStatusUpdatedEvent());
         App.Advance(0.1f);
         Assert.Empty(game.GameObjectData.DeadbodyDict);
+
+        // killed again, and gone before my program heard of it
+        var victim = room.FindPlayer("racer")!;
+        victim.DeadAt = sHall;
+        room.PlayersInclGameEnd!.Remove(victim);
+        room.LeftPlayers = [victim];
+        game.PublishEvent(new FullStateRefreshEvent());
+        Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
     }
 
     [Fact]

@@ -51,8 +51,20 @@ public sealed class MatchPeople : Component
             else Remove(figure.PlayerId);
         }
         AddMissing(room);
+        AddBodiesOfThoseWhoLeft(room);
         Game.GameObjectData.ClearupNeededDeadBodies();
         ShowGhosts();
+    }
+
+    /// <summary>Who was killed and has left since still lies there to be found; but he may be back to watch.</summary>
+    void AddBodiesOfThoseWhoLeft(Game room)
+    {
+        foreach (var victim in room.LeftPlayers ?? [])
+        {
+            if (victim.DeadAt is null || room.FindPlayer(victim.Id) != victim || Game.GameObjectData.DeadbodyDict.ContainsKey(victim.Id)) continue;
+            AddPlayer(victim);
+            Remove(victim.Id);
+        }
     }
 
     /// <summary>Somebody is gone; where he was killed his body stays to be found.</summary>
