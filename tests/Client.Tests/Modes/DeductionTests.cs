@@ -148,6 +148,10 @@ public sealed class DeductionTests
 
         room.PlayersInclGameEnd.Remove(guests[1]);
         room.LeftPlayers = [guests[1]];
+        var seatOfMopsy = table.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy");
+        seatOfMopsy.ShowOrHideVotePanel(true);
+        table.UpdatePlayerLeft("Mopsy");
+        Assert.False(seatOfMopsy.Node.Find("Chosen")!.Active);
         table.OnRefresh(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 9f, ["callerId"] = "Pip" });
 
         Assert.Equal([("Pip", true), ("Mopsy", false), ("Gravy", true)],

@@ -76,6 +76,8 @@ public sealed class PlayerCardInfo : Component
     public void Leave()
     {
         IsAlive = false;
+        // a vote for him would be lost
+        ShowOrHideVotePanel(false);
         EnableEjectedIcon(true);
         SetPlayerCardTappablility(false);
     }
