@@ -103,6 +103,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayBgClip();
+        Left += PumblePassScreen.EndMusic;
         if (data.TryGet(kEvent, out EventScreenInputData? input) && input is { EventEntryDetails: [{ eventEntry: { } entry } detail, ..] })
         {
             _eventDetail = detail;

@@ -65,7 +65,6 @@ public sealed class BattlePassRewardScript : PopUp
             ["crate"] = "",
             ["name"] = "",
             ["rewardList"] = cards,
-            ["callback"] = (Action<bool>)(_ => PumblePassScreen.ResumeMusic()),
         });
     }
 }

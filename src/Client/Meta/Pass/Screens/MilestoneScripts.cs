@@ -101,7 +101,7 @@ public sealed class MilestoneScripts : PopUp
     {
         if (mIsClosing) return;
         mIsClosing = true;
-        if (mIsSilenced) QZ_SoundManager.Instance.PlayBgClip();
+        if (mIsSilenced) PumblePassScreen.ResumeMusic();
         videoParent.ScaleTo(0, 0, animeTime).OnEnd(() => UIManager.Instance.CloseScreenById(id.name));
     }
 }

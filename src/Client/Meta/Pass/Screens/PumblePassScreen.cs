@@ -364,17 +364,18 @@ public sealed class PumblePassScreen : PopUp, IListSource
         callback?.Invoke();
     }
 
-    /// <summary>After a screen above it has played something else.</summary>
+    /// <summary>After a screen has played something else, or nothing: the foyer has music of its own, all other menus share theirs.</summary>
     internal static void ResumeMusic()
     {
         if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) QZ_SoundManager.Instance.PlayBgMusic(Music);
+        else QZ_SoundManager.Instance.PlayBgClip();
     }
 
     /// <summary>What somebody else plays by now goes on.</summary>
-    static void EndMusic()
+    internal static void EndMusic()
     {
         var source = QZ_SoundManager.Instance.GetAudioSorce();
-        if (source.IsPlaying && source.Clip == Music) QZ_SoundManager.Instance.PlayBgClip();
+        if (source.IsPlaying && source.Clip == Music) ResumeMusic();
     }
 
     static void PressOnline(Button button, string clip, Action act) => button.WhenPressed(clip, () =>
