@@ -45,10 +45,11 @@ public sealed class OfferPopup : PopUp
         m_closeBtn.Tapped += Close;
         mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
         m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
-        // nobody pays more than the sign says
+        // nobody pays more than the sign says, nor for what is not on offer any more
         countdownTimer.Ended = () =>
         {
             if (mCrateData != null) ShowCrate(mCrateData);
+            else if (IsOver && mPack.PackCustomData is { } look) ShowPrice(mPack, look);
         };
     }
 
@@ -67,6 +68,8 @@ public sealed class OfferPopup : PopUp
 
     /// <summary>What the store has named no price for yet can't be bought.</summary>
     bool HasPrice => !mPack.IsInAppPurchase || mPack.HasOfferIAPProduct(mPack.DefaultCurrencyType);
+
+    bool IsOver => mPack is { Exists: true, IsExpired: true };
 
     void OnProductsRetrieved()
     {
@@ -157,6 +160,7 @@ public sealed class OfferPopup : PopUp
     {
         bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
         mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
+        canBuy &= !IsOver;
         m_purchaseOfferButton.Style = !canBuy ? "off" : isMoney || currency is "" or GameElementCurrencyType.Ad ? "good-ring" : "primary-ring";
         m_purchaseOfferButton.Interactable = canBuy;
     }
@@ -177,7 +181,7 @@ public sealed class OfferPopup : PopUp
     void Done(bool isBought)
     {
         if (!this.IsAlive()) return;
-        (mIsBuying, m_purchaseOfferButton.Interactable) = (false, true);
+        (mIsBuying, m_purchaseOfferButton.Interactable) = (false, !IsOver);
         if (isBought) UIManager.Instance.CloseScreenById(id.name);
     }
 
