@@ -72,7 +72,9 @@ public sealed class CalenderPopup : PopUp
     }
 
     /// <summary>Shows the calendar as the backend has it now.</summary>
-    void LoadData(bool swings = false, bool stamps = false) => Days.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
+    /// <param name="asked">A gift that was asked for in vain: the player hears of it, unless it turns out to be his.</param>
+    void LoadData(bool swings = false, bool stamps = false, VLCalendarRewardStatus? asked = null) =>
+        Days.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
     {
         if (!this.IsAlive()) return;
         SetLoadingState(!isSuccess, CHECK_CONNECTION_MSG);
@@ -92,6 +94,7 @@ public sealed class CalenderPopup : PopUp
         SetClaimBtnState(mRewardThatCanBeClaimed is { IsAvailable: true }, true);
         Stop(mRewardCountDownTimer);
         mRewardCountDownTimer = Run(ShowNextRewardTimer());
+        if (asked?.TimeUnit > last) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     });
 
     /// <summary>A week that has just ended stays in view until the next one opens.</summary>
@@ -192,7 +195,7 @@ public sealed class CalenderPopup : PopUp
             {
                 mIsBusy = false;
                 VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
-                LoadData();
+                LoadData(asked: reward);
             }
         });
     }
