@@ -145,8 +145,11 @@ public sealed class LuckySpinnerPopUp : PopUp
     {
         if (!this.IsAlive())
         {
-            // paid, but closed before it could turn
-            if (response.IsSuccess) Game.GetSpinner(true);
+            // paid, but closed before it could turn: who is still in front of the door sees it all the same
+            if (!response.IsSuccess) return;
+            if (UIManager.Instance?.GetTopScreen()?.id is { } front && (front == ScreenId.HomeScreenId || front == ScreenId.MainEntryScreenId))
+                LuckySpinnerScreenScript.Open(spinner, response.Response?.duplicateItems ?? []);
+            else Game.GetSpinner(true);
             return;
         }
         mIsSpinning = false;
