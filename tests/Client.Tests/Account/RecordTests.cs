@@ -63,6 +63,18 @@ public sealed class RecordTests
     }
 
     [Fact]
+    public void What_was_paid_without_an_answer_is_what_the_next_wallet_has_more()
+    {
+        using var game = new TestGame();
+        var sdk = VLSDKManager.Instance.SDK;
+        sdk.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gold"] = 100, ["gem"] = 5 } };
+        var before = new WalletBefore();
+        sdk.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gold"] = 130, ["gem"] = 2, ["token"] = 3 } };
+        Assert.Equal("gold 30, token 3", string.Join(", ", before.GetGains().Select(gain => $"{gain.ItemId} {gain.Quantity}")));
+        sdk.CurrPlayerGame = null;
+    }
+
+    [Fact]
     public void An_account_brings_its_country_to_another_computer()
     {
         using var game = new TestGame();

@@ -40,11 +40,22 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
 
     public async Task<VLAPIResponse<IEnumerable<Reward>>> ClaimCrateSlotReward(string crateId, int slotIndex)
     {
+        var before = new WalletBefore();
         var response = await crateService.ClaimGameEndCrate(VLConstants.ClientGameId, VLSDKManager.PlayerId, crateId, slotIndex);
+        if (response.Status == ErrorCode.UnknownError && await FindOpened(slotIndex, before) is { Count: > 0 } contents)
+            response = new(ErrorCode.Success, "", contents);
         if (!response.IsSuccess) return response;
         if (configService.GetCrate(crateId) is { } crate) analyticsLogger.LogConversionTransaction(crate, response.Response, 1);
         SyncGameEndCrates().Forget();
         return response;
+    }
+
+    /// <summary>The answer alone may have been lost: then the crate is gone, and the wallet has what was in it.</summary>
+    async Task<List<Reward>> FindOpened(int slotIndex, WalletBefore before)
+    {
+        var record = await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
+        if (!record.IsSuccess || await FetchCaseSlots() is not { IsSuccess: true, Response: { } row }) return [];
+        return row.ElementAtOrDefault(slotIndex) is { CanClaim: false } ? before.GetGains() : [];
     }
 
     public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
