@@ -32,12 +32,17 @@ public sealed class LeagueEscrowHandler
     {
         if (GetCachedEscrowForLeague(tournamentId, level) is not { } entry)
             return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
+        var before = new WalletBefore();
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrow(entry.EscrowId, answer.SetResult);
         var response = await answer.Task;
         bool isGone = response.IsSuccess || response.Status is ErrorCode.PlayerClaimescrowItemAlreadyOwned or ErrorCode.PlayerClaimescrowNotFound;
         if (isGone) RemoveEscrowForLeague(tournamentId, level);
         if (isGone) await FetchLeagueEscrows();
+        // the answer alone may have been lost: then the crate waits no longer, and the wallet has what was in it
+        if (response.Status == ErrorCode.UnknownError && await FetchLeagueEscrows() && !HasLeagueRewardToClaim(tournamentId, level)
+            && before.GetGains() is { Count: > 0 } contents)
+            return new(ErrorCode.Success, "", contents);
         return response;
     }
 
