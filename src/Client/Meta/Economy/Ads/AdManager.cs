@@ -120,11 +120,23 @@ public sealed class AdManager : IAProviderEvents
             callback?.Invoke(Failed(details.placementId) with { adStatus = details.adStatus == AdStatus.SKIPPED ? AdStatus.SKIPPED : AdStatus.FAILED });
             return;
         }
+        string player = VLSDKManager.PlayerId;
         VLSDKManager.Instance.ClaimEscrow(details.adWatchToken, response =>
         {
-            callback?.Invoke(response.IsSuccess ? details with { rewards = response.Response, purpose = "" } : Failed(details.placementId));
-            if (response is { IsSuccess: true, Response: { Count: > 0 } rewards }) LogAdTransaction(details.placementId, rewards, details.purpose);
+            if (response.Status == ErrorCode.UnknownError)
+                VLSDKManager.Instance.GetEscrows(waiting => Answer(IsPaid(waiting) ? details.rewards ?? [] : null));
+            else Answer(response.IsSuccess ? response.Response ?? [] : null);
         });
+
+        // the answer alone may have been lost: then the reward waits no longer
+        bool IsPaid(VLAPIResponse<List<EscrowEntry>> waiting) => player == VLSDKManager.PlayerId
+            && waiting is { IsSuccess: true, Response: { } entries } && !entries.Exists(entry => entry.EscrowId == details.adWatchToken);
+
+        void Answer(IReadOnlyList<Reward>? paid)
+        {
+            callback?.Invoke(paid != null ? details with { rewards = paid, purpose = "" } : Failed(details.placementId));
+            if (paid is { Count: > 0 }) LogAdTransaction(details.placementId, [.. paid], details.purpose);
+        }
     }
 
     public void ClaimUnlockRewardForAd(string placementId, string escrowId, string purpose, Action<VLAPIResponse<List<Reward>>>? callback) =>
