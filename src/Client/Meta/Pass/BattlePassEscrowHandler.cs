@@ -38,14 +38,23 @@ public sealed class BattlePassEscrowHandler
     {
         keys.RemoveAll(key => !escrowEntries.ContainsKey(key));
         if (keys.Count == 0) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
+        string player = VLSDKManager.PlayerId;
+        var before = new WalletBefore();
+        var promised = keys.SelectMany(key => escrowEntries[key].Rewards).Where(reward => !IsOwned(reward)).ToList();
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrows(keys.ConvertAll(key => escrowEntries[key].EscrowId), answer.SetResult);
         var response = await answer.Task;
         // taken now, or on another computer before
         if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
-        return response;
+        if (response.Status != ErrorCode.UnknownError || player != VLSDKManager.PlayerId || keys.Exists(escrowEntries.ContainsKey)) return response;
+        // only the answer was lost: the record has what was paid
+        var paid = before.GetGains();
+        paid.AddRange(promised.Where(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId)).ToList());
+        return paid.Count > 0 ? new(ErrorCode.Success, "", paid) : response;
     }
+
+    static bool IsOwned(Reward reward) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(reward.ItemId) == true;
 
     void CacheEscrow(EscrowEntry entry)
     {
