@@ -36,6 +36,25 @@ public sealed class PartyTests
     }
 
     [Fact]
+    public void A_squad_that_all_have_left_does_not_lead_whatever_it_has()
+    {
+        using var game = new TestGame();
+        var room = new State();
+        room.Cache = new() { GameActor = Add(room, Types.GAME, "game") };
+        With(room.Cache.GameActor, Types.DEVILS_PLAYGROUND, new DevilsPlayground { SquadIds = ["sG", "sO", "sB"] });
+        foreach (var (id, score, isHere) in new[] { ("sG", 9, false), ("sO", 1, true), ("sB", 3, true) })
+        {
+            var squad = Add(room, Types.SQUAD, id);
+            With(squad, Types.SQUAD_COMP, new Squad { Players = isHere ? ["Ann"] : [], LeftPlayers = isHere ? [] : ["Bob"] });
+            With(squad, Types.SCORE, new ScoreComp { Score = score });
+        }
+        GameManager.GetInstance().GameData.State = room;
+
+        Assert.Equal(["sB", "sO", "sG"], PartyRoom.GetAllSquadsScoreData().Select(squad => squad.SquadId));
+        Assert.Equal("sB", room.GetLeadingSquadActor()?.Id);
+    }
+
+    [Fact]
     public void News_of_three_who_are_out_one_after_the_other_never_cover_each_other()
     {
         using var game = new TestGame();

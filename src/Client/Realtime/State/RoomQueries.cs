@@ -56,8 +56,7 @@ public static class RoomQueries
     }
 
     /// <summary>Of a party; of two that are level the first one.</summary>
-    public static Actor? GetLeadingSquadActor(this State? state) =>
-        state.FindOne(Types.SQUAD, state.GetDevilsPlayground()?.SquadIds.MaxBy(id => state.FindOne(Types.SQUAD, id).ScoreSquad()));
+    public static Actor? GetLeadingSquadActor(this State? state) => state.FindOne(Types.SQUAD, state.SquadIdsByPlace().FirstOrDefault());
 
     public static Actor? GetActorPlayer(this State? state, string? id) => state.FindOne(Types.PLAYER, id);
     public static Actor? GetSpectatorActorPlayer(this State? state, string? id) => state.FindOne(Types.SPECTATOR, id);

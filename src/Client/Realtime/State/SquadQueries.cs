@@ -35,6 +35,11 @@ public static class SquadQueries
         return state.Squads().Count - before;
     }
 
+    /// <summary>Of a party, the best first; those that are level keep the room's order. One that all have left stands last, whatever it has.</summary>
+    public static IEnumerable<string> SquadIdsByPlace(this State? state) => (state.GetDevilsPlayground()?.SquadIds ?? [])
+        .OrderByDescending(id => state.FindOne(Types.SQUAD, id).Members() is { Players.Count: > 0 })
+        .ThenByDescending(id => state.FindOne(Types.SQUAD, id).ScoreSquad());
+
     /// <summary>The player whose client plays the squad's bots; empty without such a squad.</summary>
     public static string? GetSquadOwnerId(this State? state, string? squadId) =>
         state.FindOne(Types.SQUAD, squadId) is { } squad ? squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid : "";

@@ -30,9 +30,9 @@ static class PartyRoom
     public static string NameOf(Squad? squad) => squad is null ? "" : $"{squad.ColorName} {squad.AnimalName}";
     public static int ScoreOf(string? squadId) => State.FindOne(Types.SQUAD, squadId).ScoreSquad();
 
-    /// <summary>The best squad first; those with as many points keep the room's order.</summary>
+    /// <summary>The best squad first.</summary>
     public static List<ScoreData> GetAllSquadsScoreData() =>
-        [.. (Party?.SquadIds ?? []).OrderByDescending(ScoreOf).Select((id, place) => new ScoreData(id, ScoreOf(id), place + 1))];
+        [.. State.SquadIdsByPlace().Select((id, place) => new ScoreData(id, ScoreOf(id), place + 1))];
 
     /// <summary>Who plays or has played.</summary>
     public static Actor? Find(string? id) => State.GetActorPlayer(id) ?? State.FindOne(Types.LEFT_PLAYER, id);
