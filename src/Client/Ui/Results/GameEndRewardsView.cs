@@ -65,6 +65,13 @@ public class GameEndRewardsView : Component
         m_SkipButton.Node.Active = false;
     }
 
+    /// <summary>Purse and bar fill, and nothing is printed.</summary>
+    public IEnumerator ShowWithoutTill(GameEndDisplayStats stats, Vector2 from)
+    {
+        if (stats.GetAllEarned(MatchRewards.kCoinKey) is > 0 and var gold) mCoins.ShowRewardCreditAnimation(from, gold);
+        yield return m_levelInfoItem.ShowProgressAnim(stats.GetAllEarned(MatchRewards.kXPKey));
+    }
+
     /// <summary>All on one receipt, and below it what I have now.</summary>
     IEnumerator SetRewardedByRowDetails(GameEndDisplayStats stats, bool didWin)
     {

@@ -199,6 +199,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (Game.LastGameEndResponse is not { IsSuccess: true })
         {
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("REWARDS_NOT_FETCHED"));
+            Run(ShowLateRewards());
             yield break;
         }
         var stats = Game.GetGameEndDisplayStats();
@@ -208,6 +209,14 @@ public sealed class QZGameEndStatsScreen : PopUp
         yield return m_rewardsHolder.Rect!.SlideTo(null, -kRackHangs, kStepAside).With(Ease.InBack);
         m_rewardsHolder.Active = false;
         if (!m_gameEndRewardsView.mIsSkipped) yield return ShowMissions();
+    }
+
+    /// <summary>Where the till would stand the others hang by now: the gold flies from me to the purse.</summary>
+    IEnumerator ShowLateRewards()
+    {
+        yield return Wait.Until(() => Game.LastGameEndResponse is { IsSuccess: true });
+        HoldBackRewards();
+        yield return m_gameEndRewardsView.ShowWithoutTill(Game.GetGameEndDisplayStats(), mPlayerSpine.Node.WorldPosition);
     }
 
     /// <summary>Its gifts take their time. Who goes on before meets them at home.</summary>
