@@ -25,6 +25,7 @@ public sealed class StateManager : PartyStage
     bool mHasSummoned;
 
     protected override string StatusId => Ids.PTB_STATUS;
+    protected override int Round => GameManager.GetUIRoundNumber();
     public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
 
     protected override void OnCreated() => m_explosionIndicatorImg.Node.Active = false;

@@ -32,15 +32,16 @@ public sealed class CoinFrenzyGridManager : Component
     [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
 
     readonly CoinFrenzyDragNDrop mInput = new();
-    int iMyJumpTileIndex = -1, selectionCount;
+    int iMyJumpTileIndex = -1, selectionCount, mChoosesIn;
     float mSinceRefresh, mSinceOpen;
     bool isInputEnable;
 
     IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
     GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, mBlock.Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
-    int GetCurrentWave() => Coins?.roundNo ?? 1;
     static Color MyColor => GameManager.GetSquardColor(PartyRoom.MySquadId);
     int MySeat => SeatOf(PartyRoom.Me);
+
+    public int GetCurrentWave() => Coins?.roundNo ?? 1;
 
     static int SeatOf(Actor? player) => CoinFrenzySpawnPosition.GetMyGridInfo(player).MyTileIndex;
 
@@ -133,7 +134,7 @@ public sealed class CoinFrenzyGridManager : Component
     {
         isInputEnable = !PartyRoom.IsWatching;
         // Who was away may have chosen before.
-        iMyJumpTileIndex = WishOf(PartyRoom.Me);
+        (iMyJumpTileIndex, mChoosesIn) = (WishOf(PartyRoom.Me), GetCurrentWave());
         (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
         SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
@@ -223,10 +224,11 @@ public sealed class CoinFrenzyGridManager : Component
     void UpdateJumpPosition(Actor me) =>
         me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = iMyJumpTileIndex + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
-    /// <summary>The line may have broken before the room heard of my choice.</summary>
+    /// <summary>The line may have broken before the room heard of my choice. That of an earlier round counts no more.</summary>
     public void TellAgain()
     {
-        if (isInputEnable && iMyJumpTileIndex >= 0 && PartyRoom.Me is { } me && WishOf(me) != iMyJumpTileIndex) UpdateJumpPosition(me);
+        if (!isInputEnable || mChoosesIn != GetCurrentWave() || iMyJumpTileIndex < 0) return;
+        if (PartyRoom.Me is { } me && WishOf(me) != iMyJumpTileIndex) UpdateJumpPosition(me);
     }
 
     static GFG_CONSOLE_MSG_TYPE By(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>

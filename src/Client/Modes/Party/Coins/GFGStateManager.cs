@@ -9,6 +9,7 @@ public sealed class GFGStateManager : PartyStage
     [Field] CoinFrenzySpawnPosition mSeats = null!;
 
     protected override string StatusId => Ids.GFG_STATUS;
+    protected override int Round => CoinFrenzyGridManager.GetCurrentWave();
     public override bool KeepsFigures => PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME;
 
     public override Vector2 GetSpawnPos(Actor player) => mSeats.GetSpawnPos(player);

@@ -9,6 +9,7 @@ public sealed class FLStateManager : PartyStage
     [Field] FLSpawnPositionScript mSpots = null!;
 
     protected override string StatusId => Ids.FIL_STATUS;
+    protected override int Round => PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 0;
 
     public override Vector2 GetSpawnPos(Actor player) => mSpots.GetSpawnPos(player);
 

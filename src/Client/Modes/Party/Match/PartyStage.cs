@@ -8,11 +8,15 @@ public abstract class PartyStage : GameStateActorListener
     /// <summary>Whoever is out goes once, however often the room says it.</summary>
     readonly HashSet<string> listShockActorIds = [];
     string mShown = "";
+    int mRound;
 
     /// <summary>That of the game that is played.</summary>
     public static PartyStage? Current { get; private set; }
 
     protected abstract string StatusId { get; }
+
+    /// <summary>In each of them the same stages come again.</summary>
+    protected abstract int Round { get; }
 
     /// <summary>Who leaves stands there until the round is over.</summary>
     public virtual bool KeepsFigures => false;
@@ -65,8 +69,8 @@ public abstract class PartyStage : GameStateActorListener
         string stage = PartyRoom.StatusOf(StatusId);
         if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0) return;
         WakeUp();
-        if (stage == mShown) return;
-        mShown = stage;
+        if (stage == mShown && Round == mRound) return;
+        (mShown, mRound) = (stage, Round);
         Show(stage, isLive: false);
     }
 
@@ -79,7 +83,7 @@ public abstract class PartyStage : GameStateActorListener
         if (actor is null) return;
         if (comp is { Type: Types.STATUS, Data: Status status } && comp.Id == StatusId)
         {
-            mShown = status.CurrentStatus;
+            (mShown, mRound) = (status.CurrentStatus, Round);
             Show(mShown, isLive: true);
         }
         else if (comp.Type == Types.ELIMINATED)
