@@ -22,11 +22,16 @@ public sealed class SILManager : Component
 
     /// <summary>The status whose picture stands.</summary>
     GameStatus gsLastStatus;
+    /// <summary>How many crowns were won by then: with each the same statuses come again.</summary>
+    int mCrowns;
+    /// <summary>The round whose stage stands.</summary>
+    SquidGameType mStage;
 
     public static SILManager? Instance { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
+    static int Crowns => Room?.SquidIslandData?.PlayedGames?.Count ?? 0;
     static UIManager Screens => UIManager.Instance;
 
     protected override void OnCreated() => Instance = this;
@@ -62,9 +67,9 @@ public sealed class SILManager : Component
     /// <summary>After a break: nothing if the picture is right.</summary>
     public void CommingBackFromBg()
     {
-        if (Room is not { } room || room.GameStatus == gsLastStatus) return;
+        if (Room is not { } room || (room.GameStatus == gsLastStatus && Crowns == mCrowns)) return;
         bool isInRound = room.GameStatus is GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE;
-        if (isInRound && SquidRound.Current is null) CallMatchInitEvent();
+        if (isInRound && mStage != room.CurrentSquidGame) CallMatchInitEvent();
         if (room.GameStatus != GameStatus.MATCH_INIT) Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
         ClosedVottingScreens();
         Enter(room.GameStatus);
@@ -97,7 +102,7 @@ public sealed class SILManager : Component
     void Enter(GameStatus status)
     {
         bool isFresh = gsLastStatus != GameStatus.IN_ISLAND_INT;
-        gsLastStatus = status;
+        (gsLastStatus, mCrowns) = (status, Crowns);
         var state = SubState.InGame;
         switch (status)
         {
@@ -161,6 +166,7 @@ public sealed class SILManager : Component
         ClosedVottingScreens();
         if (Room is not { } room) return;
         ShowIsland(false);
+        mStage = room.CurrentSquidGame;
         sRUIManager.InitGameMode(StageOf(room.CurrentSquidGame));
         ReSetPlayerPos(true);
     }
@@ -187,6 +193,7 @@ public sealed class SILManager : Component
     void BackToIsland()
     {
         sRUIManager.HideGameMode();
+        mStage = SquidGameType.NONE;
         ShowIsland(true);
         ReSetPlayerPos(false);
     }

@@ -104,6 +104,8 @@ public abstract class SquidRound : Component
 
     protected virtual void ListenToEvents(string name, CoreEvent? told)
     {
+        // After a break the next one may just have taken its place.
+        if (Current is { } now && now != this) return;
         if (Room is not { } room || told is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
         if (told is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);
         mStatus = room.GameStatus;
