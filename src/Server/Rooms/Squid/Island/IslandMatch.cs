@@ -29,6 +29,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     Roaming mRoaming = null!;
     IslandVote? mVote;
     Round? mRound;
+    SquidGameType mChosen;
     IslandSquad? mRoundWinner;
     DateTimeOffset mBegan, mPlayedSince;
     bool mWaitsForScenes, mIsEnding;
@@ -187,6 +188,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             game.PutByte(Game.CURRENT_SQUIDGAME, (byte)running.Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, RoundsPlayed + 1);
             running.Describe(game);
         }
+        else if (Room.Status == GameStatus.MEETING_VOTING_RESULTS) game.PutByte(Game.CURRENT_SQUIDGAME, (byte)mChosen);
         if (HasEnded) DescribeEnd(game);
         else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game.PutTexts(Game.WINNERS, IdsOf(mRoundWinner!));
     }
@@ -286,7 +288,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void CloseVote(IslandVote vote)
     {
         if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING) return;
-        SquidGameType chosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
+        SquidGameType chosen = mChosen = vote.Offered.Contains(World.FirstGame) ? World.FirstGame : vote.Choose(World.Chance);
         double length = Rules.Status["MEETING_VOTING_RESULTS"];
         Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MATCH_INIT, length, new KeyValues(5).PutByte(Game.CURRENT_SQUIDGAME, (byte)chosen)
             .PutObject(Game.SQUID_ISLAND_DATA, new KeyValues(1).PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(isOver: true))));
