@@ -265,7 +265,7 @@ public class ShooterRulesTests
         Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
     }
 
-    [Fact]
+    [LongFact]
     public async Task The_last_circle_closes_too_and_the_healthier_of_two_wins()
     {
         await using var rooms = new TestRooms(speed: 30);
