@@ -127,7 +127,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (gm.ProfileManager is { } profile) profile.ReviveFtueCount++;
     }
 
-    /// <summary>Who comes to watch when all is over sees the winners at once.</summary>
+    /// <summary>Who comes to watch, or comes back, when all is over sees the winners at once.</summary>
     public void ShowVictoriScreenForSpectatorGameAllReadyEnded(Status? status)
     {
         if (status?.CurrentStatus is Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) ShowWinners();
@@ -145,7 +145,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
         if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
-        if (Watches) ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
+        ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
     }
 
     protected override void OnDisabled()
