@@ -333,8 +333,9 @@ public sealed class ActorRoom : Room
         occupant.SeatExpires?.Cancel();
         occupant.LastSign = World.Now;
         if (!occupant.IsActive) SetActive(occupant, true);
-        if (occupant.Actor.FindOneComp(Types.DISCONNECTED, occupant.Id) is not null || IsPlaying)
-            State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
+        // By this component a program knows that it comes back into a running match.
+        if (IsPlaying) State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
+        else State.Drop(occupant.Actor, Types.DISCONNECTED);
         // The host may have left while nobody else was there to follow him.
         if (Host is null) SetHost(occupant);
         State.Flush();
