@@ -83,6 +83,26 @@ public sealed class ShooterTests
     }
 
     [Theory]
+    [InlineData("Banjo", true)]
+    [InlineData(null, false)]
+    public void A_royale_of_squads_stays_one_when_mates_have_gone_home(string? gone, bool isOfSquads)
+    {
+        using var game = new TestGame();
+        Actor room = With(Types.GAME, "g", Types.GENERAL_SETTINGS, new GeneralSettings { mode = GeneralSettings.QVBRId });
+        Actor player = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = "s1" });
+        Actor squad = With(Types.SQUAD, "s1", Types.SQUAD_COMP, new Squad { Players = ["Mop"], LeftPlayers = gone is null ? [] : [gone] });
+        GameManager.GetInstance().GameData.State = new State
+        {
+            Actors = { [Types.PLAYER] = new() { ["Mop"] = player }, [Types.SQUAD] = new() { ["s1"] = squad } },
+            Cache = new() { GameActor = room },
+        };
+        Assert.Equal(isOfSquads, GameManager.GetInstance().IsSquadBRGameMode());
+
+        static Actor With(string actorType, string id, string type, CompData data) =>
+            new() { Type = actorType, Id = id, Comps = { [type] = new() { [id] = new Comp { Type = type, Id = id, Data = data } } } };
+    }
+
+    [Theory]
     [InlineData(6, 2, 6, 2)]
     [InlineData(-3, -4, -3, -4)]
     [InlineData(0, 30, 0, 10)]

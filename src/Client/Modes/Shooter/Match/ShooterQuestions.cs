@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>What the fights ask about their room, and what they remember for somebody who comes back into it.</summary>
 public static class ShooterQuestions
 {
-    const string kRoyaleMode = "QVBR", kRedSquad = "sR";
+    const string kRedSquad = "sR";
     const string powerUpSlotSaveKey = "pwslt";
 
     static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH, Powerup.GRENADE];
@@ -21,9 +21,7 @@ public static class ShooterQuestions
         public bool IsTDMGameMode() => game.IsACS() && game.Mode == GameMode.QUORREL;
         public bool IsRumbleGameMode() => game.GameData.State.GeneralSettings()?.IsRumbleGameMap() == true;
 
-        public bool IsSquadBRGameMode() =>
-            game.GameData.State is { } state && state.GeneralSettings()?.mode == kRoyaleMode
-            && state.GetSquadByActor(state.Players().FirstOrDefault())?.Players.Count > 1;
+        public bool IsSquadBRGameMode() => game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true;
 
         /// <summary>I am in the red squad of a match whose own side is always shown blue.</summary>
         public bool isSwitchTeamColor =>
