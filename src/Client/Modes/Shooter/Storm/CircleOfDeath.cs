@@ -48,8 +48,7 @@ public sealed class CircleOfDeath : Component
     {
         if (safeZone is null) return tent;
         var reach = Vector2.Max(Vector2.Zero, Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kSafeFor)) / 2 - new Vector2(kInside));
-        var inside = Vector2.Clamp(tent, startingCenter - reach, startingCenter + reach);
-        return inside == tent ? tent : Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, kInside, tent) ?? inside;
+        return StormHandler.FreePlace(this, tent, Vector2.Clamp(tent, startingCenter - reach, startingCenter + reach), kInside);
     }
 
     public void Initialise()

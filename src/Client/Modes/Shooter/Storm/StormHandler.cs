@@ -36,13 +36,16 @@ public sealed class StormHandler : ActorCompListener
     public float GetStormCurrentRadiusForAI() => (float)currentRadius;
     public Vector2 EndingCenter() => currentWave?.endingCenter ?? currentCenter;
     public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
+
     /// <summary>Where somebody comes back into the match if the storm takes his landing place: the nearest free one that this wave spares.</summary>
     public Vector2 Shelter(Vector2 landing)
     {
         if (currentWave is null) return landing;
-        var inside = WellInside(landing, EndingCenter(), (float)GetEndingRadius());
-        return inside == landing ? landing : Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, kOffEdge, landing) ?? inside;
+        return FreePlace(this, landing, WellInside(landing, EndingCenter(), (float)GetEndingRadius()), kOffEdge);
     }
+
+    internal static Vector2 FreePlace(Component storm, Vector2 landing, Vector2 inside, float margin) =>
+        inside == landing ? landing : storm.Node.GetAbove<MapView>()?.Layout?.Walk.Nearest(inside, margin, landing) ?? inside;
 
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
