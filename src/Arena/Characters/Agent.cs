@@ -131,7 +131,7 @@ public class Agent : Component
 
     void Move(Vector2 way)
     {
-        if (way.LengthSquared() > 1) way = Vector2.Normalize(way);
+        way = way.AtMostOne();
         if (mWalking is not null)
         {
             mWalking.Movement = way;

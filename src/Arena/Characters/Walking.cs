@@ -31,7 +31,7 @@ public class Walking : Ability
     public bool ByScript { get; set; }
 
     /// <summary>Where he wants to go, at most 1 long; holds until set again.</summary>
-    public Vector2 Movement { get; set => field = value.LengthSquared() > 1 ? Vector2.Normalize(value) : value; }
+    public Vector2 Movement { get; set => field = value.AtMostOne(); }
 
     /// <summary>Added to where he wants to go, without turning him: how he makes room for others.</summary>
     public Vector2 Aside { get; set; }

@@ -142,11 +142,8 @@ public class Stick : Graphic
         }
     }
 
-    Vector2 ValueAt(Vector2 pointer, Vector2 from)
-    {
-        var value = (pointer - from) / (Radius * Math.Max(0.01f, Math.Abs(Node.WorldScale.X)));
-        return value.Length() > 1 ? Vector2.Normalize(value) : value;
-    }
+    Vector2 ValueAt(Vector2 pointer, Vector2 from) =>
+        ((pointer - from) / (Radius * Math.Max(0.01f, Math.Abs(Node.WorldScale.X)))).AtMostOne();
 
     void Hold(Hand hand, Vector2 value)
     {

@@ -135,8 +135,8 @@ public abstract class ClassicFigure : Component
 
     protected override void OnStep()
     {
-        if (mainPlayer) pMoveDirection = IsHeld ? default : Cut(Guide?.Invoke() ?? ReadKeys());
-        else pMoveDirection = targetPos - Node.WorldPosition is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way);
+        if (mainPlayer) pMoveDirection = IsHeld ? default : (Guide?.Invoke() ?? ReadKeys()).AtMostOne();
+        else pMoveDirection = targetPos - Node.WorldPosition is var way && way.LengthSquared() > kJumpBeyond ? default : way.AtMostOne();
         if (rb == null && !mainPlayer) Node.WorldPosition = targetPos;
         UpdatePlayerMoveDirection(pMoveDirection);
     }
@@ -262,8 +262,6 @@ public abstract class ClassicFigure : Component
         profile ??= profilePrefab?.Make().Get<InGamePlayerProfile>();
         profile?.InitPlayerProfile(player, mHead);
     }
-
-    protected static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
 
     internal Vector2 ReadKeys()
     {

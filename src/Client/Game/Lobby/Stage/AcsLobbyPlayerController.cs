@@ -99,13 +99,13 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (rb == null || mIsLeaving || IsBot) return;
         if (mainPlayer) rb.Velocity = pMoveDirection * Speed;
-        else rb.Velocity = ToTarget() is var way && way.LengthSquared() > kJumpBeyond ? default : Cut(way) * Speed;
+        else rb.Velocity = ToTarget() is var way && way.LengthSquared() > kJumpBeyond ? default : way.AtMostOne() * Speed;
     }
 
     void ReadInput()
     {
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
-        pMoveDirection = !Game.intialLobbyOnBoardingDone ? default : Cut(GameKeys.Way(stick));
+        pMoveDirection = !Game.intialLobbyOnBoardingDone ? default : GameKeys.Way(stick).AtMostOne();
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(pMoveDirection == default ? PlayerState.Idle : PlayerState.Walk);
     }
@@ -124,7 +124,6 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     }
 
     Vector2 ToTarget() => targetPos - Node.WorldPosition;
-    static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
 
     /// <summary>He drops in at his place and looks to the middle.</summary>
     public void SpawnAt(Vector2 position, bool withAnimation)

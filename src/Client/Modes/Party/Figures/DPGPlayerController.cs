@@ -89,13 +89,13 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
             rb?.Velocity = default;
             return;
         }
-        if (mainPlayer) pMoveDirection = ignoreJoystickMovement && !Player.IsSpectator() ? default : Cut(Guide?.Invoke() ?? ReadKeys());
+        if (mainPlayer) pMoveDirection = ignoreJoystickMovement && !Player.IsSpectator() ? default : (Guide?.Invoke() ?? ReadKeys()).AtMostOne();
         else
         {
             var way = targetPos - Node.WorldPosition;
             bool leaps = way.LengthSquared() > kJumpBeyond || (IsOut && !IsCarried) || State == DPGPlayerState.DevilPlayGroundAfterShockIn;
             if (leaps) Node.WorldPosition = targetPos;
-            pMoveDirection = way.LengthSquared() > kJumpBeyond || IsOut ? default : Cut(way);
+            pMoveDirection = way.LengthSquared() > kJumpBeyond || IsOut ? default : way.AtMostOne();
         }
         rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(false, false, false);
         if (mainPlayer) ShowSteps();
@@ -114,8 +114,6 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         var stick = Game.ProfileManager.isFixedJoystick ? joystick : floatingJoystick;
         return GameKeys.Way(stick);
     }
-
-    static Vector2 Cut(Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
 
     /// <summary>Takes over what the room says of somebody else.</summary>
     public void UpdatePlayerPosition()

@@ -13,11 +13,11 @@ public sealed class ZombiePrototype : ZombieBase
 
     static NotSupportedException KnowsNoWays => new("A prototype moves only by direct input.");
 
-    public override void OnMoveInput(Vector2 input) => _cachedMoveInput = AtMostOne(input);
+    public override void OnMoveInput(Vector2 input) => _cachedMoveInput = input.AtMostOne();
 
     public override void OnAimInput(Vector2 input)
     {
-        if (input != Vector2.Zero) _cachedAimInput = AtMostOne(input);
+        if (input != Vector2.Zero) _cachedAimInput = input.AtMostOne();
     }
 
     public void MoveBasedOnCachedInput() => Node.WorldPosition = Position + CachedMoveInput * MovementSpeedMultiplier * Clock.Delta;
@@ -34,6 +34,4 @@ public sealed class ZombiePrototype : ZombieBase
     public override void OnTaskEnd() => throw KnowsNoWays;
     public override void SetTargetDestination(Vector2 destination) => throw KnowsNoWays;
     public override void LookInDirection(float targetRotation) => throw KnowsNoWays;
-
-    static Vector2 AtMostOne(Vector2 input) => input.LengthSquared() > 1 ? Vector2.Normalize(input) : input;
 }

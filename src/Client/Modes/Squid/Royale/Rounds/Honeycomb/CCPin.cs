@@ -21,7 +21,7 @@ public sealed class CCPin : Component
             if (way.Length() < kNear) way = default;
         }
         if (way == default && !Pointer.Main.IsDown) return null;
-        Node.Position += (way.LengthSquared() > 1 ? Vector2.Normalize(way) : way) * speed * Clock.Delta;
+        Node.Position += way.AtMostOne() * speed * Clock.Delta;
         return Node.Position;
     }
 }
