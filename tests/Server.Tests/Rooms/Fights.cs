@@ -1,0 +1,35 @@
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A player in a running fight of the shooter, seen from both ends.</summary>
+static class Fights
+{
+    public static async Task<ScriptedPlayer> FightAsync(TestRooms rooms, string eventId)
+    {
+        ScriptedPlayer me = await rooms.SignInAsync("Ann");
+        me.QuickPlay(eventId);
+        await me.Until(() => me.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        me.Walk(me.PositionOf(me.Id));
+        await me.Until(() => me.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
+        return me;
+    }
+
+    public static async Task<(ShooterMatch Match, Fighter There)> OnTheServer(TestRooms rooms, ScriptedPlayer player)
+    {
+        ShooterMatch match = null!;
+        await rooms.Server.VisitRoomsAsync(room => match = (ShooterMatch)((ActorRoom)room).Match!);
+        return (match, match.Find(player.Id)!);
+    }
+
+    /// <summary>Everything sent so far has been answered: a chat line comes back after it.</summary>
+    public static async Task ServerHeard(ScriptedPlayer me)
+    {
+        int lines = me.Heard.Count(c => c == AcsContract.CHAT);
+        me.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "hello"));
+        await me.Until(() => me.Heard.Count(c => c == AcsContract.CHAT) > lines, "answered");
+    }
+}

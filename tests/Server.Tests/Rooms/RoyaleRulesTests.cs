@@ -1,0 +1,90 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+using static Server.Tests.Rooms.Fights;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Who lies down, who is out, and what the storm does.</summary>
+public class RoyaleRulesTests
+{
+    [Fact]
+    public async Task In_a_squad_royale_friends_help_each_other_up()
+    {
+        await using var rooms = new TestRooms(speed: 3);
+        ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
+        string enemy = me.Enemies.First();
+        string friendOfEnemy = me.Enemies.First(e => e != enemy && me.SquadOf(e) == me.SquadOf(enemy));
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (RoyaleMatch)((ActorRoom)room).Match!;
+            match.Fallen(match.Find(enemy)!, match.Find(me.Id), PlayerHealth.Type.Bullet);
+        });
+        await me.Until(() => me.IsDown(enemy), "down");
+        Assert.False(me.IsKilled(enemy));
+        me.Walk(me.PositionOf(enemy), friendOfEnemy);
+        me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
+        await me.Until(() => !me.IsDown(enemy), "up again");
+        Assert.InRange(me.HealthOf(enemy), 1, 700);
+    }
+
+    [Fact]
+    public async Task Who_lies_down_is_out_when_the_last_friend_who_stood_leaves()
+    {
+        await using var rooms = new TestRooms(speed: 3);
+        ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
+        string enemy = me.Enemies.First();
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (RoyaleMatch)((ActorRoom)room).Match!;
+            List<Fighter> squad = [.. match.Fighters.Where(f => f.SquadId == match.Find(enemy)!.SquadId)];
+            foreach (Fighter fallen in squad.Skip(1)) match.Fallen(fallen, null, PlayerHealth.Type.Bullet);
+            Assert.All(squad.Skip(1), f => Assert.True(f.IsDown));
+            ((ActorRoom)room).Remove(squad[0].Occupant);
+            Assert.All(squad.Skip(1), f => Assert.True(f.IsOut));
+        });
+    }
+
+    [Fact]
+    public async Task The_storm_takes_who_stays_outside()
+    {
+        await using var rooms = new TestRooms(speed: 30);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        // The corner of the map is outside of all circles but the first.
+        me.Walk(new Vector2(-125, -88));
+        await me.Until(() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }), "in the storm");
+        await me.Until(() => me.IsOut(me.Id), "out");
+        Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
+        // How long the second will shrink is known before it does.
+        Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
+    }
+
+    [LongFact]
+    public async Task The_last_circle_closes_too_and_the_healthier_of_two_wins()
+    {
+        await using var rooms = new TestRooms(speed: 30);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        string rival = me.Enemies.First();
+        var (match, _) = await OnTheServer(rooms, me);
+        List<Fighter> last = [];
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            last = [.. match.Fighters.Where(f => f.Id == me.Id || f.Id == rival)];
+            foreach (var (i, fighter) in last.Index())
+            {
+                // One blow takes both.
+                fighter.Health = fighter.MaxHealth = 100 - 50 * i;
+                fighter.InvincibleUntil = match.Now + TimeSpan.FromMinutes(5);
+                fighter.Occupant.LastSign = fighter.InvincibleUntil;
+            }
+        });
+        StormComp? Circle() => me.Game.FindOne<StormComp>(Types.STORM);
+        await me.Until(() => Circle() is { } circle && circle.WaveNumber == circle.TotalWaves, "last circle");
+        var centre = new Vector2(Thousandths.ToUnits(Circle()!.CenterX), Thousandths.ToUnits(Circle()!.CenterY));
+        foreach (Fighter fighter in last) me.Carry!(fighter.Id, centre);
+        await me.Until(() => me.Game.FindOne<WinnerComp>(Types.WINNER) is { WinnerSquadId.Length: > 0 }, "decided");
+        Assert.Equal(last[0].SquadId, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+    }
+}

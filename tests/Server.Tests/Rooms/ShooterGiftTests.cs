@@ -1,0 +1,148 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+using static Server.Tests.Rooms.Fights;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Who may take gifts and boxes, and whom grenades and burning ground hurt.</summary>
+public class ShooterGiftTests
+{
+    [Fact]
+    public async Task A_gift_is_taken_by_who_stands_there_used_once_and_grows_again()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string TypeAt(string place) => me.State.FindOne(Types.SPAWNER, place)?.FindOne<PowerUpSpawner>(Types.POWERUP_SPAWNER)?.powerUpType ?? "";
+        EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
+        string place = "";
+        await me.Until(() => (place = new[] { "1", "2", "3", "4" }.FirstOrDefault(p => TypeAt(p).Length > 0, "")).Length > 0, "grown");
+        string type = TypeAt(place);
+
+        me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
+        await ServerHeard(me);
+        Assert.Equal("", Held().powerUpType);
+
+        Maps.MapLayout map = Maps.MapLayout.Load(GameFolders.Maps, "PUMBLE_WAR");
+        me.Walk(map.Powerups[int.Parse(place, System.Globalization.CultureInfo.InvariantCulture) - 1].At);
+        me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place });
+        await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 e && e.powerUpType == type), "taken");
+        Assert.Equal("", TypeAt(place));
+        if (type != Powerup.SUPERWEAPON)
+            me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = place, powerUpType = type, isActivated = true });
+        await me.Until(() => me.Changed.Exists(c => c.Comp.Data is EquippedPowerUpV2 { isActivated: true }), "used");
+        await me.Until(() => Held().powerUpType.Length == 0, "used up");
+        await me.Until(() => TypeAt(place).Length > 0, "grown again");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Only_a_server_for_tests_hands_out_gifts_by_command(bool isForTests)
+    {
+        await using var rooms = new TestRooms(speed: 20, gifts: Powerup.SHIELD, takesTestActions: isForTests);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        EquippedPowerUpV2 Held() => me.Me.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)!;
+        me.Act(ActionCommandTypes.EQUIP_POWER_UP, new KeyValues().PutUtf("psi", "3"));
+        await ServerHeard(me);
+        Assert.Equal(isForTests ? Powerup.SHIELD : "", Held().powerUpType);
+        me.Act(ActionCommandTypes.ACTIVATE_POWER_UP, new KeyValues().PutUtf("si", "4"));
+        await ServerHeard(me);
+        Assert.Equal(isForTests, Held().isActivated);
+    }
+
+    [Fact]
+    public async Task A_grenade_hurts_all_enemies_around_it_once()
+    {
+        await using var rooms = new TestRooms(speed: 20, gifts: Powerup.GRENADE);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        KeyValues Landing(Vector2 at) => new KeyValues().PutInt("x", Thousandths.From(at.X)).PutInt("y", Thousandths.From(at.Y)).PutInt("r", 3000);
+        List<string> enemies = [.. me.Enemies];
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(me.PositionOf(enemies[0])));
+        await ServerHeard(me);
+        Assert.Equal(me.State.FindOne(Types.PLAYER, enemies[0])!.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.health, me.HealthOf(enemies[0]));
+
+        Maps.MapPowerup place = Maps.MapLayout.Load(GameFolders.Maps, "PUMBLE_WAR").Powerups[0];
+        me.Walk(place.At);
+        await me.Until(() =>
+        {
+            me.SendComponent(Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = "1" });
+            return me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped;
+        }, "armed");
+        // Two enemies near each other, one far off.
+        Vector2 there = me.PositionOf(enemies[0]);
+        int[] before = [.. enemies.Select(me.HealthOf)];
+        int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3
+            ? before[i]
+            : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
+        me.Walk(there + Vector2.One);
+        await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2, "near");
+        // Not yet thrown, out of reach, then the true landing, told twice.
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        me.Act(ActionCommandTypes.THROW_GRENADE, new KeyValues().PutInt("x", 100).PutInt("y", 100));
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there + new Vector2(0, 30)));
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
+        await me.Until(() => !me.Me.FindOne<PowerUpEquipped>(Types.POWER_UP_EQUIPPED)!.isPowerUpEquipped, "thrown");
+        await ServerHeard(me);
+        Assert.Equal(expected, enemies.Select(me.HealthOf));
+        Assert.Equal(before[0] - 380, me.HealthOf(enemies[0]));
+    }
+
+    [Fact]
+    public async Task Burning_ground_hurts_who_stands_in_it_and_goes_out()
+    {
+        await using var rooms = new TestRooms(speed: 4);
+        rooms.Accounts.Heroes["Ann"] = "IGS-5";
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string enemy = me.Enemies.Last();
+        KeyValues Fire() =>
+            new KeyValues().PutInt("r", 3000).PutInt("x", Thousandths.From(me.PositionOf(enemy).X)).PutInt("y", Thousandths.From(me.PositionOf(enemy).Y));
+        me.Walk(me.PositionOf(enemy));
+        me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
+        await ServerHeard(me);
+        Assert.Null(me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE));
+
+        // On a busy machine the match would be over before enough shots had charged it.
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            match.Combat.Charge(ann, ann.Hero.Weapons[0].RequiredPower);
+        });
+        me.Walk(me.PositionOf(enemy));
+        me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
+        me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
+        // where the enemy is by now
+        for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
+        Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
+        await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
+        Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
+        Assert.Single(me.Changed, c => c.Comp.Data is MollyAreaDamage);
+        await me.Until(() => me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE) is null, "burnt out");
+        await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
+    }
+
+    [Fact]
+    public async Task A_box_opens_once_and_only_for_who_stands_before_it()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        KeyValues box = new KeyValues().PutUtf("id", "3").PutInt("x", 0).PutInt("y", 0).PutInt("lbt", 2);
+        List<string> Opened() => me.Game.FindOne<OpenedLootBoxes>(Types.OPENED_LOOT_BOXES)!.ids;
+        me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
+        await ServerHeard(me);
+        Assert.Empty(Opened());
+
+        Maps.MapLootbox there = Maps.MapLayout.Load(GameFolders.Maps, "MUMBAI_BR").Lootboxes[2];
+        me.Walk(there.At);
+        me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
+        me.Act(ActionCommandTypes.OPEN_LOOT_BOX, box);
+        await me.Until(() => Opened().Count > 0, "open");
+        await ServerHeard(me);
+        Assert.Equal(["3"], Opened());
+        Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count(s => s.Id.StartsWith("loot", StringComparison.Ordinal)));
+    }
+}

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using static Server.Tests.Rooms.Fights;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Who comes back, after a fall or a lost line, and who plays for him meanwhile.</summary>
+public class ShooterReturnTests
+{
+    [Theory]
+    [InlineData("TDMRB", true)]
+    [InlineData("QVTDM", false)]
+    public async Task Outside_the_circle_it_hurts_only_where_there_is_one(string eventId, bool hurts)
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        ScriptedPlayer me = await FightAsync(rooms, eventId);
+        me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
+        bool WasHurt() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm });
+        await me.Until(() =>
+        {
+            me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
+            return me.MatchStatus != Statuses.PW_IN_MINIGAME;
+        }, "over");
+        Assert.Equal(hurts, WasHurt());
+        // Who comes back is safe until his program says otherwise.
+        Assert.Equal(!hurts, me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable);
+    }
+
+    [Fact]
+    public async Task Who_comes_back_may_land_inside_once_the_clouds_have_reached_his_tent()
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        ScriptedPlayer me = await FightAsync(rooms, "TDMRB");
+        var (match, there) = await OnTheServer(rooms, me);
+        there.Tally.Deaths = 1;
+        await me.Until(() =>
+        {
+            me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
+            return match.SecondsFought > 72;
+        }, "clouds");
+        Assert.Equal((true, false), (match.IsStart(there, there.Start / 2), match.IsStart(there, -there.Start / 2)));
+    }
+
+    [Fact]
+    public async Task Who_is_cut_off_comes_back_into_the_running_match_as_the_same_player()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string code = me.Settings.code;
+        me.Walk(new Vector2(3, 4));
+        await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
+        me.Cut();
+
+        ScriptedPlayer again = await rooms.SignInAsync("Ann");
+        again.Join(code, joinAs: 1, again: true);
+        await again.Until(() => again.State is not null, "back");
+        Assert.Equal(Statuses.PW_IN_MINIGAME, again.MatchStatus);
+        Assert.Equal(new Vector2(3, 4), again.PositionOf(again.Id));
+        Assert.False(again.Me.FindOne<DisconnectedData>(Types.DISCONNECTED)!.isDisconnected);
+        await again.Until(() => again.MyBots.Count() == 7, "playing its bots again");
+        Assert.Contains(again.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
+
+        ScriptedPlayer stranger = await rooms.SignInAsync("Eve");
+        stranger.Join(code, joinAs: 1, again: true);
+        await stranger.Until(() => stranger.JoinError != ErrorCode.NONE, "refused");
+        Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
+    }
+
+    [Fact]
+    public async Task Who_comes_back_when_it_is_decided_hears_the_result_and_is_paid_once()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string code = me.Settings.code;
+        var (match, there) = await OnTheServer(rooms, me);
+        me.Cut();
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            match.AddScore(there, 9999);
+            match.CheckEnd();
+        });
+
+        ScriptedPlayer again = await rooms.SignInAsync("Ann");
+        await again.Until(() => !rooms.Accounts.Ended.IsEmpty, "decided");
+        again.Join(code, joinAs: 1, again: true);
+        await again.Until(() => again.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END), "told the result");
+        Assert.Equal(MatchResult.Win, Assert.Single(rooms.Accounts.Ended).Result);
+    }
+
+    [Fact]
+    public async Task Bots_move_to_a_program_that_is_not_minimised()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), ben = await rooms.SignInAsync("Ben");
+        ann.QuickPlay("QVTDM");
+        ben.QuickPlay("QVTDM");
+        await ann.Until(() => ann.MatchStatus != "" && ann.Settings.code != "", "in the match");
+        Assert.NotNull(ann.State.FindOne(Types.PLAYER, ben.Id));
+        var (owner, other) = ann.MyBots.Any() ? (ann, ben) : (ben, ann);
+
+        owner.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        await other.Until(() => other.MyBots.Count() == 6, "playing all bots");
+        owner.SendComponent(Types.IS_ACTIVE, new Active { IsActive = true });
+        other.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        await owner.Until(() => owner.MyBots.Count() == 6, "playing all bots in turn");
+    }
+
+    [Fact]
+    public async Task Who_is_out_comes_back_as_another_hero_of_his_own_with_the_numbers_of_his_account()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        rooms.Accounts.Owned.AddRange(["IGS-1-2", "IGS-3-4"]);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        Protocol.Rooms.Hero Hero() => me.Me.FindOne<Protocol.Rooms.Hero>(Types.HERO)!;
+        void Choose(string id) => me.SendComponent(Types.HERO, new Protocol.Rooms.Hero { heroAvatarId = id, health = 9999 });
+        List<int> Offers() => [.. me.Changed.Where(c => c.Comp.Id == Types.HERO_SWAP_TIMER).Select(c => ((Protocol.Rooms.Acs.Timer)c.Comp.Data!).TimeFull)];
+        int Deaths() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS)!.totalDeath;
+        async Task FallAndReturn(Action meanwhile)
+        {
+            string enemy = me.Enemies.First();
+            int deaths = Deaths();
+            await me.Until(() =>
+            {
+                me.Walk(me.PositionOf(me.Id), bot: enemy);
+                me.Shoot(me.Id, bot: enemy);
+                return Deaths() > deaths;
+            }, "knocked out");
+            meanwhile();
+            await me.Until(() => !me.IsKilled(me.Id), "back");
+            Assert.Null(me.Me.FindOneComp(Types.TIMER, Types.HERO_SWAP_TIMER));
+        }
+
+        // Not while he stands, and no hero that he lacks.
+        Choose("IGS-3-4");
+        await FallAndReturn(() => Choose("IGS-2-1"));
+        Assert.Equal("IGS-1-2", Hero().heroAvatarId);
+
+        await FallAndReturn(() =>
+        {
+            me.Act(ActionCommandTypes.BROWSE_HEROES, new KeyValues());
+            Choose("IGS-3-10");
+        });
+        Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
+        Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
+        Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
+        Assert.Equal([4000, 8000], Offers().Distinct());
+    }
+}
