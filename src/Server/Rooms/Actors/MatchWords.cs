@@ -17,8 +17,9 @@ static class MatchWords
             new MatchStart(room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, people)));
     }
 
-    /// <summary>The word on which a player's program registers the match.</summary>
-    public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false) =>
+    /// <summary>The word on which a player's program registers the match. Who comes back after its end hears of that too.</summary>
+    public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false)
+    {
         TellAlone(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
             .PutUtf("mid", room.Settings.MatchId)
             .PutInt("mode", (int)room.Plan.Mode)
@@ -27,8 +28,17 @@ static class MatchWords
             .PutUtf("hid", player.Hero.BaseId)
             .PutInt("hlvl", player.Hero.Level)
             .PutBool("isPublic", room.IsPublic));
+        if (!isBack) player.Deeds = null;
+        else if (player.Deeds is { } deeds) TellAlone(room, player, Ids.MATCH_END, deeds);
+    }
 
-    public static void TellAlone(ActorRoom room, Occupant player, string id, KeyValues data)
+    public static void End(ActorRoom room, Occupant player, string word, KeyValues deeds)
+    {
+        player.Deeds = deeds;
+        TellAlone(room, player, word, deeds);
+    }
+
+    static void TellAlone(ActorRoom room, Occupant player, string id, KeyValues data)
     {
         if (player.Visitor is not { } visitor) return;
         room.State.Flush();

@@ -1,3 +1,4 @@
+using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Rooms;
@@ -25,6 +26,9 @@ public sealed class Occupant
 
     /// <summary>Has moved in the match, so its scene is open.</summary>
     public bool IsReady { get; set; }
+
+    /// <summary>What he was told at the end of the match, or would have been.</summary>
+    public KeyValues? Deeds { get; set; }
     public Schedule.Entry? SeatExpires { get; set; }
     public DateTimeOffset LastSign { get; set; }
     public DateTimeOffset? SlowSince { get; set; }

@@ -282,7 +282,7 @@ public sealed class PartyMatch : Match
         };
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
-        MatchWords.TellAlone(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
+        MatchWords.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
         double seconds = (World.Now - mBeganAt).TotalSeconds;
         Room.Loop.Run(World.Accounts.MatchEndedAsync(Room.OutcomeOf(guest.Occupant) with
         {

@@ -19,15 +19,18 @@ sealed class MatchReport(ShooterMatch match)
     public void Leave(Fighter fighter, MatchResult result, int place) =>
         Report(fighter, Ids.MATCH_LEAVE_MIDGAME, fighter.IsOut ? result : MatchResult.Loss, place, quit: !fighter.IsOut, isMvp: false);
 
-    /// <summary>Who was cut off when it ended has been paid, but has not heard of it.</summary>
-    public void EndAgain(Fighter fighter, MatchResult result, int place, bool isMvp) =>
-        MatchWords.TellAlone(Room, fighter.Occupant, Ids.MATCH_END, EndStatistics(fighter, StatisticsOf(fighter, result, place, isMvp)));
-
     void Report(Fighter fighter, string word, MatchResult result, int place, bool quit, bool isMvp)
     {
         if (fighter.Occupant.IsBot) return;
-        Dictionary<string, int> statistics = StatisticsOf(fighter, result, place, isMvp);
-        MatchWords.TellAlone(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
+        Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
+        statistics["winr"] = result == MatchResult.Win ? 1 : 0;
+        statistics["mvp"] = isMvp ? 1 : 0;
+        statistics["pos"] = statistics["spos"] = place;
+        statistics["lives"] = Math.Max(0, fighter.Lives);
+        statistics["mode"] = (int)Room.Plan.Mode;
+        statistics["map"] = (int)Room.Plan.Map;
+        statistics["isPublic"] = Room.IsPublic ? 1 : 0;
+        MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
         Room.Loop.Run(Accounts.MatchEndedAsync(Room.OutcomeOf(fighter.Occupant) with
         {
@@ -40,19 +43,6 @@ sealed class MatchReport(ShooterMatch match)
             IsMvp = isMvp,
             Statistics = statistics,
         }));
-    }
-
-    Dictionary<string, int> StatisticsOf(Fighter fighter, MatchResult result, int place, bool isMvp)
-    {
-        Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
-        statistics["winr"] = result == MatchResult.Win ? 1 : 0;
-        statistics["mvp"] = isMvp ? 1 : 0;
-        statistics["pos"] = statistics["spos"] = place;
-        statistics["lives"] = Math.Max(0, fighter.Lives);
-        statistics["mode"] = (int)Room.Plan.Mode;
-        statistics["map"] = (int)Room.Plan.Map;
-        statistics["isPublic"] = Room.IsPublic ? 1 : 0;
-        return statistics;
     }
 
     static KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)

@@ -232,10 +232,7 @@ public abstract class ShooterMatch : Match
     public override void CameBack(Occupant occupant)
     {
         ShareBots();
-        if (occupant.IsSpectator) return;
-        mReport.Begin(occupant, isBack: true);
-        if (mIsCelebrated && Find(occupant.Id) is { } fighter)
-            mReport.EndAgain(fighter, ResultOf(fighter), PlaceOf(fighter), fighter.Actor.FindOne<PlayerMVP>(Types.PLAYER_ISMVP)?.isMVP == true);
+        if (!occupant.IsSpectator) mReport.Begin(occupant, isBack: true);
     }
 
     public override void CleanUp()
