@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>What sticks and figures make of the way that somebody wants to go.</summary>
 public static class Directions
 {
     /// <summary>The same way, no longer than 1, so that nobody is faster aslant.</summary>
