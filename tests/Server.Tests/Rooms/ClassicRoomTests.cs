@@ -148,8 +148,10 @@ public class ClassicRoomTests
         int Answers() => ann.Heard.Count(command => command == RoomHandleCommands.GAME_SETTINGS_UPDATED);
     }
 
-    [Fact]
-    public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back(bool isAgreedWithoutCat)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
@@ -169,7 +171,8 @@ public class ClassicRoomTests
         }
         await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 2, "counted, each once");
         Assert.Equal((3, LeaveGameReason.NONE), (ann.Classic.KickByVotesState!.VotesNeeded, players[3].Evicted)); // the bots don't count
-        players[2].Send(RoomSendCommands.VOTE_KICK, against);
+        if (isAgreedWithoutCat) players[2].LeaveRoom();
+        else players[2].Send(RoomSendCommands.VOTE_KICK, against);
         await players[3].Until(() => players[3].Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());

@@ -29,9 +29,19 @@ sealed class VoteKick(ClassicRoom room)
         else Answer(sender, playerId);
     }
 
+    /// <summary>Who is gone has no voice any more, and without him the others may be agreed.</summary>
     public void Left(ClassicSeat seat)
     {
-        if (seat == mTarget) End(isKicked: false);
+        if (mTarget is null || seat.IsSpectator) return;
+        if (seat == mTarget)
+        {
+            End(isKicked: false);
+            return;
+        }
+        mFor.Remove(seat.Id);
+        mAgainst.Remove(seat.Id);
+        room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
+        Count();
     }
 
     /// <summary>In the next lobby and the next match everybody may begin anew.</summary>
