@@ -51,6 +51,11 @@ public class HideAndSeekTests
         Assert.Null(place.Occupant);
         foreach (Suspect devil in match.Devils.ToList()) staged.Room.Remove(devil.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
+
+        // The bar above goes on showing on which side he was.
+        var told = new KeyValues();
+        match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, told);
+        Assert.Equal((byte)PlayerRole.DEVIL, told.GetByte(Player.ROLE));
     }
 
     [Fact]

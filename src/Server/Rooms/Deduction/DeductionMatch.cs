@@ -152,10 +152,12 @@ public abstract class DeductionMatch : ClassicMatch
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
-    /// <summary>His body stays where he was killed, for others to find.</summary>
+    /// <summary>His body stays where he was killed, for others to find, and where roles are open his head stays among those of his side.</summary>
     public override void DescribeLeft(ClassicSeat seat, KeyValues player)
     {
-        if (Find(seat) is not { Body: { } body } suspect) return;
+        if (Find(seat) is not { } suspect) return;
+        if (AreRolesOpen) player.PutByte(Player.ROLE, (byte)RoleFor(seat, suspect));
+        if (suspect.Body is not { } body) return;
         player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutObject(Player.DEAD_AT, body.ToSFS());
     }
 
