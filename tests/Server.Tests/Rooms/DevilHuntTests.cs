@@ -181,6 +181,10 @@ public class DevilHuntTests
         Assert.True(left > 3, $"{left} seconds were left");
         Assert.DoesNotContain(devil.Classic!.Players, p => p.Id == TestAccounts.IdOf(again.Name));
 
+        // Who left this match is forgotten in the next one.
+        await Begin(devil.Classic!.Host!.IsMe ? [devil, idler] : [idler, devil]);
+        Assert.Empty(devil.Classic!.LeftPlayers ?? []);
+
         static Vector2 PlaceOf(Player player) => new(player.Position!.GetPosX(), player.Position.GetPosY());
 
         static KeyValues About(string task) => new KeyValues(1).PutUtf("tid", task);

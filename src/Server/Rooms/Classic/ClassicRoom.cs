@@ -305,19 +305,15 @@ public sealed class ClassicRoom : Room
         TellEach(RoomHandleCommands.GAME_STATUS_UPDATED, reader => (TimeNow(), WithStatus(more(reader))));
     }
 
-    /// <summary>A match begins: everybody hears anew all that he may know, and what was before is forgotten.</summary>
+    /// <summary>A match begins: everybody's program makes a new record of the room, in which nothing is left of an earlier match.</summary>
     public void TellStart(GameStatus status, GameStatus? next = null, double seconds = 0)
     {
         Starters = [.. Players.Select(s => s.UserId)];
         // From now on the match leads the bots; in the lobby every program lets them wander by itself.
         foreach (ClassicSeat seat in mSeats) seat.Wanders = false;
-        SetStatus(status, next, seconds, reader =>
-        {
-            KeyValues game = Describe(reader).PutTexts(Game.DEL_KEYS,
-                [Game.CHATS, Game.WINNER, Game.WINNERS, Game.VOTING_RESULTS, Game.EJECTED, Game.MEETING_BY, Game.TEAMS, Game.CURRENT_SQUIDGAME]);
-            foreach (KeyValues player in game.GetObjects(Game.PLAYERS)!) player.PutBool(Player.RESET_INFO, true);
-            return game;
-        });
+        Enter(status, next, seconds);
+        foreach (ClassicSeat reader in mSeats)
+            reader.Visitor?.Send(RoomHandleCommands.GAME_STATUS_UPDATED, Message(TimeNow(), Describe(reader)).PutBool(ResponseKeys.RESET_GAME, true));
     }
 
     void Enter(GameStatus status, GameStatus? next, double seconds)
