@@ -31,6 +31,13 @@ public class JailbreakTests
         Assert.Equal([true, false], new[] { match.Capture(cop, robber), match.Capture(cop, robber) });
         Assert.Equal(1, cop.Kills);
 
+        // What lies beside his cell is not for him.
+        Vector2 caughtAt = robber.Place;
+        Chore crime = robber.Chores.First(chore => chore.IsOpen);
+        Staged<CopsMatch>.Put(robber, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
+        Assert.False(match.Errands.Begin(robber, crime));
+        Staged<CopsMatch>.Put(robber, caughtAt);
+
         // Nobody frees himself, and no cop frees anybody.
         Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
         Staged<CopsMatch>.Put(friend, robber.Place);

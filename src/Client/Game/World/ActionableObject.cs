@@ -75,7 +75,8 @@ public sealed class ActionableObject : Component
 
     public bool IsFor(Player me) => buttonType switch
     {
-        ButtonType.USE => IsWanted ?? (me.IsPumble && IsOpen(me.Tasks)),
+        // not through the bars of a cell
+        ButtonType.USE => !me.IsCaptured && (IsWanted ?? (me.IsPumble && IsOpen(me.Tasks))),
         ButtonType.SABOTAGE => me.IsAlive && (IsWanted ?? IsOpen(Game.GameData.Game?.SabotageFixes)),
         ButtonType.VENT => me is { IsDevil: true, IsAlive: true },
         ButtonType.EMERGENCY_MEETING or ButtonType.HIDE => me.IsAlive,

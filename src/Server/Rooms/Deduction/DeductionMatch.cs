@@ -60,6 +60,9 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Is it decided? Asked whenever somebody dies, leaves or ends a task.</summary>
     public abstract void CheckEnd();
 
+    /// <summary>Whether somebody has his hands free for a task.</summary>
+    public virtual bool MayWork(Suspect who) => true;
+
     /// <summary>Somebody's task moved the bar.</summary>
     public virtual void SawWork(Suspect worker)
     {

@@ -47,7 +47,8 @@ public sealed class Errands(DeductionMatch match)
 
     public bool Begin(Suspect sender, Chore chore)
     {
-        if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
+        if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !match.MayWork(sender)) return false;
+        if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
         chore.Started = match.Now;
         return true;
     }

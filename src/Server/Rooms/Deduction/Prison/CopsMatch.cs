@@ -151,6 +151,9 @@ public sealed class CopsMatch : DeductionMatch
         return mWays.On(WaysOf(suspect)).Allows(sender, to, SpeedOf(suspect));
     }
 
+    /// <summary>Some crimes lie within reach of the cells, but not for who sits there.</summary>
+    public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
+
     /// <summary>Who is caught can't do much.</summary>
     public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;
 
