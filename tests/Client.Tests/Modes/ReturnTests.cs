@@ -340,6 +340,22 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void A_devil_who_fell_out_in_the_pipes_is_still_in_them_and_can_climb_out()
+    {
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var game = GameManager.GetInstance();
+        var pipes = VentManager.Instance!;
+        var lid = pipes.Vents[0];
+        var place = lid.Thing.Node.WorldPosition;
+        var me = game.GameData.GetMyPlayer()!;
+        (me.PlayerRole, me.Position) = (Protocol.Rooms.PlayerRole.DEVIL, new(place.X, place.Y, $"{lid.iVentId}", null, Direction.LEFT, 1));
+        game.PublishEvent(new FullStateRefreshEvent());
+        Assert.Equal((true, PlayerState.VentIn), (pipes.isVenting, figure.pCurrPlayerState));
+        lid.ActionOnButtonTap();
+        Assert.Equal((false, PlayerState.VentOut), (pipes.isVenting, figure.pCurrPlayerState));
+    }
+
+    [Fact]
     public void News_are_read_also_when_the_last_are_just_going()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });

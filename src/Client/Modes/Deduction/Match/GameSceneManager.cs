@@ -81,5 +81,6 @@ public sealed class GameSceneManager : ClassicScene
         mNews.OnStatus(room, isNews: false);
         // last, as a status may bring everybody to his place
         HiddenManager.Instance?.Redraw(room);
+        VentManager.Instance?.Redraw(room);
     }
 }

@@ -52,6 +52,14 @@ public sealed class VentManager : Component
         listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ActionOnButtonTap();
     }
 
+    /// <summary>After a break: who fell out in there is still in there, and may climb out where nobody looks.</summary>
+    public void Redraw(Game room)
+    {
+        if (isVenting || room.GameStatus != GameStatus.IN_PROGRESS) return;
+        if (GameManager.GetInstance().GameData.GetMyPlayer() is not { IsDevil: true, IsAlive: true, Position.VentId: { Length: > 0 } id }) return;
+        listVent.Find(vent => $"{vent.iVentId}" == id)?.Sit();
+    }
+
     protected override void OnCreated() => Instance = this;
 
     protected override void OnFirstFrame()

@@ -66,6 +66,15 @@ public sealed class VentScript : Component
         ShowAllArrow();
     }
 
+    /// <summary>He is in there already.</summary>
+    internal void Sit()
+    {
+        if (Me is not { } me) return;
+        (Pipes.isVenting, Pipes.inVentId) = (true, $"{iVentId}");
+        me.PutBack(Mouth);
+        ShowAllArrow();
+    }
+
     /// <summary>From another lid to this one, through the dark.</summary>
     public void MoveWhenInVent()
     {
