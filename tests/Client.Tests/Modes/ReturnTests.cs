@@ -278,6 +278,14 @@ public sealed class ReturnTests : IDisposable
         room.LeftPlayers = [victim];
         game.PublishEvent(new FullStateRefreshEvent());
         Assert.True(game.GameObjectData.DeadbodyDict.GetValueOrDefault("racer").IsAlive());
+
+        // and back to watch, when everybody meets again
+        room.PlayersInclGameEnd!.Add(new() { Id = "racer", IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() });
+        room.GameStatus = GameStatus.MEETING_DISCUSSION;
+        game.PublishEvent(new GameStatusUpdatedEvent());
+        (room.GameStatus, victim.DeadAt) = (GameStatus.IN_PROGRESS, null);
+        game.PublishEvent(new GameStatusUpdatedEvent());
+        Assert.Empty(game.GameObjectData.DeadbodyDict);
     }
 
     [Fact]

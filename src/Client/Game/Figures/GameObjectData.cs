@@ -62,7 +62,8 @@ public sealed class GameObjectData
         var game = GameManager.GetInstance();
         foreach (var (id, body) in DeadbodyDict.ToArray())
         {
-            if (game.GameData.GetPlayerById(id) is { IsDead: false } or { DeadAt: not null }) continue;
+            // who was killed, left and came back to watch is not alive again
+            if (game.GameData.GetPlayerById(id) is { IsDead: false, IsSpectator: false } or { DeadAt: not null }) continue;
             game.DestroyBody(body);
             DeadbodyDict.Remove(id);
         }
