@@ -274,6 +274,8 @@ public sealed class LobbyManager : Component
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
+            // the room keeps my seat from now on, also when the line breaks while the scene loads
+            if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.NoteWayBack();
             LoadScene(scene, null);
             return;
         }
