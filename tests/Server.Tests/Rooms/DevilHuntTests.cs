@@ -153,6 +153,7 @@ public class DevilHuntTests
         await again.Until(() => again.Classic is not null, "back");
         Assert.Equal((PlayerRole.PUMBLE, true, 1),
             (Me(again).PlayerRole, Me(again).Tasks!.Find(t => t.Id == task.Id)!.IsDone, again.Classic!.CompletedTaskCount));
+        Assert.Equal(LeaveGameReason.CLIENT_REQUESTED_LEAVE, Of(again, leaver).LeftReason);
 
         // Nobody mends hell's gate in time.
         idler.Send(RoomSendCommands.START_TASK, About("S3"));

@@ -150,14 +150,14 @@ public sealed class ClassicRoom : Room
         if (seat.IsHost) GiveUpLead(seat);
         mSeats.Remove(seat);
         seat.Expires?.Cancel();
-        seat.Status = PlayerInGameStatus.LEFT;
+        (seat.Status, seat.LeftReason) = (PlayerInGameStatus.LEFT, reason);
         if (!seat.IsSpectator && IsPlaying) mLeft.Add(seat);
         foreach (ClassicSeat other in mSeats) other.Unaware.Remove(seat);
         if (!seat.IsSpectator) Match?.Leave(seat);
         KeyValues gone = new KeyValues(2).PutInt(Game.SPECTATOR_COUNT, SpectatorCount);
         if (mLeft.Contains(seat))
         {
-            KeyValues left = seat.Describe(World.Heroes, null).PutByte(Player.LEFT_REASON, (byte)reason);
+            KeyValues left = seat.Describe(World.Heroes, null);
             Match?.DescribeLeft(seat, left);
             gone.PutObjects(Game.LEFT_PLAYERS, left);
         }

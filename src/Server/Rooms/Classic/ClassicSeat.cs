@@ -28,6 +28,9 @@ public sealed class ClassicSeat
     public bool IsAway { get; set; }
     public PlayerInGameStatus Status { get; set; } = PlayerInGameStatus.IN_GAME;
 
+    /// <summary>Why he is gone; nothing while he has his seat.</summary>
+    public LeaveGameReason LeftReason { get; set; }
+
     /// <summary>As the player sent it: he goes on sending until he hears exactly this back.</summary>
     public Position? Position { get; private set; }
     public bool HasMoved { get; set; }
@@ -69,6 +72,7 @@ public sealed class ClassicSeat
             .PutObject(Player.PLAYER_GAME, Record().ToSFS());
         if (place is not null) player.PutObject(Player.POSITION, place.ToSFS());
         if (CustomData is not null) player.PutObject(Player.CUSTOM_DATA, CustomData);
+        if (LeftReason != LeaveGameReason.NONE) player.PutByte(Player.LEFT_REASON, (byte)LeftReason);
         return player;
     }
 
