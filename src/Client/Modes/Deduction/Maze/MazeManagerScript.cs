@@ -11,7 +11,7 @@ public sealed class MazeManagerScript : Component
 {
     /// <summary>In the prison heads and clock stand above.</summary>
     const float kHigher = 200;
-    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f;
+    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f, kSaysEvery = 0.5f;
 
     [Field] MapView mMap = null!, mMazeContainer = null!;
     [Field] FieldOfView fieldOfView = null!;
@@ -21,7 +21,7 @@ public sealed class MazeManagerScript : Component
 
     Node? mMazeEntryGate, mStarContainer;
     MazeStatus mShown;
-    bool mHasFinished;
+    float mSaysNext;
 
     /// <summary>The maze that is shown just now.</summary>
     public MapMaze? mazeScript { get; private set; }
@@ -34,6 +34,9 @@ public sealed class MazeManagerScript : Component
     public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
+
+    /// <summary>The room has me at the end.</summary>
+    static bool HasFinished => Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
 
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
@@ -89,12 +92,11 @@ public sealed class MazeManagerScript : Component
         if (!IsMine) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
-        mHasFinished = Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
         SetMazeRaceStatusMessage(ScriptLocalization.Get(IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
         GoWhereTheRoomHasMe();
-        if (mHasFinished) Figure?.ignoreJoystickMovement = true;
+        if (HasFinished) Figure?.ignoreJoystickMovement = true;
     }
 
     void MakeGate(MapMaze maze)
@@ -133,8 +135,10 @@ public sealed class MazeManagerScript : Component
         txtTimer.Text = string.Create(
             CultureInfo.InvariantCulture, $"{ScriptLocalization.Get(fTime > 0 ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN")} : {(int)MathF.Ceiling(left)}s")
             + (fTime > 0 || IsPrisonBreak ? "" : PumbleCompleted());
-        if (mHasFinished || fTime > 0 || !IsMine || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
-        mHasFinished = true;
+        if (HasFinished || fTime > 0 || !IsMine || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
+        // over a bad line the room may not have me here yet, and a word that it did not believe must not be my last
+        if (Clock.Now < mSaysNext) return;
+        mSaysNext = Clock.Now + kSaysEvery;
         Game.SFS.FinishMaze();
     }
 
