@@ -93,6 +93,16 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void A_cracked_biscuit_is_forgotten_in_the_next_round()
+    {
+        var line = GameManager.GetInstance().SFS;
+        line.RelayHoneyCombStatusData(-1, 0);
+        OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new());
+        line.IsMovingSetData(true);
+        Assert.False(line.SentCustomData?.IsEliminatedCurrentGame);
+    }
+
+    [Fact]
     public void The_glass_bridge_that_opened_while_the_game_was_minimised_has_its_start_button()
     {
         var room = OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.READY_TO_GO, new());

@@ -53,6 +53,8 @@ public abstract class SquidRound : Component
     {
         Current = this;
         mStatus = Room?.GameStatus ?? GameStatus.NONE;
+        // Not every word of mine in the last round was answered, and what I am in this one the room has told me.
+        Game.SFS.CustomDataOnItsWay = 0;
         Game.RaiseEvent += ListenToEvents;
     }
 
