@@ -93,6 +93,15 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Who_fell_on_the_island_while_he_was_away_stands_before_the_glass_bridge()
+    {
+        OpenBridge(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 },
+            new() { glassBridge = ["T", "T", "B", "?", "?", "?", "?", "?", "?", "?"] });
+        var bridge = (GBInGameManagerScript)SquidRound.Current!;
+        Assert.Equal((0, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+    }
+
+    [Fact]
     public void A_cracked_biscuit_is_forgotten_in_the_next_round()
     {
         var line = GameManager.GetInstance().SFS;
@@ -127,13 +136,14 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
     }
 
-    static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine)
+    static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null)
     {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
         {
             GameStatus = status,
             CurrentSquidGame = SquidGameType.GLASS_BRIDGE,
+            SquidGameData = panes,
             GameSettings = new() { Mode = mode, Map = map },
             PlayersInclGameEnd =
             [

@@ -377,6 +377,13 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;
         mIsOnBridge = true;
+        Places.HideMyRing();
+        if (Holds(mine.CellIndex, mine.TileIndex) == false)
+        {
+            // He fell while he was away, and may try again.
+            StartAgain(me);
+            return true;
+        }
         NextCellIndex = mine.CellIndex + 1;
         me.Node.WorldPosition = listCells[mine.CellIndex].Tile(mine.TileIndex).Node.WorldPosition;
         if (NextCellIndex >= listCells.Count)
