@@ -282,9 +282,14 @@ public class ClassicRoomTests
         Assert.Equal((null, null), (PlaceOf("Bob", ann), PlaceOf("Bob", again)));
         cat.Send("found", new KeyValues());
         await again.Until(() => PlaceOf("Bob", again) == 3000, "seeing Bob, who stands still");
+        bob.Cut();
+        await again.Until(() => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.AboutToBeDisconnected, "told that Bob is cut off");
 
         dan.LeaveRoom();
         await Task.WhenAll(again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result"));
+        ScriptedPlayer late = await rooms.SignInAsync("Bob");
+        late.Join(ann.Classic!.Code, again: true);
+        await late.Until(() => late.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told it when he is back");
         Assert.Equal([("Ann", true, false), ("Bob", false, false), ("Cat", false, false), ("Dan", false, true)],
             rooms.Accounts.Ended.Select(o => (players.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Result == MatchResult.Win, o.Quit)).Order());
 

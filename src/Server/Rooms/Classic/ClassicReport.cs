@@ -7,6 +7,8 @@ namespace Server.Rooms.Classic;
 public sealed class ClassicReport(ClassicRoom room)
 {
     readonly HashSet<string> mPlaying = [];
+    /// <summary>What those did who were cut off when it ended for them.</summary>
+    readonly Dictionary<string, KeyValues> mUnheard = [];
     DateTimeOffset mBegan;
 
     /// <summary>The scenes are open and the game itself begins: from now on it counts.</summary>
@@ -24,6 +26,9 @@ public sealed class ClassicReport(ClassicRoom room)
     public void GoOn(ClassicSeat seat)
     {
         if (mPlaying.Contains(seat.Id)) TellStart(seat);
+        if (!mUnheard.Remove(seat.Id, out KeyValues? statistics)) return;
+        TellStart(seat);
+        Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
     }
 
     void TellStart(ClassicSeat seat) =>
@@ -55,6 +60,7 @@ public sealed class ClassicReport(ClassicRoom room)
         KeyValues statistics = Circumstances()
             .PutInt("winr", outcome.Result == MatchResult.Win ? 1 : 0).PutInt("mvp", outcome.IsMvp ? 1 : 0).PutInt("pos", outcome.Place);
         foreach (var (name, count) in outcome.Statistics) statistics.PutInt(name, count);
+        if (seat.Visitor is null) mUnheard[seat.Id] = statistics;
         seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
         Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
         room.Loop.Run(room.World.Accounts.MatchEndedAsync(outcome));
