@@ -105,7 +105,7 @@ public sealed class QZUIManager
     public void LoadGameLobby(bool isRejoin, bool hideLoading)
     {
         UIManager.Instance.PushLoadingScreen(isScene: true);
-        if (IsLoadGameSceneWhenGameIsInProgress()) return;
+        if (IsLoadGameSceneWhenGameIsInProgress(isRejoin)) return;
         GameMapDownloader.LoadMap(GameManager.GetInstance().Map, isThere =>
         {
             if (isThere) EnterLobby();
@@ -129,10 +129,12 @@ public sealed class QZUIManager
         else LoadSceneAndShowScreen(kMainMenuScene, false, ScreenId.GameOptionScreenId);
     }
 
-    public bool IsLoadGameSceneWhenGameIsInProgress()
+    /// <param name="isRejoin">Who is back after the end still wants to see how it went.</param>
+    public bool IsLoadGameSceneWhenGameIsInProgress(bool isRejoin = false)
     {
         GameManager game = GameManager.GetInstance();
-        if (Util.GetGameStatus() is not { CurrentStatus: Statuses.IN_PROGRESS }) return false;
+        string? status = Util.GetGameStatus()?.CurrentStatus;
+        if (status != Statuses.IN_PROGRESS && !(isRejoin && status == Statuses.GAME_END)) return false;
         LoadGameScene(game.Map);
         return true;
     }
