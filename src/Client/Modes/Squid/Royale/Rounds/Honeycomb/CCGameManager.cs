@@ -47,7 +47,8 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
         BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
-        mIsOpen = mView.Active = Plays && !IsThrough(Me);
+        // Whose biscuit has cracked on the island is still in, but gets no second one.
+        mIsOpen = mView.Active = Plays && !IsThrough(Me) && Me is not { IsEliminatedCurrentGame: true };
         if (mIsOpen) InitHoneyComb();
     }
 
