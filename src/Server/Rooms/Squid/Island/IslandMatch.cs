@@ -165,6 +165,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (!IsPlayingRound || !who.HasFailed) return;
         var custom = new PlayerCustomData();
         if (who.Seat.CustomData is { } told) custom.WithSFS(told);
+        if (custom.IsEliminatedCurrentGame) return;
         custom.IsEliminatedCurrentGame = true;
         who.Seat.CustomData = custom.ToSFS();
         Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat),

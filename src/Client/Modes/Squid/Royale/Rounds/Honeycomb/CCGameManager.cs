@@ -247,8 +247,10 @@ public sealed class CCGameManager : SquidRound
     {
         Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
-        TellHowItEnded();
+        // The room believes in a whole one only from who is through, and passes on nothing more from who is out.
+        if (didwin) TellHowItEnded();
         Game.SFS.RelayHoneyCombStatusData(didwin ? CCStatusManager.kWhole : CCStatusManager.kCracked, shape);
+        if (!didwin) TellHowItEnded();
         // who is out is taken away by the room
         if (didwin) Schedule(Close, 1.6f);
         else if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(Close, 2.5f);
