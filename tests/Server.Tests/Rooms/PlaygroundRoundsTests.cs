@@ -134,6 +134,18 @@ public class PlaygroundRoundsTests
         Assert.Equal([0, 1, 1], yard.Players.Select(who => who.Passed));
     }
 
+    [Fact]
+    public void No_more_bots_get_through_than_may_stay_when_all_hurry_at_once()
+    {
+        var yard = new Yard(people: 0, bots: 12) { Places = 4 };
+        var round = new CandyRound(yard, yard.Players);
+        yard.Begin(round);
+        yard.Run(round, 35);
+        yard.IsHurried = true;
+        yard.Step(round);
+        Assert.Equal(4, round.Through.Count());
+    }
+
     [Theory]
     [InlineData(double.NaN, 3, false)]
     [InlineData(double.PositiveInfinity, 3, false)]
@@ -229,7 +241,7 @@ public class PlaygroundRoundsTests
         public ClassicRoom Room { get; }
         public RoundRules Rounds { get; }
         public int Places { get; init; } = 99;
-        public bool IsHurried => false;
+        public bool IsHurried { get; set; }
 
         public Vector2 StageOf(SquidGameType round) => new(300, -50);
 

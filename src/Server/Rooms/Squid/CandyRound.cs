@@ -45,6 +45,8 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     {
         foreach (var (bot, (at, cracks)) in mBots)
         {
+            // Once they hurry, many are done at the same time, and the first are enough.
+            if (IsOver) break;
             if (!IsAtIt(bot) || Passed < at * Haste) continue;
             Tell(bot, new PlayerCustomData
             {
