@@ -11,7 +11,10 @@ public sealed class FLStateManager : PartyStage
     protected override string StatusId => Ids.FIL_STATUS;
     protected override int Round => PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 0;
 
-    public override Vector2 GetSpawnPos(Actor player) => mSpots.GetSpawnPos(player);
+    /// <summary>Whoever comes into the middle of it finds everybody, himself too, where he has got to.</summary>
+    public override Vector2 GetSpawnPos(Actor player) =>
+        PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME && player.Position() is { } at && (at.x, at.y) != (0, 0)
+            ? new Vector2(at.x, at.y) / 1000 : mSpots.GetSpawnPos(player);
 
     public override void ReadyToGo() => FLGameManager.ReadyToGo();
 
