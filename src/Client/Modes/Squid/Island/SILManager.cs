@@ -215,10 +215,14 @@ public sealed class SILManager : Component
             }
             figure.ComeFresh();
             if (isGoIn && SquidRound.Current is { } round) ReAddPlayer(figure, player, round);
-            else figure.SpawnAt(SILSpawnPositionScript.GetSpawnPos(player), false);
+            else figure.SpawnAt(PlaceNow(player), false);
             figure.DisplayName();
         }
     }
+
+    /// <summary>Whoever comes in while all roam finds everybody, himself too, where he has got to.</summary>
+    static Vector2 PlaceNow(Player player) => Room is { GameStatus: GameStatus.IN_ISLAND } && player.Position is { } at
+        ? new(at.GetPosX(), at.GetPosY()) : SILSpawnPositionScript.GetSpawnPos(player);
 
     /// <summary>Who only watches floats over the middle of the stage.</summary>
     static void ReAddPlayer(SRPlayerController figure, Player player, SquidRound round)
