@@ -84,12 +84,13 @@ public sealed class TrophyRaodReward : BaseCellView
         if (isHere) AvatarManager.Instance.ShowHero(Game.CurrentHero, mMe, "idle_victory", true).Forget();
     }
 
+    /// <summary>What was reached once can be taken, also when a defeat or a new season has led below it again.</summary>
     void SetupCrateState(bool isUnlocked)
     {
-        bool isWaiting = isUnlocked && IsWaiting;
+        bool isWaiting = IsWaiting;
         m_claimBtn.Style = mLowestWaiting() == m_details.Level ? "good-ring" : "good";
         m_claimBtn.Node.Active = mLight.Active = isWaiting;
-        m_infoBtn.Node.Active = !isUnlocked;
+        m_infoBtn.Node.Active = !isUnlocked && !isWaiting;
         mClaimed.Active = isUnlocked && !isWaiting;
         m_CrateIcon.Sprite = mClaimed.Active ? Look.OpenCrateSprite : Look.CloseCrateSprite;
     }
