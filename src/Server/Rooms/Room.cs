@@ -118,8 +118,14 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected void Dismiss(Visitor visitor)
     {
-        if (!mVisitors.Remove(visitor)) return;
+        if (LetGo(visitor)) visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number, "", null));
+    }
+
+    /// <summary>He hears nothing more from here, also not that he is out: his program goes when he wants to.</summary>
+    protected bool LetGo(Visitor visitor)
+    {
+        if (!mVisitors.Remove(visitor)) return false;
         visitor.Room = null;
-        visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number, "", null));
+        return true;
     }
 }

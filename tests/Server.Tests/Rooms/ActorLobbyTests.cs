@@ -130,6 +130,12 @@ public class ActorLobbyTests
         await ann.Until(() => ann.MyBots.Count() == 6, "the owner of all bots");
         Assert.NotNull(ann.State.FindOne(Types.LEFT_PLAYER, "BOB"));
         await ann.Until(() => rooms.Accounts.Ended.Any(o => o.PlayerId == TestAccounts.IdOf("Bob") && o.Quit), "reported as left");
+
+        // What becomes of the match does not call him away from his results.
+        ann.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        await ann.Until(() => ann.Last<Active>(active => !active.IsActive) is not null, "minimised");
+        bob.Listen();
+        Assert.Null(bob.Last<Active>(active => !active.IsActive));
     }
 
     [Fact]

@@ -230,6 +230,13 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
+    /// <summary>He may read his rank for long: the end of the match and the lobby after it are not his any more.</summary>
+    void LeaveMidway(Occupant sender, Visitor visitor)
+    {
+        Remove(sender);
+        LetGo(visitor);
+    }
+
     /// <summary>Turns a spectator into a player.</summary>
     public bool Promote(Occupant occupant)
     {
@@ -289,7 +296,7 @@ public sealed class ActorRoom : Room
             case AcsContract.COMPUPDATE: ReceiveComponent(sender, sender, data); break;
             case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText("ai")), data); break;
             case RoomSendCommands.ACTION_COMMAND: ReceiveAction(sender, data); break;
-            case RoomSendCommands.LEAVE_GAME_MIDWAY: if (IsPlaying) Remove(sender); break;
+            case RoomSendCommands.LEAVE_GAME_MIDWAY: if (IsPlaying) LeaveMidway(sender, visitor); break;
             case RoomSendCommands.START_MATCH: mLobby.HostStarts(sender, eventId: null); break;
             case RoomSendCommands.GO_TO_EVENT: mLobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
             case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
