@@ -48,20 +48,22 @@ public sealed class MissionTests
         Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before).Select(mission => mission.id)));
     }
 
-    [Fact]
-    public async Task A_mission_that_was_paid_elsewhere_does_not_wait_for_its_pay_any_longer()
+    [Theory]
+    [InlineData(ErrorCode.PlayerClaimNoRewardsAvailable, true, false)]
+    [InlineData(ErrorCode.UnknownError, true, true)]
+    [InlineData(ErrorCode.UnknownError, false, false)]
+    public async Task A_mission_waits_until_it_was_paid_here_or_elsewhere_and_a_lost_answer_counts(ErrorCode answer, bool isRewarded, bool isPaid)
     {
-        var server = new Server();
+        var server = new Server { Answer = answer };
         var missions = MissionManager.Instance;
         missions.Init(server);
         var mission = Assert.Single(missions.Missions);
         Assert.True(missions.IsMissionAvailableToClaim());
 
-        server.IsRewarded = true;
+        server.IsRewarded = isRewarded;
         var response = await missions.ClaimMission(mission);
 
-        Assert.False(response.IsPaid);
-        Assert.False(missions.IsMissionAvailableToClaim());
+        Assert.Equal((isPaid, !isRewarded), (response.IsPaid, missions.IsMissionAvailableToClaim()));
     }
 
     [Fact]
@@ -82,6 +84,7 @@ public sealed class MissionTests
     sealed class Server : IMissionService
     {
         public bool IsRewarded { get; set; }
+        public ErrorCode Answer { get; init; }
 
         public Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types)
         {
@@ -93,6 +96,6 @@ public sealed class MissionTests
             Task.FromResult(new VLAPIResponse<bool>(ErrorCode.Success, "", true));
 
         public Task<ClaimMissionResponse> ClaimReward(string gameId, string playerId, IEnumerable<string> missionIds) =>
-            Task.FromResult(new ClaimMissionResponse(new Status { Code = ErrorCode.PlayerClaimNoRewardsAvailable }, []));
+            Task.FromResult(new ClaimMissionResponse(new Status { Code = Answer }, []));
     }
 }

@@ -105,16 +105,22 @@ public sealed class MissionManager : IMissionManager
 
     public Task<ClaimMissionResponse> ClaimMission(IMission mission) => ClaimMissions([mission.id]);
 
-    /// <summary>The server must have heard of the last progress before it pays. What it refuses stands otherwise with it, so that is asked.</summary>
+    /// <summary>The server must have heard of the last progress before it pays. After a refusal or no answer it is asked how they stand.</summary>
     public async Task<ClaimMissionResponse> ClaimMissions(IReadOnlyCollection<string> missionIds)
     {
         await SyncCompletedMissionsOnServer();
         if (missionService is null) return new(new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE }, []);
-        var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
+        string player = VLSDKManager.PlayerId;
+        var claimed = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
+        var response = await missionService.ClaimReward(VLConstants.ClientGameId, player, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
-        else if (response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable)
-            await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
-        return response;
+        bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable, isUnanswered = response.status.Code == ErrorCode.UnknownError;
+        if (!isRefused && !isUnanswered) return response;
+        var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
+        bool isWaiting = Missions.Any(mission => missionIds.Contains(mission.id) && !mission.isRewarded);
+        if (isRefused || !known.IsSuccess || isWaiting || player != VLSDKManager.PlayerId) return response;
+        // only the answer was lost
+        return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }
 
     void MarkMissionsAsClaimed(IReadOnlyCollection<string> missionIds)
