@@ -133,6 +133,13 @@ public sealed class EventTests
             .ApprovePreRegistrationAsync(new() { PlayerId = player.Id, PreRegistrationId = "PRE-NIGHT" }, player.Headers);
         Assert.Equal(isLetIn, claim.Status.Code == ErrorCode.Success);
         Assert.Equal(isLetIn, await IsLetInAsync(player, "EVT-NIGHT"));
+        if (!isLetIn) return;
+
+        // what he wins there counts in the run that comes
+        var coming = await FindAsync(player, "EVT-NIGHT");
+        await PlayAsync(player, "EVT-NIGHT", MatchResult.Win);
+        server.Local.Clock.Advance(TimeSpan.FromDays(5));
+        Assert.Equal(10, (await BoardAsync(player, coming.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
     static async Task<EventEntry> FindAsync(TestPlayer player, string id) =>

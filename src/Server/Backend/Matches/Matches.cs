@@ -116,12 +116,15 @@ public sealed class Matches(
         win.Add(new Reward { ItemId = League.kTrophies, Quantity = change });
     }
 
-    /// <summary>A match belongs to the run in which it began, even if that has ended meanwhile. Each run pays its prize once.</summary>
+    /// <summary>
+    /// A match belongs to the run in which it began, even if that has ended meanwhile, and that of who was let in early to the next one.
+    /// Each run pays its prize once.
+    /// </summary>
     void PayEvent(GameRecord game, MatchOutcome outcome, long startedAt, EndMatchReply reply, long now)
     {
         if (outcome.Quit || events.Find(outcome.EventId) is not { } entry)
             return;
-        var run = events.Latest(entry, startedAt);
+        var run = events.Shown(entry, startedAt);
         boards.Count(game, entry, run, outcome.Result);
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
