@@ -97,6 +97,6 @@ public sealed class StoreHUDUI : Component
     static void OpenShop(StoreCurrencyButton button, string currency)
     {
         var from = UIManager.Instance.GetCurrentBaseScreen();
-        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, "", () => QZPopUpManager.Instance?.ShowStorePopup(currency, from), playSound: false);
+        QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, "", () => InsufficientFundsPopup.GoToShop(currency, from), playSound: false);
     }
 }

@@ -8,7 +8,7 @@ public sealed class InsufficientFundsPopup : PopUp
 {
     const string kAddGem = "Add_Gem", kAddGold = "Add_Gold";
 
-    static readonly string[] sLeftForShop = ["HeroUpgradePopup", "OfferPopup", "CrateSlotInfoPopup"];
+    static readonly string[] sLeftForShop = ["HeroUpgradePopup", "OfferPopup", "CrateSlotInfoPopup", "PumblePassPopup", "GenericPurchaseView"];
 
     [Field] Node mRibbon = null!;
     [Field] Label mAlertMessageTitle = null!;
@@ -43,10 +43,10 @@ public sealed class InsufficientFundsPopup : PopUp
     }
 
     /// <summary>What was too dear goes out of the way, or the shop would open behind it.</summary>
-    internal static void GoToShop(string currencyType)
+    internal static void GoToShop(string currencyType, string? baseScreen = null)
     {
         foreach (string screen in sLeftForShop) UIManager.Instance.CloseScreen(new Id(screen), false);
-        QZPopUpManager.Instance?.ShowStorePopup(currencyType);
+        QZPopUpManager.Instance?.ShowStorePopup(currencyType, baseScreen);
     }
 
     public override void OnSetup() => AddListeners();
