@@ -60,8 +60,13 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
 
     public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
     {
-        if (!slot.CanUnlock || !(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess)
-            return false;
+        if (!slot.CanUnlock) return false;
+        if (!(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess)
+        {
+            // the answer alone may have been lost, now or at an earlier try: then the record knows the clock
+            await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
+            if (slot is { IsUnlockInProgress: false, CanClaim: false }) return false;
+        }
         SyncGameEndCrates().Forget();
         analyticsLogger.LogCrateUnlock(slot.Data, trackingData);
         // each crate has its own count of clips
