@@ -37,6 +37,12 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(pack, GoldRequestHandler.GetStoreItemForExchange(missing, gems)?.Id);
 
     [Theory]
+    [InlineData("gem", 100, "100 Gems")]
+    [InlineData("IGT-3", 20, "20 Mungo Tokens")]
+    public void What_was_paid_for_arrives_under_its_name(string item, int quantity, string named) =>
+        Assert.Contains(named, QZ_UtilityClass.GetRewardEarnedMessage(new Reward { ItemId = item, Quantity = quantity }));
+
+    [Theory]
     [InlineData(600, "{}", true)]
     [InlineData(0, "{}", false)]
     [InlineData(-kNow - 1, "{}", false)]

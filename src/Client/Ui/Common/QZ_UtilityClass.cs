@@ -143,7 +143,8 @@ public static class QZ_UtilityClass
 
     /// <summary>Empty for what the catalogue does not know.</summary>
     public static string GetRewardEarnedMessage(Reward reward) => GameElementManager.GetGameElementById(reward.ItemId) is { } element
-        ? string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity, GetCoinsOrGems(element.Type, reward.Quantity))
+        ? string.Format(CultureInfo.InvariantCulture, REWARD_FORMAT_MSG, reward.Quantity,
+            element.Type is StoreItemType.Coins or StoreItemType.Gem ? GetCoinsOrGems(element.Type, reward.Quantity) : RewardLook.NameOf(reward))
         : "";
 
     public static string GetCoinsOrGems(string type, int quantity) => ScriptLocalization.Get((type == "gem" ? "Gem" : "Coin") + (quantity < 2 ? "" : "s"));
