@@ -1,3 +1,5 @@
+using Api;
+
 namespace Client;
 
 /// <summary>Slides a short message into view, above every screen.</summary>
@@ -17,6 +19,10 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         base.OnCreated();
         m_cgGroup.Alpha = 0;
     }
+
+    /// <summary>What came when no screen could show it.</summary>
+    public static void Tell(List<Reward> rewards) =>
+        Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
 
     public void ShowToastmessage(string msg)
     {

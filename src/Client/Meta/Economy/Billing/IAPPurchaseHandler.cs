@@ -133,7 +133,6 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     static async Task Announce(List<Reward> rewards)
     {
         while (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is null) await Clock.Delay(kTriesAgainAfter);
-        var arrived = rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0);
-        ToastMessageHandler.Instance?.ShowToastmessage(string.Join('\n', arrived));
+        ToastMessageHandler.Tell(rewards);
     }
 }

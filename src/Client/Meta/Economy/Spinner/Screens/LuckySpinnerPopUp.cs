@@ -145,11 +145,15 @@ public sealed class LuckySpinnerPopUp : PopUp
     {
         if (!this.IsAlive())
         {
-            // paid, but closed before it could turn: who is still in front of the door sees it all the same
+            // paid, but closed before it could turn: who is still in front of the door sees it all the same, who has gone reads it
             if (!response.IsSuccess) return;
             if (UIManager.Instance?.GetTopScreen()?.id is { } front && (front == ScreenId.HomeScreenId || front == ScreenId.MainEntryScreenId))
                 LuckySpinnerScreenScript.Open(spinner, response.Response?.duplicateItems ?? []);
-            else Game.GetSpinner(true);
+            else
+            {
+                ToastMessageHandler.Tell(response.Response?.rewards ?? []);
+                Game.GetSpinner(true);
+            }
             return;
         }
         mIsSpinning = false;
