@@ -11,7 +11,6 @@ namespace QZ_UIScreens;
 public sealed class LeaderBoardScreen : PopUp, IListSource
 {
     const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn", kEvent = "data", kLesson = "ftue";
-    const string kPassMusic = "BattlePass_Music";
     const int _mRecordsPerPage = 100, kPodium = 3, kLocked = 5;
     const float kRow = 108, kMarkedRow = 208, kMore = 110, kEnd = 10, kFlipEvery = 0.03f, kFlipTime = 0.15f, kFxDelay = 0.5f, kFx = 4;
 
@@ -103,7 +102,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         PushFinished();
         QZ_SoundManager.Instance.PlayBgClip();
-        Left += PumblePassScreen.EndMusic;
+        Left += MenuMusic.EndSeason;
         if (data.TryGet(kEvent, out EventScreenInputData? input) && input is { EventEntryDetails: [{ eventEntry: { } entry } detail, ..] })
         {
             _eventDetail = detail;
@@ -220,7 +219,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     void OnEventButtonClick(bool isCurrentEvent)
     {
         if ((isCurrentEvent ? currentdata : lastdata) is not { } data) return;
-        if (Content.Get<Sound>(kPassMusic) is { } music) QZ_SoundManager.Instance.PlayBgMusic(music);
+        MenuMusic.PlaySeason();
         (showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo) = (true, false, isCurrentEvent);
         Dress(ScriptLocalization.Get(data.Title), data.Id);
         mInfoBtn.Node.Active = false;

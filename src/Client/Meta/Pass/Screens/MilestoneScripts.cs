@@ -101,7 +101,7 @@ public sealed class MilestoneScripts : PopUp
     {
         if (mIsClosing) return;
         mIsClosing = true;
-        if (mIsSilenced) PumblePassScreen.ResumeMusic();
+        if (mIsSilenced) MenuMusic.Resume();
         videoParent.ScaleTo(0, 0, animeTime).OnEnd(() => UIManager.Instance.CloseScreenById(id.name));
     }
 }

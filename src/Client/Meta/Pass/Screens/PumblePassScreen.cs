@@ -57,7 +57,6 @@ public sealed class PumblePassScreen : PopUp, IListSource
     int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
 
     static GameManager Game => GameManager.GetInstance();
-    static Sound? Music => Content.Get<Sound>(AudioClipHandler.BattlePassBgClip);
     static IBattlePassManager Passes => Game.BattlePassManager;
 
     /// <param name="missions">Begins with those in place of the rewards.</param>
@@ -86,8 +85,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         data.TryGet(kHero, out string? hero);
         data.TryGet(kTab, out int tab);
         data.TryGet(kFomo, out showFomo);
-        QZ_SoundManager.Instance.PlayBgMusic(Music);
-        Left += EndMusic;
+        MenuMusic.PlaySeason();
+        Left += MenuMusic.EndSeason;
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
         LoadBattlePass(hero).Forget();
@@ -98,7 +97,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public override void OnFocus()
     {
         UIManager.Instance.SetBaseScreen("BattlePass_Screen");
-        ResumeMusic();
+        MenuMusic.Resume();
     }
 
     protected override void OnEnabled()
@@ -362,20 +361,6 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (callback is null) WayBack.ToMenu();
         UIManager.Instance.CloseScreenById(id.name);
         callback?.Invoke();
-    }
-
-    /// <summary>After a screen has played something else, or nothing: the foyer has music of its own, all other menus share theirs.</summary>
-    internal static void ResumeMusic()
-    {
-        if (UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId)) QZ_SoundManager.Instance.PlayBgMusic(Music);
-        else QZ_SoundManager.Instance.PlayBgClip();
-    }
-
-    /// <summary>What somebody else plays by now goes on.</summary>
-    internal static void EndMusic()
-    {
-        var source = QZ_SoundManager.Instance.GetAudioSorce();
-        if (source.IsPlaying && source.Clip == Music) ResumeMusic();
     }
 
     static void PressOnline(Button button, string clip, Action act) => button.WhenPressed(clip, () =>

@@ -108,7 +108,7 @@ public sealed class CardOpeningScript : PopUp
     {
         if (mIsClosed) return;
         mIsClosed = true;
-        PumblePassScreen.ResumeMusic();
+        MenuMusic.Resume();
         var screens = UIManager.Instance;
         screens.CloseScreenById(id.name);
         bool isOnPath = screens.IsOpen(ScreenId.HeroProgressionScreenId);
@@ -222,7 +222,7 @@ public sealed class CardOpeningScript : PopUp
     {
         m_rewardEnd = true;
         // all is on the table: it is looked at with music
-        PumblePassScreen.ResumeMusic();
+        MenuMusic.Resume();
         m_tapToOpenBtn.Node.Active = false;
         if (HasBox) m_cardBox.Sink();
         int count = m_cardRewardList.Count;
