@@ -56,6 +56,24 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
+    public async Task A_borrowed_outfit_makes_way_for_what_was_worn_in_each_place()
+    {
+        const string kOutfit = "IGSK-1-2";
+        Assert.Equal(ErrorCode.Success, await WatchAsync("free_skin#" + kOutfit));
+        foreach (var place in new[] { "IGS-1-Skin", "skin" })
+        {
+            var sent = await _player.RecordAsync();
+            sent.Inventory.Equipped.Add(new EquippedItem { Slot = place, ItemId = kOutfit });
+            await _player.Account.UpdatePlayerForGameAsync(new UpdatePlayerForGameRequest { PlayerId = _player.Id, PlayerForGame = sent }, _player.Headers);
+        }
+        async Task<string> Worn() => string.Join(' ', (await _player.RecordAsync()).Inventory.Equipped
+            .Where(worn => worn.Slot is "IGS-1-Skin" or "skin").OrderBy(worn => worn.Slot, StringComparer.Ordinal).Select(worn => worn.ItemId));
+        Assert.Equal($"{kOutfit} {kOutfit}", await Worn());
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("IGSK-1-DEFAULT IGS-1", await Worn());
+    }
+
+    [Fact]
     public async Task The_same_hat_is_lent_three_times_a_day()
     {
         foreach (bool isLent in new[] { true, true, true, false })

@@ -29,7 +29,7 @@ public sealed class Rentals(PlayerRules rules)
     public static void PutOn(GameRecord game, string slot, string item)
     {
         if (game.Equipped.GetValueOrDefault(slot, "") is var before && before != item && game.Mods.Find(mod => mod.Item == kPrefix + item) is { } rental)
-            rental.WornBefore = before;
+            rental.MadeRoom[slot] = before;
         game.Equipped[slot] = item;
     }
 
@@ -41,8 +41,8 @@ public sealed class Rentals(PlayerRules rules)
         {
             if (worn != over.AppliedTo)
                 continue;
-            if (game.Owns(over.WornBefore))
-                game.Equipped[slot] = over.WornBefore;
+            if (over.MadeRoom.TryGetValue(slot, out var before) && game.Owns(before))
+                game.Equipped[slot] = before;
             else
                 game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
         }

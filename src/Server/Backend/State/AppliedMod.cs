@@ -12,6 +12,6 @@ public sealed class AppliedMod
     /// <summary>Hundredths for upgrades.</summary>
     public int Quantity { get; set; }
 
-    /// <summary>What had to make room for a rented thing, and comes back after it.</summary>
-    public string WornBefore { get; set; } = "";
+    /// <summary>What had to make room for a rented thing, by slot, and comes back after it.</summary>
+    public Dictionary<string, string> MadeRoom { get; init; } = [];
 }
