@@ -15,8 +15,9 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
-    public void Who_asks_again_is_heard_again_once_he_was_answered_and_what_was_taken_back_is_gone()
+    public void Who_asks_again_is_heard_again_once_he_was_answered_or_it_ran_out_and_what_was_taken_back_is_gone()
     {
+        VLSDKManager.ServerTimestamp = 1000;
         var requests = VLRequestManager.Instance;
         int heard = 0;
         requests.OnNewRequestReceived += _ => heard++;
@@ -24,14 +25,17 @@ public sealed class RequestTests : IDisposable
         Ask();
         Assert.Equal(1, heard);
         requests.MarkRequestAsRespondedViaNotifications(VLRequestType.CUSTOM, kSignature);
-        Ask();
+        Ask(expireAt: 999);
         Assert.Equal(2, heard);
+        Ask();
+        Assert.Equal(3, heard);
 
         requests.UpdateRequests(VLRequestType.CUSTOM, null);
         Assert.NotNull(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
         requests.UpdateRequests(VLRequestType.CUSTOM, []);
         Assert.Null(requests.GetRequest(VLRequestType.CUSTOM, kSignature));
 
-        void Ask() => requests.AddRequest(new VLRequest { data = new VLRequestData { signature = kSignature, senderId = "Bob" } }, false);
+        void Ask(long expireAt = 0) =>
+            requests.AddRequest(new VLRequest { expireAt = expireAt, data = new VLRequestData { signature = kSignature, senderId = "Bob" } }, false);
     }
 }

@@ -168,8 +168,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
             return;
         var bucket = Bucket(request.Type);
         var signature = request.data.signature;
-        // One that was answered is over: who asks again is heard again.
-        if (bucket.TryGetValue(signature, out var known) && !known.HasRespondedViaNotifications)
+        // One that was answered or ran out is over: who asks again is heard again.
+        if (bucket.TryGetValue(signature, out var known) && known is { HasRespondedViaNotifications: false, IsExpired: false })
         {
             request.sendStatus = known.sendStatus;
             bucket[signature] = request;
