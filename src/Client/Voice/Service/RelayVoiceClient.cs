@@ -26,6 +26,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     string mWanted = "", mAsked = "", mIn = "", mToken = "";
     bool mIsInitialized, mIsSignedIn, mIsSigningIn, mHasComplained;
     double mNextTry, mNextEnergy, mIdleSince;
+    int mHangUps;
 
     public RelayVoiceClient()
     {
@@ -143,7 +144,10 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     async Task SignIn()
     {
         mIsSigningIn = true;
+        int hangUps = mHangUps;
         var token = await VLAudioClientManager.Instance.GenerateTokenRequest(GameId, PlayerId, VLAudioClientManager.LoginTokenAction);
+        // Another player may be signing in by now.
+        if (hangUps != mHangUps) return;
         if (!token.IsSuccess || NetworkTrouble.Off)
         {
             mIsSigningIn = false;
@@ -178,6 +182,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     {
         RealtimeClient? line = mLine;
         mLine = null;
+        mHangUps++;
         mIsSignedIn = mIsSigningIn = false;
         mAsked = "";
         line?.Disconnect();
