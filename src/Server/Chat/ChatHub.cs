@@ -6,7 +6,7 @@ namespace Server.Chat;
 /// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
 public sealed class ChatHub
 {
-    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMessagesPerMinute = 60;
+    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMessagesPerMinute = 60, kMostAway = 10_000;
 
     /// <summary>Two players and the end.</summary>
     const int kPartsOfFriends = 3;
@@ -94,6 +94,7 @@ public sealed class ChatHub
         user.Status = 0;
         user.Text = "";
         mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
+        if (mLastSeen.Count > kMostAway) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);
         TellFollowers(user);
     }
 
