@@ -22,6 +22,10 @@ public sealed class ChatManager : Component, IChatListener
     static ChatManager? sInstance;
 
     readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
+
+    /// <summary>Channels that are asked for together: friends come by the dozen, and the service hears only so many questions.</summary>
+    readonly HashSet<string> mToJoin = [];
+
     IChatEventHandler chatEventHandler = null!;
     ControlMessages mControl = null!;
     IChatClient chatClient = null!;
@@ -88,7 +92,11 @@ public sealed class ChatManager : Component, IChatListener
         bool isOpen = chatClient.IsConnected || chatClient.IsConnecting;
         // Whoever signs in as somebody else neither talks nor hears on in the old name.
         if (NetworkTrouble.Off || (isOpen && chatUserId != VLSDKManager.PlayerId)) chatClient.Disconnect();
-        else if (isOpen) chatClient.Service();
+        else if (isOpen)
+        {
+            chatClient.Service();
+            if (chatClient.IsConnected) JoinChannels(mToJoin);
+        }
         else if (canConnect && Clock.AppNow >= mNextTry && Device.Network != Network.None) Open();
     }
 
@@ -107,7 +115,7 @@ public sealed class ChatManager : Component, IChatListener
         SetOnlineStatus(Status, StatusText, false);
         var channels = chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels())
             .Union((VLFriendManager.Instance.GetFriendIds() ?? []).Select(Get1v1ChannelId));
-        chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.LastMsgId ?? 0)));
+        JoinChannels(channels);
         chatEventHandler.OnConnected();
     }
 
@@ -131,8 +139,7 @@ public sealed class ChatManager : Component, IChatListener
         chatClient.RemoveFriends([friendId]);
         if (didUserInitiate) SendFriendRemovedMessage(friendId);
         string channel = Get1v1ChannelId(friendId);
-        chatClient.LeaveChannel(channel);
-        chatChannelHandler.RemoveChannel(channel);
+        LeaveChannel(channel);
         UpdateChatTimestampForFriendChannel(channel, 0, true);
     }
 
@@ -152,20 +159,29 @@ public sealed class ChatManager : Component, IChatListener
     public IChatChannel? GetGroupChannel(string channelId) => chatChannelHandler.GetChannel(channelId, isFriendChat: false);
     public IChatChannel? GetChannelForId(string channelId) => chatChannelHandler.GetChannel(channelId);
     public void Create1v1Channel(string friendId) => JoinGroupChannel(Get1v1ChannelId(friendId));
-    public void JoinGroupChannel(string channelId) => chatClient.JoinChannels([(channelId, chatChannelHandler.GetChannel(channelId)?.LastMsgId ?? 0)]);
+    public void JoinGroupChannel(string channelId) => mToJoin.Add(channelId);
 
     public string GetCountryCode() => chatCountryCode;
 
     public void SetCountry(string countryCode)
     {
         if (countryCode == chatCountryCode) return;
-        if (chatCountryCode.Length > 0)
-        {
-            chatClient.LeaveChannel(chatCountryCode);
-            chatChannelHandler.RemoveChannel(chatCountryCode);
-        }
+        if (chatCountryCode.Length > 0) LeaveChannel(chatCountryCode);
         chatCountryCode = countryCode;
         if (countryCode.Length > 0) JoinGroupChannel(countryCode);
+    }
+
+    void JoinChannels(IEnumerable<string> channels)
+    {
+        chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.LastMsgId ?? 0)));
+        mToJoin.Clear();
+    }
+
+    void LeaveChannel(string channelId)
+    {
+        mToJoin.Remove(channelId);
+        chatClient.LeaveChannel(channelId);
+        chatChannelHandler.RemoveChannel(channelId);
     }
 
     IEnumerable<string> CommonChannels() => chatCountryCode.Length > 0 ? [GLOBAL_CHANNEL_NAME, chatCountryCode] : [GLOBAL_CHANNEL_NAME];
