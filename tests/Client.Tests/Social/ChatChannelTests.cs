@@ -24,6 +24,15 @@ public sealed class ChatChannelTests : IDisposable
     }
 
     [Fact]
+    public void What_stands_before_the_players_own_answer_is_read_on_every_computer()
+    {
+        var talk = new HostedChatChannel(kTalk);
+        talk.Joined(3, [], 0);
+        talk.AddMessages([Line(1), Line(2, VLSDKManager.PlayerId), Line(3)]);
+        Assert.Equal(1, talk.UnreadMessageCount);
+    }
+
+    [Fact]
     public void A_channel_knows_its_readers_by_name_and_whether_they_are_around()
     {
         var talk = new HostedChatChannel(kTalk);
@@ -36,6 +45,6 @@ public sealed class ChatChannelTests : IDisposable
         Assert.Null(talk.GetMember("Bob"));
     }
 
-    static HostedChatMessage Line(long number) =>
-        new(new Dictionary<string, object?> { [ChatConstants.SenderNameKey] = "Annie", [ChatConstants.MessageKey] = "hi" }, "Ann", kTalk, number);
+    static HostedChatMessage Line(long number, string sender = "Ann") =>
+        new(new Dictionary<string, object?> { [ChatConstants.SenderNameKey] = "Annie", [ChatConstants.MessageKey] = "hi" }, sender, kTalk, number);
 }

@@ -19,7 +19,11 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public IReadOnlyCollection<string> MemberIds => members.Keys;
     public string[] InvitedFriendIds => IsFriendChat ? ChannelId.Split('_')[..2] : [];
     public IReadOnlyList<IChatMessage> Messages => messages;
-    public int UnreadMessageCount => messages.Count(message => message.MessageId > cachedLastMsgId && !message.IsSentByMe);
+
+    /// <summary>Who has answered had read what stood before, even if he did it on another computer.</summary>
+    public int UnreadMessageCount =>
+        messages.Skip(messages.FindLastIndex(message => message.IsSentByMe) + 1).Count(message => message.MessageId > cachedLastMsgId);
+
     public long ReadMark => cachedLastMsgId ?? 0;
 
     /// <param name="lastMsgId">What has been said before counts as read, unless it is known up to where the player read.</param>
