@@ -16,8 +16,11 @@ namespace Server;
 /// <summary>Everything that the game expects at the other end of the wire, running inside this process.</summary>
 public sealed class LocalServer : IAsyncDisposable
 {
+    static readonly TimeSpan sDay = TimeSpan.FromDays(1);
+
     readonly WebApplication _backend;
     readonly RoomServer _rooms;
+    readonly Timer _daily;
 
     LocalServer(WebApplication backend, RoomServer rooms, ServerClock clock, X509Certificate2 certificate)
     {
@@ -25,6 +28,7 @@ public sealed class LocalServer : IAsyncDisposable
         _rooms = rooms;
         Clock = clock;
         Certificate = certificate;
+        _daily = new Timer(_ => backend.Services.EraseLeftAsync(), null, sDay, sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
         BackendPort = new Uri(addresses.First().Replace("[::]", "localhost")).Port;
     }
@@ -103,6 +107,7 @@ public sealed class LocalServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        await _daily.DisposeAsync();
         await _rooms.DisposeAsync();
         await _backend.StopAsync(TimeSpan.FromSeconds(2));
         await _backend.DisposeAsync();

@@ -47,6 +47,10 @@ public static class BackendServices
         services.GetRequiredService<ConfigFiles>();
     }
 
+    /// <summary>For a server that runs on for weeks.</summary>
+    public static Task EraseLeftAsync(this IServiceProvider services) =>
+        services.GetRequiredService<AccountStore>().RunAsync(services.GetRequiredService<Registration>().EraseLeft);
+
     static void Map<T>(IEndpointRouteBuilder routes) where T : class => routes.MapGrpcService<T>();
 
     static void AddWithNeeds(this IServiceCollection services, Type type, HashSet<Type> known)

@@ -40,6 +40,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public void Erase(Account account)
     {
         _found.Remove(account.Id);
+        WithNewTies.UnionWith(Query("SELECT friend FROM friends WHERE account = $1", row => row.GetString(0), account.Id));
         Execute("""
             DELETE FROM accounts WHERE id = $1;
             DELETE FROM identities WHERE account = $1;
