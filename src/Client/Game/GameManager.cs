@@ -240,7 +240,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
                 // A room that has refused the player once is not offered again.
                 if (isRejoiningRoom && lost.ErrorCode != ErrorCode.NONE) this.ClearSFSRoomCode();
                 isRejoiningRoom = false;
-                if (GameData.Game?.Code is { Length: > 0 } code) VLRequestManager.Instance.CancelSentRequests(code);
+                if (GameData.GetRoomCode() is { Length: > 0 } code) VLRequestManager.Instance.CancelSentRequests(code);
                 GameData.CurrentPlayedGameId = "";
                 break;
             case PlayerAvatarUpdatedEvent changed:
