@@ -187,15 +187,16 @@ public sealed class Hall
             visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
             return;
         }
-        WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan), JoinAs.PlayerOnly));
+        WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan, [visitor]), JoinAs.PlayerOnly));
     }
 
-    Room PublicRoom(RoomPlan plan) => mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace) ?? Open(plan, isPublic: true);
+    Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests) =>
+        mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace && !guests.Any(guest => r.HasKicked(guest.Account!))) ?? Open(plan, isPublic: true);
 
     /// <summary>Who cannot pay the new room's fee watches there.</summary>
     void MoveAll(Room room, RoomPlan plan, bool amongOthers)
     {
-        Room there = amongOthers ? PublicRoom(plan) : Open(plan, isPublic: false);
+        Room there = amongOthers ? PublicRoom(plan, room.Visitors) : Open(plan, isPublic: false);
         List<Visitor> party = [.. room.Visitors];
         // Whoever comes first leads there, too.
         Visitor first = room.Leader ?? party[0];

@@ -8,6 +8,7 @@ namespace Server.Rooms;
 public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number)
 {
     readonly List<Visitor> mVisitors = [];
+    readonly HashSet<string> mKicked = [];
     readonly FrameBuffer mFrames = new();
 
     public RoomWorld World { get; } = world;
@@ -55,6 +56,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);
+
+    public bool HasKicked(RoomPlayer account) => mKicked.Contains(account.Id);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public abstract bool TakeIn(RoomPlayer person, string friendId);
@@ -115,6 +118,17 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     protected static void SendEviction(Visitor visitor, LeaveGameReason reason) =>
         visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
+
+    /// <summary>Whom the others have kicked stays out; only to his private room the host may ask a friend back.</summary>
+    protected void KeepOut(RoomPlayer account)
+    {
+        mKicked.Add(account.Id);
+        if (IsPublic || Leader?.Account is not { } host) return;
+        Loop.Await(World.Accounts.TiesOfAsync(account.Id), ties =>
+        {
+            if (ties.Friends.Contains(host.Id)) mKicked.Remove(account.Id);
+        });
+    }
 
     protected void Dismiss(Visitor visitor)
     {

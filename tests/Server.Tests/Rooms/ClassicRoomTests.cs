@@ -178,6 +178,8 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.LOBBY, "back in the lobby");
         await players[1].Until(() => players[1].Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
+        players[3].Join(ann.Classic.Code);
+        await players[3].Until(() => players[3].JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");
     }
 
     [Theory]

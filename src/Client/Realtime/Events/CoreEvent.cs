@@ -13,6 +13,7 @@ public abstract class CoreEvent
         ErrorCode.WAITING_FOR_HOST => "WAITING FOR HOST",
         ErrorCode.SPECTATORS_FULL => "SPECTATORS_FULL",
         ErrorCode.GAME_ALREADY_ENDED => "GAME_ALREADY_ENDED",
+        ErrorCode.KICKED_FROM_GAME => "KICKED",
         ErrorCode.NOT_ENOUGH_GOLD => "NOT ENOUGH GOLD",
         ErrorCode.EVENT_CLOSED => "EVENT_CLOSED",
         _ => "UNKNOWN ERROR",

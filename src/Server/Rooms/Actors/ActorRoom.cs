@@ -92,6 +92,7 @@ public sealed class ActorRoom : Room
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
     {
         if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept
+        if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
         if (joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom
             && (PlayerCount < mSettings.maxPlayers || HasSpareBot)) return ErrorCode.NONE;
         bool mayWatch = joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator;
@@ -199,6 +200,7 @@ public sealed class ActorRoom : Room
     /// <summary>Puts a player out; his program hears why.</summary>
     public void Evict(Occupant occupant, LeaveGameReason reason)
     {
+        if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(occupant.Account);
         if (occupant.Visitor is { } visitor)
         {
             SendEviction(visitor, reason);

@@ -56,6 +56,7 @@ public sealed class ClassicRoom : Room
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
     {
         if (Keeps(account)) return ErrorCode.NONE;
+        if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
         bool mayPlay = mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
         if (joinAs != JoinAs.SpectatorOnly && mayPlay) return ErrorCode.NONE;
         if (joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator)
@@ -134,6 +135,7 @@ public sealed class ClassicRoom : Room
 
     public void Evict(ClassicSeat seat, LeaveGameReason reason)
     {
+        if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(seat.Account);
         if (seat.Visitor is { } visitor)
         {
             SendEviction(visitor, reason);
