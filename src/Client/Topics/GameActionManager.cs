@@ -72,7 +72,7 @@ public static class GameActionManager
         public static Action<IChatChannel?>? OnInGameChatMessageSent;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
-        public static Action<string, string>? OnChatMessageRefused;
+        public static Action<string, string, bool>? OnChatMessageRefused;
         public static Action<FriendMessageDetails>? OnFriendInviteDetailsReceived;
         public static Action<FriendMessageDetails>? OnFriendReferralAccepted;
     }

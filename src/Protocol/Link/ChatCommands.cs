@@ -34,6 +34,9 @@ public static class ChatCommands
     /// <summary>He has said too much in a short time; the line with this key is not in the channel: {ch, key}.</summary>
     public const string TOO_FAST = "C-TF";
 
+    /// <summary>The line with this key could not be kept, so nobody hears it: {ch, key}.</summary>
+    public const string NOT_KEPT = "C-NK";
+
     /// <summary>Lines of a channel, the oldest first: {ch, nos, msgs}.</summary>
     public const string LINES = "C-MS";
 

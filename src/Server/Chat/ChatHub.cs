@@ -289,7 +289,7 @@ public sealed class ChatHub
         if (channel.Has(user.Id, key)) return;
         if (!user.Lines.Allows(mWorld.Now, mWorld.Lobby.Chat.PerMinute, 60))
         {
-            user.Visitor.Send(ChatCommands.TOO_FAST, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.MESSAGE_KEY, key));
+            Refuse(user, ChatCommands.TOO_FAST, channel, key);
             return;
         }
         PutOutIfBanned(user);
@@ -313,9 +313,17 @@ public sealed class ChatHub
             ChatLine[] lines = [.. channel.Add(kept)];
             foreach (ChatUser reader in channel.Readers) Send(reader, channel, lines);
             CloseIfIdle(channel);
-        }, () => channel.Unkept.Remove((sender.Id, key)));
+        }, () =>
+        {
+            channel.Unkept.Remove((sender.Id, key));
+            if (mUsers.TryGetValue(sender.Id, out ChatUser? speaker)) Refuse(speaker, ChatCommands.NOT_KEPT, channel, key);
+            CloseIfIdle(channel);
+        });
         return true;
     }
+
+    static void Refuse(ChatUser speaker, string why, ChatChannel channel, long key) =>
+        speaker.Visitor.Send(why, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutLong(ChatCommands.MESSAGE_KEY, key));
 
     static void Send(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
     {

@@ -197,7 +197,9 @@ public sealed class ChatManager : Component, IChatListener
         if (isNew) chatEventHandler.OnJoinedChannels([channel]);
     }
 
-    void IChatListener.OnLineRefused(string channelId, string text) => GameActionManager.ChatActions.OnChatMessageRefused?.Invoke(channelId, text);
+    void IChatListener.OnLineRefused(string channelId, string text, bool isTooFast) =>
+        GameActionManager.ChatActions.OnChatMessageRefused?.Invoke(channelId, text, isTooFast);
+
     void IChatListener.OnUserJoinedChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.AddMember(userId);
     void IChatListener.OnUserLeftChannel(string channelId, string userId) => chatChannelHandler.GetChannel(channelId)?.RemoveMember(userId);
 

@@ -9,7 +9,7 @@ public sealed partial class ChatScreen : PopUp
 {
     const int kMaxUserMsgLength = 100;
     const string kUserChatPattern = "^[a-zA-Z0-9_#!@]+$";
-    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kTooFastFades = 2;
+    const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kRefusalFades = 2;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -79,13 +79,14 @@ public sealed partial class ChatScreen : PopUp
     void OnGameEvent(string name, CoreEvent? told)
     {
         if (told is not ChatTooFastEvent refused) return;
-        TellTooFast();
+        TellRefused(isTooFast: true);
         if (mUserNameIp.Text.Length > 0) return;
         mUserNameIp.SetSilently(refused.Message);
         ShowLength(refused.Message);
     }
 
-    public static void TellTooFast() => QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get("CHAT_TOO_FAST"), kTooFastFades);
+    public static void TellRefused(bool isTooFast) =>
+        QZPopUpManager.Instance?.ShowFadingPopup(ScriptLocalization.Get(isTooFast ? "CHAT_TOO_FAST" : "CHAT_NOT_SENT"), kRefusalFades);
 
     public override void OnPush(Data data)
     {

@@ -125,9 +125,9 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
                 mUnheard.RemoveAll(line => Clock.AppNow - line.At > kSentAgainFor);
                 foreach (Unheard line in mUnheard.Where(line => line.Channel == channel)) Publish(line);
                 break;
-            case ChatCommands.TOO_FAST when mUnheard.Find(line => line.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
+            case ChatCommands.TOO_FAST or ChatCommands.NOT_KEPT when mUnheard.Find(line => line.Key == data.GetLong(ChatCommands.MESSAGE_KEY)) is { } refused:
                 mUnheard.Remove(refused);
-                chatListener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "");
+                chatListener.OnLineRefused(channel, refused.Message.GetText("msg") ?? "", isTooFast: command == ChatCommands.TOO_FAST);
                 break;
             case ChatCommands.LINES: HearLines(channel, data.GetLongs(ChatCommands.NUMBERS) ?? [], data.GetObjects(ChatCommands.MESSAGES) ?? []); break;
             case ChatCommands.READER_CAME: chatListener.OnUserJoinedChannel(channel, id); break;

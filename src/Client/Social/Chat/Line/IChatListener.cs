@@ -11,8 +11,8 @@ public interface IChatListener
     void OnJoinChannel(string channelId, long lastMsgId, string[] memberIds);
     void OnGroupMessagesReceived(string channelId, List<IChatMessage> messages);
 
-    /// <summary>The player says too much in a short time: nobody has heard this line.</summary>
-    void OnLineRefused(string channelId, string text);
+    /// <summary>Nobody has heard this line: the player says too much in a short time, or the service could not keep it.</summary>
+    void OnLineRefused(string channelId, string text, bool isTooFast);
     void OnStatusChanged(string userId, OnlineStatus onlineState, string statusMessage, long lastSeen);
 
     /// <summary>The server knows of new friends, or of fewer.</summary>

@@ -217,10 +217,10 @@ public sealed class ChatWindowView : Component, IListSource
         m_scrollToBottomBtn.Node.Active = m_newMessageNotification.Active = true;
     }
 
-    void OnChatMessageRefused(string id, string text)
+    void OnChatMessageRefused(string id, string text, bool isTooFast)
     {
         if (id != channelId) return;
-        ChatScreen.TellTooFast();
+        ChatScreen.TellRefused(isTooFast);
         if (textInputField.Text.Length > 0) return;
         textInputField.SetSilently(text);
         OnInputChange(text);
