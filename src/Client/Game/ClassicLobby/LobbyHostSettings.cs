@@ -170,8 +170,9 @@ public sealed class LobbyHostSettings : Component
     static void ForcePlayerIntoPublicLobby()
     {
         var (mode, map) = (Game.Mode, Game.Map);
-        UIManager.Instance.PushLoadingScreen(isScene: false);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        // not before: whoever leaves a room takes the loading picture down
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         Game.SFS.QuickPlay(mode, map);
     }
 
