@@ -130,6 +130,31 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public async Task A_host_who_mistypes_a_friends_code_keeps_his_own_room()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await OpenParty(host);
+        await host.Tap("Create");
+        await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+        var code = (string?)(await host.State())["room"]!["code"];
+        await host.Tap("RoomSettings");
+        await host.Wait("LobbySettingPopup");
+        await host.Do("run 1");
+        await host.Tap("JoinTab");
+        await host.Tap("JoinPage/Code");
+        await host.Do("type ZZZZZZ");
+        await host.Tap("JoinPage/Join");
+        await host.Wait("DefaultAlertDialog");
+        await host.Tap("Positive");
+        await host.Do("run 2");
+        var state = await host.State();
+        Assert.Equal(("Scene_Lobby", code), ((string?)state["scene"], (string?)state["room"]!["code"]));
+    }
+
+    [Fact]
     public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
     {
         await using var server = await PlayedGame.StartAsync();

@@ -94,7 +94,7 @@ sealed class LinkedRoom
     /// <summary>Why it failed is told by the menus, as for every other way into a room.</summary>
     void OnEvent(string sender, CoreEvent? told)
     {
-        if (told is not DisconnectedEvent) return;
+        if (told is not (DisconnectedEvent or JoinRefusedEvent)) return;
         End();
         UIManager.Instance.PopLoadingScreen();
     }

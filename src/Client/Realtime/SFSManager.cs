@@ -305,9 +305,12 @@ public sealed class SFSManager : Component
                 break;
             case ZoneHandleCommands.JOINGAME_FAILED:
                 var error = (ErrorCode)data.GetByte(ResponseKeys.ERROR);
-                LeaveGame(error == ErrorCode.CODE_NOT_FOUND
-                    ? LeaveGameReason.GAME_NO_LONGER_EXISTS
-                    : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
+                if (KeepsOwnRoom(error))
+                    GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
+                else
+                    LeaveGame(error == ErrorCode.CODE_NOT_FOUND
+                        ? LeaveGameReason.GAME_NO_LONGER_EXISTS
+                        : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
                 var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
@@ -328,6 +331,9 @@ public sealed class SFSManager : Component
         }
         GameManager.GetInstance().HandleServerEvents(cmd, data);
     }
+
+    /// <summary>A mistyped code must not cost a host his own room. Only that room itself speaks of fees and closed events, to put him out.</summary>
+    bool KeepsOwnRoom(ErrorCode error) => IsConnectedToGameRoom() && error is not (ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED);
 
     void OnSignedIn()
     {

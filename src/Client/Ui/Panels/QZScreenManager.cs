@@ -78,6 +78,12 @@ public sealed class QZScreenManager : Component
     /// <summary>Whoever waited for a room waits no longer. In a match or lobby its own screens say more.</summary>
     void OnGameEvent(string name, CoreEvent? told)
     {
+        if (told is JoinRefusedEvent refused)
+        {
+            UIManager.Instance.PopLoadingScreen();
+            RoomCode.SetJoinedViaCodeFlag(false);
+            QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(refused.ErrorCode));
+        }
         if (told is not DisconnectedEvent lost) return;
         UIManager.Instance.PopLoadingScreen();
         var message = CoreEvent.DisconnectionReasonLocalizedMsg(lost.Reason);
