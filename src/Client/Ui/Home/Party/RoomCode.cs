@@ -24,6 +24,12 @@ static class RoomCode
             complain(VALID_ROOM_CODE);
             return;
         }
+        // the server would answer nothing to that
+        if (MenuRoad.IsIn(code))
+        {
+            complain(ScriptLocalization.Get("IN_THIS_ROOM"));
+            return;
+        }
         SetJoinedViaCodeFlag(true);
         RoomEntry.WithSession(() =>
         {
