@@ -48,6 +48,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         InitButtons();
         gameSessionManager?.OnSettingChanged += RefreshButtons;
         gameSessionManager?.OnDisconnected += OnDisconnected;
+        Game.GameplayEventSystem.GameEntered += OnOtherRoom;
         Show();
     }
 
@@ -59,6 +60,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         base.OnDisabled();
         gameSessionManager?.OnSettingChanged -= RefreshButtons;
         gameSessionManager?.OnDisconnected -= OnDisconnected;
+        Game.GameplayEventSystem.GameEntered -= OnOtherRoom;
     }
 
     protected override void OnHidden() => didChangeSetting = false;
@@ -217,6 +219,9 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         gameSessionManager?.ResetLobbySetting();
         Hide();
     }
+
+    /// <summary>Whoever has joined a friend by his code has nothing to choose there.</summary>
+    void OnOtherRoom(object? sender, EventData told) => Hide();
 
     /// <summary>This drawer and the pickers above it go by themselves.</summary>
     void OnDisconnected(DisconnectionReason reason) => eventsViewConfig.HandleDisconnection();
