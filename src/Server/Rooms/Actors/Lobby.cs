@@ -74,7 +74,7 @@ sealed class Lobby(ActorRoom room)
                 if (Settings.LockRoom || !LetPlay(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
-                if (!LetPlay(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                AskIn(sender, friend);
                 break;
             case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay && MayWish(sender):
                 AskTicket(sender, admission => AnswerReplay(sender, admission));
@@ -169,6 +169,13 @@ sealed class Lobby(ActorRoom room)
         CheckTicket(watcher);
         return true;
     }
+
+    /// <summary>Here it was the host's idea: a friend who can't pay goes on watching.</summary>
+    void AskIn(Occupant host, Occupant watcher) => AskTicket(watcher, admission =>
+    {
+        if (admission != Admission.Welcome || !room.Occupants.Contains(watcher)) return;
+        if (!room.Promote(watcher)) host.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+    });
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
     {
