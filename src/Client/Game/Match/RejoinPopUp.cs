@@ -91,7 +91,9 @@ public sealed class RejoinPopUp : PopUp
         // A try that failed on the way is followed by the next one, as long as there is time.
         if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
         Schedule(TryRejoinGameWhenNoInternetConnecation, kTryEvery);
-        if (UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId)) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
+        // Whom another device has put out is asked about that meanwhile, and must be able to answer.
+        if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: null or MatchQuitting.kQuestion })
+            UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
     }
 
     protected override void OnPaused(bool paused)
