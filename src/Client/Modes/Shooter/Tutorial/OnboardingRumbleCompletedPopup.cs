@@ -8,7 +8,7 @@ namespace QZ.UI;
 public sealed class OnboardingRumbleCompletedPopup : PopUp
 {
     const string kUsualEvent = "TDMRB";
-    const float kGlory = 3.25f, kFade = 0.5f, kFadeAfter = 2;
+    const float kGlory = 3.25f, kTriesAgainAfter = 2, kFade = 0.5f, kFadeAfter = 2;
 
     [Field] Label txtTutorialCompleted = null!;
     [Field] FadeGroup cgTutorialCompleted = null!;
@@ -37,7 +37,7 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
         cgTutorialCompleted.Node.Active = true;
         if (bSkipDetailViewscreen)
         {
-            Schedule(OnRight, kGlory);
+            Schedule(GoOn, kGlory, kTriesAgainAfter);
         }
         else
         {
@@ -62,9 +62,14 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
 
     protected override void OnDisabled() => mEntered?.Dispose();
 
+    /// <summary>There is no button: whatever has kept him here, once it is gone the way is tried again.</summary>
+    void GoOn()
+    {
+        if (UIManager.Instance.GetTopScreen() == this) OnRight();
+    }
+
     void OnRight()
     {
-        Unschedule(OnRight);
         Game.EndOfflineScene();
         mWay.GoToLobby();
     }
