@@ -183,7 +183,7 @@ public sealed class ClassicReplay : Component
 
     void GoToLobby()
     {
-        if (mIsLeaving || !mHasPressedReplay || !IsLobbyOpen) return;
+        if (mIsLeaving || !mHasPressedReplay || !IsLobbyOpen || !Game.SFS.IsConnectedToGameRoom()) return;
         mIsLeaving = true;
         Game.RestGameEndResponse();
         QZUIManager.Instance.LoadGameLobby(isRejoin: false, hideLoading: false);
