@@ -175,7 +175,12 @@ public sealed class QZUIManager
     {
         currentScreenLoading = "";
         // Not when the load begins: the old scene still plays then. Lobbies and matches begin their own lists anew.
-        if (scene == kMainMenuSceneName) GameManager.GetInstance().GameObjectData.reset();
+        if (scene == kMainMenuSceneName)
+        {
+            GameManager.GetInstance().GameObjectData.reset();
+            // Links and changes of accounts lead out of a lesson too: the next match must not take itself for one.
+            GameManager.GetInstance().EndOfflineScene();
+        }
         if (mRequiredScreenId is not { } required)
         {
             QZScreenManager.HideCurrentScreen();

@@ -70,6 +70,15 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_home_has_left_his_lesson_whichever_way_he_took()
+    {
+        _ = QZUIManager.Instance;
+        (mManager.IsPWTutorial, mManager.IsTryHeroTutorial) = (true, true);
+        Safely.Call(Scenes.Loaded, QZ_UI_Screen_Strings.kMainMenuSceneName);
+        Assert.False(mManager.IsPWTutorial || mManager.IsTryHeroTutorial);
+    }
+
+    [Fact]
     public void A_sign_in_that_comes_too_late_asks_for_no_room()
     {
         bool isAsked = false;
