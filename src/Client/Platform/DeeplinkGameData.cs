@@ -10,7 +10,7 @@ public sealed class DeeplinkGameData(IReadOnlyDictionary<string, object?> data)
     public GameMode mode { get; } = (GameMode)Number(data, modeKey);
     public GameMap map { get; } = (GameMap)Number(data, mapKey);
     public bool canJoinAsPlayer { get; } = data.GetValueOrDefault(canPlayKey) is not false;
-    public JoinType joinType { get; } = Number(data, joinTypeKey) is > 0 and var type ? (JoinType)type : JoinType.CODE;
+    public JoinType joinType { get; } = (JoinType)Number(data, joinTypeKey) is var type && Enum.IsDefined(type) ? type : JoinType.CODE;
     public bool isSpectator { get; } = data.GetValueOrDefault(isSpectatorKey) is true;
     public string eventId { get; } = data.GetValueOrDefault(eventIdKey) as string ?? "";
 
