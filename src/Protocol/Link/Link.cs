@@ -217,7 +217,7 @@ public sealed class Link : IThreadPoolWorkItem
         catch (Exception e)
         {
             // A fault in one handler ends this connection, never the process.
-            Console.Error.WriteLine("Realtime connection failed: " + e);
+            ErrorOutput.WriteLine("Realtime connection failed: " + e);
             End("Internal error");
         }
     }

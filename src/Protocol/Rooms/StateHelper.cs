@@ -9,7 +9,7 @@ public static class StateHelper
     const string kUpdatesFailing = "[Inline] Updates Failing";
 
     /// <summary>Where warnings about unknown data go.</summary>
-    public static Action<string> Log { get; set; } = Console.Error.WriteLine;
+    public static Action<string> Log { get; set; } = ErrorOutput.WriteLine;
 
     public static DiffState DiffStateFromSFS(KeyValues sfsObj) => new()
     {

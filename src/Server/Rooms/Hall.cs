@@ -73,7 +73,7 @@ public sealed class Hall
             catch (Exception e)
             {
                 // Only this room ends; its players are told that it is gone.
-                Console.Error.WriteLine("Room " + room.Code + " failed: " + e);
+                ErrorOutput.WriteLine("Room " + room.Code + " failed: " + e);
                 room.Close(LeaveGameReason.GAME_NO_LONGER_EXISTS);
                 mRooms.Remove(room);
                 continue;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Protocol;
 
 namespace Server.Rooms;
 
@@ -91,7 +92,7 @@ public sealed class RoomLoop(RoomWorld world)
         }
         catch (Exception e)
         {
-            Console.Error.WriteLine("Rooms: accounts did not answer: " + e.Message);
+            ErrorOutput.WriteLine("Rooms: accounts did not answer: " + e.Message);
             if (otherwise is not null) Post(otherwise);
         }
         finally
@@ -149,7 +150,7 @@ public sealed class RoomLoop(RoomWorld world)
         catch (Exception e)
         {
             // One faulty message or room must not stop the others.
-            Console.Error.WriteLine("Rooms: " + e);
+            ErrorOutput.WriteLine("Rooms: " + e);
         }
     }
 }

@@ -102,7 +102,7 @@ public sealed class RoomServer : IAsyncDisposable
             catch (SocketException e)
             {
                 // One caller who hung up early, or a moment without free handles, must not close the door for all.
-                Console.Error.WriteLine("Rooms: a connection was not taken: " + e.Message);
+                ErrorOutput.WriteLine("Rooms: a connection was not taken: " + e.Message);
                 await Task.Delay(sAfterFailure).ConfigureAwait(false);
             }
         }

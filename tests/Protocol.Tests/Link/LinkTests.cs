@@ -55,6 +55,28 @@ public class LinkTests
         Assert.Equal("Bad message: " + reason, await pair.ClientClosed.Task.WaitAsync(Pair.Patience));
     }
 
+    [Fact]
+    public async Task A_fault_in_a_handler_ends_the_connection_even_on_a_full_disk()
+    {
+        await using Pair pair = await Pair.OpenAsync();
+        pair.Server.Received = _ => throw new InvalidOperationException("a fault");
+        pair.Start();
+        TextWriter usual = Console.Error;
+        using var full = new FullDisk();
+        Console.SetError(full);
+        try
+        {
+            pair.Client.Send("I-CHT", new KeyValues());
+            await pair.ClientClosed.Task.WaitAsync(Pair.Patience);
+        }
+        finally { Console.SetError(usual); }
+    }
+
+    sealed class FullDisk : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
+    }
+
     /// <summary>A measurement, for a quiet machine.</summary>
     [LongFact]
     public async Task Fifty_thousand_small_messages_a_second_pass()

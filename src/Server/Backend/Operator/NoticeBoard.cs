@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Protocol;
 
 namespace Server;
 
@@ -55,7 +56,7 @@ public sealed class NoticeBoard(string dataFolder)
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"{_path} is not taken over: {error.Message}");
+            ErrorOutput.WriteLine($"{_path} is not taken over: {error.Message}");
             return _notices;
         }
     }
