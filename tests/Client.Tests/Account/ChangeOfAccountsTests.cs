@@ -50,6 +50,30 @@ public sealed class ChangeOfAccountsTests
         Sdk.CurrPlayerProfile = null;
     }
 
+    [Theory]
+    [InlineData("before", 2)]
+    [InlineData("now", 0)]
+    public void An_order_without_an_answer_is_sent_again_only_for_who_gave_it(string next, int failures)
+    {
+        using var computer = new TestGame();
+        SignIn();
+        var failed = 0;
+        Log.Written = line => failed += line.StartsWith("MakePurchaseRequest failed", StringComparison.Ordinal) ? 1 : 0;
+        var answer = new TaskCompletionSource<PurchaseResponse>();
+        try
+        {
+            (NetworkTrouble.Off, NetworkTrouble.DelayMilliseconds) = (false, 100);
+            new GameCurrencyPurchaseHandler(PurchaseManager.Instance).Purchase(
+                new() { item = new GameElement { Id = "hat" }, currencyTypeUsed = "gold", callback = answer.SetResult });
+            Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
+            NetworkTrouble.Off = true;
+            TestGame.Wait(answer.Task);
+        }
+        finally { (Log.Written, NetworkTrouble.DelayMilliseconds) = (null, 0); }
+        Assert.Equal(failures, failed);
+        Sdk.CurrPlayerProfile = null;
+    }
+
     static void SignIn()
     {
         Tarsel.LocalStorage.InitializeProvider();

@@ -39,9 +39,11 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             return;
         }
         order ??= mUnanswered[wish] = Guid.NewGuid().ToString("N");
+        string player = VLSDKManager.PlayerId;
         Send(args, order, response =>
         {
-            if (IsAnswer(response)) OnAnswered(args, response);
+            // whoever has signed in meanwhile does not pay for it
+            if (IsAnswer(response) || player != VLSDKManager.PlayerId) OnAnswered(args, response);
             else Send(args, order, again => OnAnswered(args, again));
         });
     }
