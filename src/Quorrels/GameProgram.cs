@@ -22,6 +22,7 @@ static class GameProgram
             if (command.Link is not null) return 0;
             throw new StartException("The game already runs; a second one needs a folder of its own: --data DIR.");
         }
+        using var held = command.Server is null ? ServerProgram.Hold(Path.Combine(data, "server")) : null;
         var content = Folders.FindContent();
         var server = command.Server is null
             ? Task.Run(() => ServerProgram.Start(new LocalServerOptions

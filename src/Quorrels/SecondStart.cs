@@ -5,7 +5,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>One data folder belongs to one running game: a second start hands over its address and ends.</summary>
+/// <summary>One data folder belongs to one running game or server: a second start hands over its address and ends.</summary>
 sealed class SecondStart : IDisposable
 {
     readonly CancellationTokenSource mEnd = new();

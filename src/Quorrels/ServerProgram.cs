@@ -9,7 +9,9 @@ static class ServerProgram
 {
     internal static int Run(CommandLine command)
     {
-        var options = LocalServerOptions.Standalone(Path.Combine(Folders.OpenData(command.Data), "server"), Folders.FindContent()) with
+        var folder = Path.Combine(Folders.OpenData(command.Data), "server");
+        using var held = Hold(folder);
+        var options = LocalServerOptions.Standalone(folder, Folders.FindContent()) with
         {
             Speed = command.Speed,
             Seed = command.Seed,
@@ -30,6 +32,10 @@ static class ServerProgram
             end.Set();
         }
     }
+
+    /// <summary>Two servers with one folder would pay back the fees of each other's matches and mix up the chats.</summary>
+    internal static SecondStart Hold(string folder) => SecondStart.TryTake(Folders.OpenData(folder), null) ?? throw new StartException(
+        $"A server or a game already uses {folder}. Close it, play on that server with --server localhost, or take another folder: --data DIR.");
 
     internal static async Task<LocalServer> Start(LocalServerOptions options)
     {

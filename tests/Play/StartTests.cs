@@ -44,9 +44,26 @@ public sealed class StartTests
     [InlineData("", "There is no display")]
     public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
     {
-        var data = options.Contains("--data", StringComparison.Ordinal) ? "" : $"--data \"{Path.Combine(Path.GetTempPath(), "quorrels-no-start")}\"";
+        await ExpectFailure(options.Contains("--data", StringComparison.Ordinal) ? options
+            : $"{options} --data \"{Path.Combine(Path.GetTempPath(), "quorrels-no-start")}\"", sentence);
+    }
+
+    [Theory]
+    [InlineData("--serve")]
+    [InlineData("--headless")]
+    public async Task A_folder_that_a_server_uses_is_left_alone(string options)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-served-");
+        var folder = data.CreateSubdirectory("server").FullName;
+        using (new FileStream(Path.Combine(folder, "running"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+            await ExpectFailure($"{options} --data \"{data.FullName}\"", $"A server or a game already uses {folder}");
+        data.Delete(recursive: true);
+    }
+
+    static async Task ExpectFailure(string options, string sentence)
+    {
         var program = Path.Combine(AppContext.BaseDirectory, "Quorrels.dll");
-        var start = new ProcessStartInfo("dotnet", $"\"{program}\" {options} {data}") { RedirectStandardError = true };
+        var start = new ProcessStartInfo("dotnet", $"\"{program}\" {options}") { RedirectStandardError = true };
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
         using var process = Process.Start(start)!;
