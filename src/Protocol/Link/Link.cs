@@ -147,6 +147,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         try
         {
+            bool isOver;
             while (true)
             {
                 lock (mLock)
@@ -154,6 +155,8 @@ public sealed class Link : IThreadPoolWorkItem
                     if (mPending.Length == 0)
                     {
                         mFlushing = false;
+                        // asked later, it could end before what was sent since
+                        isOver = mClosing && !mLingers;
                         break;
                     }
                     (mPending, mSending) = (mSending, mPending);
@@ -161,7 +164,7 @@ public sealed class Link : IThreadPoolWorkItem
                 await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
                 mSending.Clear();
             }
-            if (mClosing && !mLingers) End(mReason!);
+            if (isOver) End(mReason!);
         }
         catch (IOException)
         {
