@@ -13,7 +13,7 @@ public sealed class Visitor(Link link)
     /// <summary>Three times what the busiest honest game sends, which plays all bots of a royale.</summary>
     public Allowance Messages { get; } = new(perSecond: 500, reserve: 4000);
 
-    /// <summary>Each of these opens or looks for a room and asks the accounts.</summary>
+    /// <summary>Each of these opens or looks for a room and asks the accounts, or wants a whole room anew.</summary>
     public Allowance Wishes { get; } = new(perSecond: 2, reserve: 40);
     public Hearing Hearing { get; } = new();
 
@@ -47,7 +47,7 @@ public sealed class Visitor(Link link)
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
 
-    /// <summary>Whether he may ask for something that makes the accounts work; nobody does that often.</summary>
+    /// <summary>Whether he may ask for something that makes the accounts or the rooms work; nobody does that often.</summary>
     public bool MayWish(DateTimeOffset now) => Wishes.Takes(1, now);
 
     public void TurnAway(ErrorCode error) => Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));

@@ -26,6 +26,27 @@ public class SpoilsportTests
     }
 
     [Fact]
+    public async Task A_whole_room_is_not_sent_over_and_over()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("QVTDM");
+        bob.HostGame(GameMode.HIDE_N_SEEK);
+        await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), bob.Until(() => bob.Classic is not null, "hosting"));
+        for (int i = 0; i < 1000; i++)
+        {
+            ann.SendComponent(Types.IS_ACTIVE, new Active { IsActive = true });
+            bob.Send(RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
+        }
+        foreach (ScriptedPlayer player in new[] { ann, bob })
+        {
+            player.Send(RoomSendCommands.LIST_SPECTATORS, new KeyValues());
+            await player.Until(() => player.Heard.Contains(RoomHandleCommands.SPECTATOR_LIST), "answered");
+            Assert.InRange(player.Heard.Count(word => word is AcsContract.FULLGAME or RoomHandleCommands.GAME_FULLSTATE), 2, 100);
+        }
+    }
+
+    [Fact]
     public async Task Room_codes_are_not_found_by_trying()
     {
         await using var rooms = new TestRooms(speed: 1);

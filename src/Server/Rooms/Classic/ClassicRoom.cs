@@ -227,7 +227,7 @@ public sealed class ClassicRoom : Room
                 SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS));
                 if (sender is { IsAway: true, IsSpectator: false }) Match?.CutOff(sender);
                 break;
-            case RoomSendCommands.REFRESH_FULL_STATE:
+            case RoomSendCommands.REFRESH_FULL_STATE when visitor.MayWish(World.Now):
                 visitor.Send(RoomHandleCommands.GAME_FULLSTATE,
                     new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
                 break;
