@@ -64,6 +64,20 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Somebody_takes_the_place_of_who_leaves_while_the_room_counts_down()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.QuickPlay("QVTDM");
+        await ann.Until(() => ann.Me is not null, "in");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Last<Status>(status => status.NextStatus == Statuses.STARTING) is not null, "counting down");
+        bob.LeaveRoom();
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        Assert.Equal(8, ann.State.FindAll(Types.PLAYER).Count);
+    }
+
+    [Fact]
     public async Task A_room_that_its_host_opens_fills_and_begins_by_itself()
     {
         await using var rooms = new TestRooms(speed: 10);
