@@ -98,13 +98,15 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         return answer.Task;
     }
 
-    /// <summary>Asks again when there was no answer; whoever asks makes sure that it counts once.</summary>
+    /// <summary>Asks again when there was no answer; whoever asks makes sure that it counts once. Who has signed in meanwhile asks for nothing.</summary>
     static async Task<T> Insist<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
     {
+        string player = VLSDKManager.PlayerId;
         var answer = await ask();
         for (int tries = 1; tries < kTries && codeOf(answer) == ErrorCode.UnknownError; tries++)
         {
             await Clock.Delay(kTriesAgainAfter);
+            if (player != VLSDKManager.PlayerId) break;
             answer = await ask();
         }
         return answer;
