@@ -212,6 +212,6 @@ sealed class PictureBuilder(PictureCache cache)
     {
         int percent = Interlocked.Increment(ref sDone) * 100 / Math.Max(1, sAll) / 10 * 10;
         if (percent <= Volatile.Read(ref mTold) || Interlocked.Exchange(ref mTold, percent) == percent) return;
-        Console.Error.WriteLine($"Drawing pictures: {percent} %");
+        Log.Print($"Drawing pictures: {percent} %");
     }
 }

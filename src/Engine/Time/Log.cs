@@ -10,10 +10,16 @@ public static class Log
 
     public static void Write(string line)
     {
+        Print(line);
+        Written?.Invoke(line);
+    }
+
+    /// <summary>For progress, which is nobody's fault.</summary>
+    internal static void Print(string line)
+    {
         // desktops write it to a file, and a full disk must not end the game
         try { Console.Error.WriteLine(line); }
         catch (IOException) { }
-        Written?.Invoke(line);
     }
 
     /// <summary>For what would come back every frame, such as a missing picture: says the same thing only once.</summary>
