@@ -153,6 +153,35 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_match_counts_for_who_was_cut_off_before_it_only_if_he_comes_back()
+    {
+        await using var rooms = new TestRooms(speed: 20, prepare: world => world.Lobby = world.Lobby with
+        {
+            KeepSeat = world.Lobby.KeepSeat with { Lobby = 60 },
+        });
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        string code = ann.Settings.code;
+        foreach (ScriptedPlayer friend in new[] { bob, cat })
+        {
+            friend.Join(code);
+            await friend.Until(() => friend.Me is not null, "in");
+            friend.Cut();
+        }
+        await ann.Until(() => ann.Changed.Count(c => c.Comp.Data is DisconnectedData { isDisconnected: true }) > 1, "alone");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
+        Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
+
+        bob = await rooms.SignInAsync("Bob");
+        bob.Join(code, joinAs: 1, again: true);
+        await bob.Until(() => rooms.Accounts.Started.Any(match => match.PlayerIds.Contains(TestAccounts.IdOf("Bob"))), "playing too");
+        await ann.Until(() => ann.State.FindOne(Types.LEFT_PLAYER, "CAT") is not null, "without Cat");
+        Assert.Empty(rooms.Accounts.Ended);
+    }
+
+    [Fact]
     public async Task Who_goes_the_moment_a_match_is_decided_has_played_it()
     {
         await using var rooms = new TestRooms(speed: 10);

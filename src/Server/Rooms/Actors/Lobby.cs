@@ -110,7 +110,7 @@ sealed class Lobby(ActorRoom room)
         Settings.MatchId = Guid.NewGuid().ToString("N");
         foreach (Occupant player in room.Players)
         {
-            player.WantsReplay = player.IsReady = false;
+            player.WantsReplay = player.IsReady = player.HasBegun = false;
             player.Kicks = 0;
             room.State.Set(player.Actor, Types.REPLAY, new Replay());
         }

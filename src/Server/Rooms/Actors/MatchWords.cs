@@ -9,17 +9,20 @@ namespace Server.Rooms;
 /// </summary>
 static class MatchWords
 {
-    /// <summary>The accounts learn who plays.</summary>
-    public static void MatchBegan(ActorRoom room)
+    /// <summary>The accounts learn who plays. Who has lost his line in the lobby may never see the match.</summary>
+    public static void MatchBegan(ActorRoom room) => Enter(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
+
+    static void Enter(ActorRoom room, List<Occupant> players)
     {
-        List<string> people = [.. room.People.Where(o => !o.IsSpectator).Select(o => o.Account.Id)];
-        room.Loop.Run(room.World.Accounts.MatchStartedAsync(
-            new MatchStart(room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, people)));
+        players.ForEach(player => player.HasBegun = true);
+        room.Loop.Run(room.World.Accounts.MatchStartedAsync(new MatchStart(
+            room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. players.Select(player => player.Account.Id)])));
     }
 
     /// <summary>The word on which a player's program registers the match. Who comes back after its end hears of that too.</summary>
     public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false)
     {
+        if (isBack && !player.HasBegun) Enter(room, [player]);
         TellAlone(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
             .PutUtf("mid", room.Settings.MatchId)
             .PutInt("mode", (int)room.Plan.Mode)

@@ -24,6 +24,9 @@ public sealed class Occupant
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
+    /// <summary>Was there when the match began, or came back to it: it counts for him.</summary>
+    public bool HasBegun { get; set; }
+
     /// <summary>Has moved in the match, so its scene is open.</summary>
     public bool IsReady { get; set; }
 

@@ -266,7 +266,7 @@ public sealed class PartyMatch : Match
 
     void Report(Guest guest, string word, bool isMvp, bool quit)
     {
-        if (guest.Occupant.IsBot) return;
+        if (!guest.Occupant.HasBegun) return;
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
         MatchResult result = place == 1 && !quit ? MatchResult.Win : MatchResult.Loss;
         Dictionary<string, int> statistics = new()

@@ -21,7 +21,7 @@ sealed class MatchReport(ShooterMatch match)
 
     void Report(Fighter fighter, string word, MatchResult result, int place, bool quit, bool isMvp)
     {
-        if (fighter.Occupant.IsBot) return;
+        if (!fighter.Occupant.HasBegun) return;
         Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
         statistics["winr"] = result == MatchResult.Win ? 1 : 0;
         statistics["mvp"] = isMvp ? 1 : 0;
