@@ -138,7 +138,7 @@ sealed class InterfaceDrawing
         var before = mCanvas.TotalMatrix;
         mCanvas.Concat(Painter.ToSkia(matrix));
         float radius = mask.Node.Get<Panel>()?.Radius ?? 0;
-        if (radius > 0) mCanvas.ClipRoundRect(new SKRoundRect(box, radius), operation, true);
+        if (radius > 0) mCanvas.ClipRound(box, radius, operation);
         else mCanvas.ClipRect(box, operation, true);
         mCanvas.SetMatrix(before);
     }

@@ -79,7 +79,7 @@ static class Surface
         if (inner != null || style.Corner != null || style.Gloss > 0)
         {
             canvas.Save();
-            canvas.ClipRoundRect(new SKRoundRect(face, Math.Min(radius, face.Height / 2)), SKClipOperation.Intersect, true);
+            canvas.ClipRound(face, Math.Min(radius, face.Height / 2));
             if (style.Corner is { } corner) Corner(canvas, paint, style, corner, box);
             if (style.Gloss > 0) Gloss(canvas, paint, style.Gloss, box);
             inner?.Invoke(face);
@@ -192,7 +192,7 @@ static class Surface
         canvas.ClipRect(new SKRect(box.Left - kOutline, box.Bottom - height - 3, box.Right + kOutline, box.Bottom + kOutline));
         Solid(canvas, paint, style.Lip, card, radius);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(card with { Bottom = card.Bottom - style.Depth }, radius), SKClipOperation.Intersect, true);
+        canvas.ClipRound(card with { Bottom = card.Bottom - style.Depth }, radius);
         NamePlate(canvas, paint, style, box);
         canvas.Restore();
         Stroke(canvas, paint, style.Ink, kOutline, card, radius);
@@ -222,7 +222,7 @@ static class Surface
     {
         float radius = RadiusIn(style, box);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(box, radius), SKClipOperation.Intersect, true);
+        canvas.ClipRound(box, radius);
         Fill(canvas, paint, style.Bottom, box);
         Solid(canvas, paint, style.Top, SKRect.Create(box.Left, box.Top + 9, box.Width, box.Height), radius);
         canvas.Restore();
@@ -259,6 +259,13 @@ static class Surface
             box.Left + (sprite.Box.Right - sprite.Full.Left) * x, box.Top + (sprite.Box.Bottom - sprite.Full.Top) * y);
         canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area),
             part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+    }
+
+    /// <summary>The outline goes at once: hundreds of them a second would wait for the collector.</summary>
+    internal static void ClipRound(this SKCanvas canvas, SKRect box, float radius, SKClipOperation operation = SKClipOperation.Intersect)
+    {
+        using var outline = new SKRoundRect(box, radius);
+        canvas.ClipRoundRect(outline, operation, true);
     }
 
     static void Solid(SKCanvas canvas, SKPaint paint, Color color, SKRect box, float radius)

@@ -23,7 +23,7 @@ public sealed class UIManager : Component
         public override string ToString() => $"[Pop] {id}";
     }
 
-    const float kTutorialNoticeDelay = 0.2f;
+    const float kTutorialNoticeDelay = 0.2f, kStands = 1;
 
     static readonly PopUp.Id[] sLoadingScreens = [ScreenId.LobbyLoaderPopupId, ScreenId.LoadingAnimUIScreenId, ScreenId.LoadingSceneUIScreenId];
 
@@ -324,6 +324,8 @@ public sealed class UIManager : Component
         // A screen that fails to open must not keep all others from opening.
         if (!Guarded(() => screen.OnPush(push.data)) && busyScreen == screen) HandlePushFinished(screen);
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
+        // All it is made of would else be moved by the collector later, while its list scrolls.
+        if (push.takesPlace) Schedule(App.Settle, kStands);
         // What insisted on staying is still in front.
         if (!push.takesPlace || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
         _stack.Remove(staying);
