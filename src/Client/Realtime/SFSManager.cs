@@ -26,6 +26,7 @@ public sealed class SFSManager : Component
     RealtimeClient? sfs;
     bool isSignedIn;
     bool isBeingMovedToAnotherRoom;
+    bool mSeeksRoom;
     int pingRate;
 
     /// <summary>Identifies this game to a server that asks for it; a setting of the deployment, never in the source.</summary>
@@ -158,6 +159,7 @@ public sealed class SFSManager : Component
     {
         if (!IsConnected()) return;
         traceSent?.Invoke(cmd, data);
+        mSeeksRoom |= cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME;
         sfs!.SendToZone(cmd, data);
     }
 
@@ -304,13 +306,7 @@ public sealed class SFSManager : Component
                 EnterRoom(data.GetText(ResponseKeys.GAME_ROOM));
                 break;
             case ZoneHandleCommands.JOINGAME_FAILED:
-                var error = (ErrorCode)data.GetByte(ResponseKeys.ERROR);
-                if (KeepsOwnRoom(error))
-                    GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
-                else
-                    LeaveGame(error == ErrorCode.CODE_NOT_FOUND
-                        ? LeaveGameReason.GAME_NO_LONGER_EXISTS
-                        : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
+                OnRefused((ErrorCode)data.GetByte(ResponseKeys.ERROR));
                 break;
             case RoomHandleCommands.EVICT_PLAYER:
                 var reason = (LeaveGameReason)(evd?.GetByte(ResponseKeys.LEAVE_GAME_REASON) ?? 0);
@@ -332,8 +328,14 @@ public sealed class SFSManager : Component
         GameManager.GetInstance().HandleServerEvents(cmd, data);
     }
 
-    /// <summary>A mistyped code must not cost a host his own room. Only that room itself speaks of fees and closed events, to put him out.</summary>
-    bool KeepsOwnRoom(ErrorCode error) => IsConnectedToGameRoom() && error is not (ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED);
+    /// <summary>A mistyped code must not cost a host his own room. A refusal for which he has not asked comes from that room, which puts him out.</summary>
+    void OnRefused(ErrorCode error)
+    {
+        bool keepsRoom = mSeeksRoom && IsConnectedToGameRoom();
+        mSeeksRoom = false;
+        if (keepsRoom) GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
+        else LeaveGame(error == ErrorCode.CODE_NOT_FOUND ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
+    }
 
     void OnSignedIn()
     {
@@ -354,7 +356,7 @@ public sealed class SFSManager : Component
     void EnterRoom(string? name)
     {
         GameRoom = sfs?.RoomByName(name);
-        (isBeingMovedToAnotherRoom, CustomDataOnItsWay) = (false, 0);
+        (isBeingMovedToAnotherRoom, mSeeksRoom, CustomDataOnItsWay) = (false, false, 0);
     }
 
     /// <summary>A connection takes real time, however fast the game's own clocks run.</summary>
