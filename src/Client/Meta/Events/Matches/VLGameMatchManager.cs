@@ -21,6 +21,7 @@ public sealed class VLGameMatchManager
     VLPlayerGame? _PlayerGame;
     GenericAction? _cachedRetryCall;
     Func<Task>? mMissedStart;
+    Task mStarting = Task.CompletedTask;
 
     public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += (response, _, _) => OnSessionResponse(response.IsSuccess);
 
@@ -45,7 +46,9 @@ public sealed class VLGameMatchManager
     {
         ClearMatchRelatedData();
         (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
-        return SendStart(playerId, eventId, gameMode, context);
+        var start = SendStart(playerId, eventId, gameMode, context);
+        mStarting = start;
+        return start;
     }
 
     /// <summary>Sent a second time, it finds the statistics that the match has gathered meanwhile.</summary>
@@ -109,6 +112,8 @@ public sealed class VLGameMatchManager
 
     public async Task<GameEndResponse> EndMatch(string playerId, string? eventId, int gameMode, bool isTutorial, bool didQuit, bool isAlive)
     {
+        // who comes back when all is over hears of both at once, and only a match that has begun can be asked about
+        await mStarting;
         // a start that still waits for its session would open a match that nobody ends
         (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
         // out of reach when the match began, the accounts know it from its room, and tell its name also now
