@@ -117,8 +117,9 @@ public sealed class MissionManager : IMissionManager
         bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable, isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
         var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
-        bool isWaiting = Missions.Any(mission => missionIds.Contains(mission.id) && !mission.isRewarded);
-        if (isRefused || !known.IsSuccess || isWaiting || player != VLSDKManager.PlayerId) return response;
+        // one whose time is up by now is no longer listed, and nobody can tell
+        bool arePaid = missionIds.All(id => Missions.Any(mission => mission.id == id && mission.isRewarded));
+        if (isRefused || !known.IsSuccess || !arePaid || player != VLSDKManager.PlayerId) return response;
         // only the answer was lost
         return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }
