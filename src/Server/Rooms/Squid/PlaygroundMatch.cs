@@ -119,8 +119,6 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public override void Describe(ClassicSeat reader, ClassicSeat seat, KeyValues player)
     {
         if (Find(seat) is { } known) DescribeFate(known, player);
-        // Programs keep what they know of him from the last match.
-        if (seat.CustomData is null) player.PutObject(Player.CUSTOM_DATA, new PlayerCustomData().ToSFS());
     }
 
     KeyValues DescribeFate(Contestant who, KeyValues player)
