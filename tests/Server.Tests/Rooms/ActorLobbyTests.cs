@@ -66,11 +66,18 @@ public class ActorLobbyTests
     [Fact]
     public async Task Somebody_takes_the_place_of_who_leaves_while_the_room_counts_down()
     {
-        await using var rooms = new TestRooms(speed: 5);
+        await using var rooms = new TestRooms(speed: 10, prepare: world =>
+        {
+            // on a busy machine he needs some real seconds to go
+            var unhurried = world.Lobby.Pace with { Countdown = 30 };
+            world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried };
+        });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.QuickPlay("QVTDM");
-        await ann.Until(() => ann.Me is not null, "in");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
         bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Last<Status>(status => status.NextStatus == Statuses.STARTING) is not null, "counting down");
         bob.LeaveRoom();
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");

@@ -32,7 +32,7 @@ sealed class Lobby(ActorRoom room)
         int players = room.Players.Count();
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
         // Who goes at the last moment leaves no gap in his team.
-        if (mPhase == Phase.CountingDown && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
+        if (mPhase is Phase.CountingDown or Phase.Beginning && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
         if (mPhase != Phase.Waiting || !(room.IsPublic || mIsAsked)) return;
         if (players >= Settings.minAutoStart) CountDown();
         // The crew stays away while nobody is here to play.
