@@ -75,7 +75,7 @@ sealed class Lobby(ActorRoom room)
             case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
                 if (Settings.LockRoom || !LetPlay(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 break;
-            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
+            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend && MayWish(sender):
                 AskIn(sender, friend);
                 break;
             case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay && MayWish(sender):
