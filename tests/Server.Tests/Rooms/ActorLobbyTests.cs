@@ -164,7 +164,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 20, prepare: world => world.Lobby = world.Lobby with
         {
-            KeepSeat = world.Lobby.KeepSeat with { Lobby = 60 },
+            KeepSeat = world.Lobby.KeepSeat with { Lobby = 600 },
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ann.HostGame("QVTDM");
@@ -184,7 +184,9 @@ public class ActorLobbyTests
         bob = await rooms.SignInAsync("Bob");
         bob.Join(code, joinAs: 1, again: true);
         await bob.Until(() => rooms.Accounts.Started.Any(match => match.PlayerIds.Contains(TestAccounts.IdOf("Bob"))), "playing too");
-        await ann.Until(() => ann.State.FindOne(Types.LEFT_PLAYER, "CAT") is not null, "without Cat");
+        cat = await rooms.SignInAsync("Cat");
+        cat.HostGame("QVTDM");
+        await ann.Until(() => ann.State.FindOne(Types.LEFT_PLAYER, "CAT") is not null, "without Cat, who has gone elsewhere");
         Assert.Empty(rooms.Accounts.Ended);
     }
 
