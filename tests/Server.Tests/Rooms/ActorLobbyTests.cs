@@ -297,10 +297,11 @@ public class ActorLobbyTests
         await bob.Until(() => bob.Me is not null, "in");
         bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));
         bob.Send(AcsContract.RELAY_ANIMATION_SENDER, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = 3, PlayerId = "ANN" }.ToSFS());
-        bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
+        bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here, ass").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
         await ann.Until(() => ann.Said.Count == 3, "told");
         Assert.Equal(["BOB", "BOB", "BOB"], ann.Said.Select(s => s.GetText("pid")));
         Assert.Equal((100, 3, 1500), (ann.Said[0].GetText("msg")!.Length, ann.Said[1].GetInt("react"), ann.Said[2].GetInt("x")));
+        Assert.Equal("Here, ***", ann.Said[2].GetText("msg"));
         // The mark goes when its timer does.
         Assert.NotNull(ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
         await ann.Until(() => ann.State.FindOne(Types.PLAYER, "BOB").FindOneComp(Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER) is null, "without the mark");

@@ -51,11 +51,11 @@ sealed class RoomTalk(ActorRoom room)
             sender.PingEnds?.Cancel();
             sender.PingEnds = room.Later.After(rules.Marker, () => room.State.Drop(sender.Actor, Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER));
         }
-        string message = data.GetText(PingMessage.MESSAGE) ?? "";
+        string message = room.World.Words.Mask(ChatText.Clean(data.GetText(PingMessage.MESSAGE), room.World.Lobby.Chat.Longest));
         KeyValues ping = new KeyValues(6)
             .PutUtf(PingMessage.PLAYER_ID, sender.Id)
             .PutUtf(PingMessage.ELEMENT_ID, element)
-            .PutUtf(PingMessage.MESSAGE, message.Length > room.World.Lobby.Chat.Longest ? "" : message)
+            .PutUtf(PingMessage.MESSAGE, message)
             .PutInt(PingMessage.PosX, data.GetInt(PingMessage.PosX))
             .PutInt(PingMessage.PosY, data.GetInt(PingMessage.PosY))
             .PutBool(PingMessage.IS_TIMER_NEEDED, stays);
