@@ -115,6 +115,8 @@ public class ShooterGiftTests
         me.Walk(me.PositionOf(enemy));
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
         me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
+        // His jars burn and make no wind.
+        me.Act(ActionCommandTypes.TORNADO_HIT, Fire());
         // where the enemy is by now
         for (int claim = 0; claim < 20; claim++) me.Act(ActionCommandTypes.MOLLY_HIT, Fire());
         Actor Enemy() => me.State.FindOne(Types.PLAYER, enemy)!;
@@ -123,6 +125,19 @@ public class ShooterGiftTests
         Assert.Single(me.Changed, c => c.Comp.Data is MollyAreaDamage);
         await me.Until(() => me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE) is null, "burnt out");
         await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
+    }
+
+    [Theory]
+    [InlineData("molly")]
+    [InlineData("tornado")]
+    public void Just_the_weapons_that_are_drawn_so_leave_fire_or_a_tornado(string kind)
+    {
+        var content = new GameContent(GameFolders.Content);
+        bool IsDrawnSo(string weapon) => File.ReadAllText(Path.Combine(GameFolders.Content, "objects", weapon + ".xml"))
+            .Contains($"mArea=\"{kind.ToUpperInvariant()}\"", StringComparison.Ordinal);
+        string[] drawn = [.. content.Config("jsons/zor_weapons").GetProperty("weapons").EnumerateArray()
+            .Where(weapon => IsDrawnSo(weapon.GetProperty("wpid").GetString()!)).Select(weapon => weapon.GetProperty("id").GetString()!)];
+        Assert.Equal(drawn, content.Rules<ShooterRules>("shooter").Areas[kind].Weapons);
     }
 
     [Fact]

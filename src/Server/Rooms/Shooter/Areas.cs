@@ -16,8 +16,8 @@ public sealed class Areas(ShooterMatch match)
     {
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
-        // Only the bullets of a super weapon leave something behind, each once, and only as far as they fly.
-        if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || owner.SuperLandings <= 0) return;
+        // Only the bullets of some super weapons leave something behind, each once, and only as far as they fly.
+        if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || !rules.Weapons.Contains(owner.Hero.Weapons[1].Id) || owner.SuperLandings <= 0) return;
         if (Vector2.Distance(at, owner.Position) > owner.Hero.Weapons[1].Range * 1.3f + match.Rules.Hits.ReachTolerance) return;
         owner.SuperLandings--;
         int x = data.GetInt("x"), y = data.GetInt("y"), scale = (int)(rules.Radius * 1000);

@@ -27,6 +27,9 @@ public sealed record ShooterRules
     /// <summary>Fire on the ground or a tornado.</summary>
     public sealed record AreaRules
     {
+        /// <summary>The super weapons whose bullets leave it.</summary>
+        public required string[] Weapons { get; init; }
+
         public required double Radius { get; init; }
         public required double Life { get; init; }
         public required double Tick { get; init; }
