@@ -59,6 +59,20 @@ public class HideAndSeekTests
     }
 
     [Fact]
+    public void Nobody_works_from_inside_his_hiding_place()
+    {
+        var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Until(() => staged.Match.IsRunning).Match;
+        Suspect worker = match.Pumbles.First();
+        Chore chore = worker.Chores.First(c => c.IsOpen && !c.IsDone);
+        Staged<HideMatch>.Put(worker, match.Errands.PlacesOf(chore.Id).First().Box.Middle);
+        match.Places.All.First().Occupant = worker;
+        Assert.False(match.Errands.Begin(worker, chore));
+        match.Places.All.First().Occupant = null;
+        Assert.True(match.Errands.Begin(worker, chore));
+    }
+
+    [Fact]
     public void Everybody_learns_who_is_through_with_his_tasks()
     {
         var staged = new Staged<HideMatch>(3, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));

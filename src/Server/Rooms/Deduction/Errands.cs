@@ -30,8 +30,8 @@ public sealed class Errands(DeductionMatch match)
         {
             case RoomSendCommands.START_TASK when own is not null: Begin(sender, own); return true;
             case RoomSendCommands.COMPLETE_TASK when own is not null:
-                if (own.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least && IsNear(sender, own.Id))
-                    Complete(sender, own);
+                bool hasWorked = own.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least;
+                if (hasWorked && match.MayWork(sender) && IsNear(sender, own.Id)) Complete(sender, own);
                 else if (!own.IsDone) TellFailed(sender, own);
                 return true;
             case RoomSendCommands.FAIL_TASK when own is not null:

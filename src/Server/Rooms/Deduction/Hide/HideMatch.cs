@@ -26,6 +26,10 @@ public sealed class HideMatch : DeductionMatch
     public HidingPlaces Places { get; }
 
     public override bool AreRolesOpen => true;
+
+    /// <summary>From inside his hiding place nobody reaches anything.</summary>
+    public override bool MayWork(Suspect who) => Places.Of(who) is null;
+
     protected override string WinStatistic => "found";
 
     protected override void Play()
