@@ -47,7 +47,7 @@ public sealed class Meeting(MysteryMatch match)
     }
 
     public bool CanRing(Suspect sender) =>
-        match.IsOpen && sender.IsPlaying && sender.CallsLeft > 0 && match.Sabotages.Active is null
+        match.IsOpen && sender.IsPlaying && !sender.IsInVent && sender.CallsLeft > 0 && match.Sabotages.Active is null
         && Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, match.Now) <= 0;
 
     public bool Ring(Suspect sender)
