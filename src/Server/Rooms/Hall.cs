@@ -205,9 +205,11 @@ public sealed class Hall
 
         void Move(Visitor visitor, Action? then = null)
         {
-            visitor.CameWithHost = true;
             Ask(visitor, plan, admission =>
             {
+                // He may have gone elsewhere while accounts were asked.
+                if (visitor.Room != room) return;
+                visitor.CameWithHost = true;
                 Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly);
                 then?.Invoke();
             });
