@@ -48,6 +48,8 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string code = me.Settings.code;
+        var (_, there) = await OnTheServer(rooms, me);
+        there.Occupant.SlowSince = DateTimeOffset.MaxValue;   // never long enough to put him out here
         me.Walk(new Vector2(3, 4));
         await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
         me.Cut();
@@ -58,6 +60,8 @@ public class ShooterReturnTests
         Assert.Equal(Statuses.PW_IN_MINIGAME, again.MatchStatus);
         Assert.Equal(new Vector2(3, 4), again.PositionOf(again.Id));
         Assert.False(again.Me.FindOne<DisconnectedData>(Types.DISCONNECTED)!.isDisconnected);
+        // His new line is judged anew.
+        Assert.Null(there.Occupant.SlowSince);
         await again.Until(() => again.MyBots.Count() == 7, "playing its bots again");
         Assert.Contains(again.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
 

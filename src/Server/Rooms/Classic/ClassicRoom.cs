@@ -459,6 +459,7 @@ public sealed class ClassicRoom : Room
         seat.Account = visitor.Account!;
         seat.Expires?.Cancel();
         seat.LastSign = World.Now;
+        seat.SlowSince = null;
         SetAway(seat, false);
     }
 
