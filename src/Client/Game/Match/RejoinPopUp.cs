@@ -87,6 +87,8 @@ public sealed class RejoinPopUp : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
+        // The game may not have heard yet that the line broke: told later, that would call off this way back.
+        if (!Game.SFS.IsConnected()) Game.SFS.ProcessEvents();
         if (Game.IsSFSRoomEnded()) return;
         // A try that failed on the way is followed by the next one, as long as there is time.
         if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
