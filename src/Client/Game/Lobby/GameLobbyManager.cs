@@ -236,6 +236,8 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         if (isLoadingScene) return;
         isLoadingScene = true;
+        // the room keeps my seat from now on, also when the line breaks while the scene loads
+        if (!Room.MyPlayer().IsSpectator()) MatchLine.NoteWayBack();
         Manager.GameObjectData.reset();
         QZUIManager.Instance.LoadGameScene(map);
     }

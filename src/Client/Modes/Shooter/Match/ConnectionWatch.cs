@@ -28,7 +28,7 @@ sealed class ConnectionWatch(GameManager game)
         leaveGameReason = reason,
     });
 
-    public static void SayDisconnected() =>
+    static void SayDisconnected() =>
         QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
 
     /// <summary>Each loss is answered once.</summary>

@@ -156,7 +156,7 @@ public sealed class PWGameManager : Component
             Run(Initialise());
             positionUpdater = Run(UploadMyPlayer(Room.GeneralSettings()?.refreshRate ?? 0));
         }
-        if (!gameManager.SFS.IsConnectedToGameRoom()) ConnectionWatch.SayDisconnected();
+        if (!gameManager.SFS.IsConnectedToGameRoom()) mConnection.CheckRejoinOrDisconnect();
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
     }
 
