@@ -110,6 +110,8 @@ public sealed class QZScreenManager : Component
             case DisconnectionReason.USER_REQUESTED_LEAVE
                 when lost.ErrorCode is Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD or Protocol.Rooms.ErrorCode.EVENT_CLOSED
                 && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName:
+            // a match that doesn't take him back
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0 && UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId):
                 QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
                 break;
         }
