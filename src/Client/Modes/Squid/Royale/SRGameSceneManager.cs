@@ -39,7 +39,13 @@ public sealed class SRGameSceneManager : SquidScene
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kPatience;
         yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
-        if (!SRUIManager.IsReady || !gameManager.SFS.IsConnectedToGameRoom())
+        // nobody listened while the scene was loading
+        if (!gameManager.SFS.IsConnectedToGameRoom())
+        {
+            MatchLine.OfferWayBack();
+            yield break;
+        }
+        if (!SRUIManager.IsReady)
         {
             QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
             yield break;
