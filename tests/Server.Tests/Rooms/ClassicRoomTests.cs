@@ -289,9 +289,13 @@ public class ClassicRoomTests
 
         dan.LeaveRoom();
         await Task.WhenAll(again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result"));
-        ScriptedPlayer late = await rooms.SignInAsync("Bob");
-        late.Join(ann.Classic!.Code, again: true);
-        await late.Until(() => late.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told it when he is back");
+        again.Cut();
+        foreach (string name in new[] { "Bob", "Ann" })
+        {
+            ScriptedPlayer late = await rooms.SignInAsync(name);
+            late.Join(ann.Classic!.Code, again: true);
+            await late.Until(() => late.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told it when he is back");
+        }
         Assert.Equal([("Ann", true, false), ("Bob", false, false), ("Cat", false, false), ("Dan", false, true)],
             rooms.Accounts.Ended.Select(o => (players.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Result == MatchResult.Win, o.Quit)).Order());
 

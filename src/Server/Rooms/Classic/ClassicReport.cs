@@ -7,8 +7,8 @@ namespace Server.Rooms.Classic;
 public sealed class ClassicReport(ClassicRoom room)
 {
     readonly HashSet<string> mPlaying = [];
-    /// <summary>What those did who were cut off when it ended for them.</summary>
-    readonly Dictionary<string, KeyValues> mUnheard = [];
+    /// <summary>What those did for whom it is over.</summary>
+    readonly Dictionary<string, KeyValues> mDeeds = [];
     DateTimeOffset mBegan;
 
     /// <summary>The scenes are open and the game itself begins: from now on it counts.</summary>
@@ -22,13 +22,12 @@ public sealed class ClassicReport(ClassicRoom room)
         foreach (ClassicSeat seat in people) TellStart(seat);
     }
 
-    /// <summary>His program may be a new one, and asks for the pay only of a match that it knows.</summary>
+    /// <summary>His program may be a new one, and asks for the pay only of a match that it knows; or the old line has swallowed how it ended for him.</summary>
     public void GoOn(ClassicSeat seat)
     {
-        if (mPlaying.Contains(seat.Id)) TellStart(seat);
-        if (!mUnheard.Remove(seat.Id, out KeyValues? statistics)) return;
-        TellStart(seat);
-        Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
+        KeyValues? deeds = mDeeds.GetValueOrDefault(seat.Id);
+        if (deeds is not null || mPlaying.Contains(seat.Id)) TellStart(seat);
+        if (deeds is not null) Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, deeds);
     }
 
     void TellStart(ClassicSeat seat) =>
@@ -60,7 +59,7 @@ public sealed class ClassicReport(ClassicRoom room)
         KeyValues statistics = Circumstances()
             .PutInt("winr", outcome.Result == MatchResult.Win ? 1 : 0).PutInt("mvp", outcome.IsMvp ? 1 : 0).PutInt("pos", outcome.Place);
         foreach (var (name, count) in outcome.Statistics) statistics.PutInt(name, count);
-        if (seat.Visitor is null) mUnheard[seat.Id] = statistics;
+        mDeeds[seat.Id] = statistics;
         seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
         Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
         room.Loop.Run(room.World.Accounts.MatchEndedAsync(outcome));
