@@ -109,7 +109,12 @@ public sealed class SFSManager : Component
     public void LeaveGame(LeaveGameReason reason, ErrorCode errorCode)
     {
         // A room that refuses him ends no other request.
-        if (errorCode == ErrorCode.NONE) Departures++;
+        if (errorCode == ErrorCode.NONE)
+        {
+            Departures++;
+            // a way back that still looked for its server would be waited for at home
+            GameManager.GetInstance().isRejoiningRoom = false;
+        }
         CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
         RoomHandle? room = GameRoom;
         GameRoom = null;
