@@ -329,6 +329,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         if (!SFS.IsConnected()) return;
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eQuit);
         SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
+        // the room keeps no seat for him
+        this.ForgetMatch();
     }
 
     /// <summary>Tells the tutorials which screen the player has before him.</summary>
