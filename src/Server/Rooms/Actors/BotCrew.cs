@@ -32,7 +32,7 @@ sealed class BotCrew(ActorRoom room)
                 mPeople = people;
                 Fill();
                 room.State.Flush();
-            });
+            }, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
             return;
         }
         if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || room.Players.All(o => o.IsBot))

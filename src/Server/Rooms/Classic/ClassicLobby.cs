@@ -104,7 +104,7 @@ sealed class ClassicLobby(ClassicRoom room)
             {
                 mPeople = people;
                 Fill();
-            });
+            }, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
             return;
         }
         if (room.Status != GameStatus.LOBBY || room.Players.Count() >= Settings.MinPlayersToAutoStart)
