@@ -27,7 +27,8 @@ public sealed class Crosshair : Component
 
     protected override void OnLateFrame()
     {
-        bool aims = !PlayedBy.Touch && ArmsTray.Loaded is not null && !Pointer.Main.IsOverInterface && UIManager.Instance.GetTopScreen() is null;
+        // big words and hints are screens too, but nobody stops aiming for them
+        bool aims = !PlayedBy.Touch && ArmsTray.Loaded is not null && !Pointer.Main.IsOverInterface && !GameKeys.AreCovered;
         mLook.Active = aims;
         string picture = !aims ? "" : Clock.Now < mHitUntil ? kHit : kCross;
         if (Pointer.Picture != picture) Pointer.Picture = picture;
