@@ -67,6 +67,19 @@ public sealed class SquidTests
         Assert.Equal(expected, paid);
     }
 
+    /// <summary>Whoever turns the music down in the settings must not break his biscuit.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_on_a_screen_above_the_biscuit_does_not_carve(bool isScreenOpen)
+    {
+        using var game = new TestGame();
+        if (isScreenOpen) Content.Get<Template>("GameOverPopup")!.Make();
+        var pin = new Node("Pin", new Node("Biscuit")).Add<CCPin>();
+        Hand.Press(Engine.Screen.Size / 2);
+        Assert.Equal(isScreenOpen, pin.Move() is null);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

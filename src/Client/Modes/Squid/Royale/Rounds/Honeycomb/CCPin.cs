@@ -14,14 +14,18 @@ public sealed class CCPin : Component
     /// <summary>Where it is now; null while nobody holds it.</summary>
     public Vector2? Move()
     {
-        var way = Guide?.Invoke() ?? new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
-        if (way == default && Pointer.Main.IsDown)
+        var way = Guide?.Invoke() ?? GameKeys.Way();
+        bool isPressed = Pointer.Main.IsDown && !IsMeantForOthers(Pointer.Main.Pressed);
+        if (way == default && isPressed)
         {
             way = Node.Parent!.ToLocal(Pointer.Main.Position) - Node.Position;
             if (way.Length() < kNear) way = default;
         }
-        if (way == default && !Pointer.Main.IsDown) return null;
+        if (way == default && !isPressed) return null;
         Node.Position += way.AtMostOne() * speed * Clock.Delta;
         return Node.Position;
     }
+
+    /// <summary>A press on the settings, the chat or a button must not break the biscuit.</summary>
+    static bool IsMeantForOthers(Node? pressed) => pressed?.GetAbove<PopUp>() is not null || pressed?.GetAbove<Button>() is { Interactable: true };
 }
