@@ -199,6 +199,10 @@ public sealed class WidgetTests : IDisposable
         Do(InputKind.PointerDown, middle + new Vector2(90, 0));
         Do(InputKind.PointerUp, middle + new Vector2(90, 0));
         Check(shot);
+        // another window has come to the front with the button still down
+        Do(InputKind.PointerDown, middle + new Vector2(90, 0));
+        Do(InputKind.PointerLost, middle + new Vector2(90, 0));
+        Check(shot);
     }
 
     [Fact]

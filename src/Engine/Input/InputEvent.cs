@@ -12,5 +12,5 @@ namespace Engine;
 public readonly record struct InputEvent(
     InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default, bool IsAnyHand = false);
 
-/// <summary>The kinds of <see cref="InputEvent"/>. A pointer is lost when the system takes the finger for a gesture of its own.</summary>
+/// <summary>The kinds of <see cref="InputEvent"/>. A pointer is lost when the system takes the finger for a gesture of its own, or the focus.</summary>
 public enum InputKind { PointerMoved, PointerDown, PointerUp, PointerLost, Wheel, KeyDown, KeyUp, Text }

@@ -56,6 +56,7 @@ static class PointerInput
                 if (what.Button == 0) FingerFor(what.Finger)?.Release(what.Position);
                 break;
             case InputKind.PointerLost:
+                if (what.Finger == 0) Array.Clear(sHeldOutside);
                 FingerFor(what.Finger)?.Release(what.Position, isMeant: false);
                 break;
             case InputKind.Wheel:

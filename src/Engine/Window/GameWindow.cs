@@ -150,6 +150,7 @@ static unsafe class GameWindow
                 Safely.Call(App.Focused, true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                LetGoOfMouse();
                 Safely.Call(App.Focused, false);
                 break;
             default:
@@ -192,6 +193,14 @@ static unsafe class GameWindow
                 InputQueue.Post(new(InputKind.Text, Text: happened.text.GetText() ?? ""));
                 break;
         }
+    }
+
+    // A button held now may be let go over another window, of which this one never hears. Keys are let go by the library itself.
+    static void LetGoOfMouse()
+    {
+        float x, y;
+        SDL_GetMouseState(&x, &y);
+        InputQueue.Post(new(InputKind.PointerLost, OnCanvas(x, y)));
     }
 
     static bool IsForFullScreen(in SDL_KeyboardEvent key) =>
