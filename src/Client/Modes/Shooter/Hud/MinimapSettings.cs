@@ -10,7 +10,6 @@ public sealed class MinimapSettings : Component
     protected override void OnFrame()
     {
         if (PWGameManager.Instance is null || !GameKeys.WentDown(kMap)) return;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         // the calls to the squad would lie over it
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
         if (minimapPopupPanel.Active) OnPopupClose();
@@ -19,10 +18,18 @@ public sealed class MinimapSettings : Component
 
     void OnMinimapClick()
     {
+        PlayFlip();
         minimapPopupPanel.Active = true;
+        QZ_AndroidBackKeyManager.AddState(new(null, minimapPopupPanel, mGoBack: OnPopupClose));
         minimapPopupPanel.Scale = new(0.85f, 0.85f);
         minimapPopupPanel.ScaleTo(1, 1, 0.15f).With(Ease.OutBack);
     }
 
-    void OnPopupClose() => minimapPopupPanel.Active = false;
+    void OnPopupClose()
+    {
+        PlayFlip();
+        minimapPopupPanel.Active = false;
+    }
+
+    static void PlayFlip() => QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
 }
