@@ -160,7 +160,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kScores) && mTDMHudParent.Active)
+        if (Keys.WentDown(kScores) && mTDMHudParent.Active && (Board is not null || !GameKeys.AreCovered))
         {
             ShowScores();
             mPressedAt = Clock.AppNow;
