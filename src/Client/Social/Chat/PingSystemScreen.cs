@@ -21,6 +21,7 @@ public sealed class PingSystemScreen : PopUp
         PushFinished();
         if (data.TryGet<bool>("open", out bool open) && !open) m_Content.Rect!.Position = m_Content.Rect.Position with { Y = mFoldedPlace };
         InitChatList();
+        QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: Hide));
     }
 
     public override void OnPop() => PopFinished();
@@ -45,6 +46,7 @@ public sealed class PingSystemScreen : PopUp
 
     void Hide()
     {
+        if (mIsLeaving) return;
         mIsLeaving = true;
         UIManager.Instance.CloseAfter(this, m_Content.ScaleTo(kGone, kGone, kFold));
     }
