@@ -50,8 +50,13 @@ public sealed class GamesAccountPopup : PopUp
 
     void Enter()
     {
-        if (AccountKey.Read(mTyped.Text) is { } key) Choose(key, isTyped: true);
-        else mError.Text = ScriptLocalization.Get("KEY_UNREADABLE");
+        if (AccountKey.Read(mTyped.Text) is { } key)
+        {
+            Choose(key, isTyped: true);
+            return;
+        }
+        mError.Text = ScriptLocalization.Get("KEY_UNREADABLE");
+        mTyped.Focus();
     }
 
     void Choose(AccountKey key, bool isTyped)

@@ -60,7 +60,12 @@ public sealed class CreatorCode : PopUp
             : response.IsSuccess ? ScriptLocalization.Get("Invalid creator code! Please check!")
             : response.ResponseStatus.Message;
         ToastMessageHandler.Instance?.ShowToastmessage(message);
-        if (!isTaken || !this.IsAlive()) return;
+        if (!this.IsAlive()) return;
+        if (!isTaken)
+        {
+            mCodeIp.Focus();
+            return;
+        }
         Close();
         callback?.Invoke();
     }

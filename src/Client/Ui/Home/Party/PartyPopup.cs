@@ -48,7 +48,7 @@ public sealed class PartyPopup : PopUp
 
     public void Close() => UIManager.Instance.CloseScreenById(id.name);
 
-    public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant());
+    public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message.ToUpperInvariant(), m_roomCodeEntryField);
 
     /// <summary>The popup stays until the room opens, so that a wrong letter can be mended.</summary>
     public void OnJoinPartyBtnTapped() => m_joinPartyBtn.Press(AudioClipHandler.ClickPositive, () =>

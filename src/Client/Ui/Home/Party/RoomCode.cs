@@ -44,9 +44,10 @@ static class RoomCode
     public static string? OfLink(PopUp.Data data) =>
         data.TryGet("deeplink", out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
 
-    /// <summary>Shows an error that fades by itself; a new one starts the fade anew.</summary>
-    public static void ShowError(Label label, string message)
+    /// <summary>Shows an error that fades by itself; a new one starts the fade anew. A code that was typed can be mended at once.</summary>
+    public static void ShowError(Label label, string message, InputField field)
     {
+        if (field.Text.Length > 0) field.Focus();
         Tween.StopAll(label.Node);
         label.Text = message;
         label.Alpha = 1;

@@ -43,7 +43,7 @@ public sealed class RoomCodeEntryScreen : PopUp
     public void OnJoinRoomBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
         mJoinRoomBtn.Node, AudioClipHandler.ClickDefault, () => RoomCode.Join(mRoomCodeEntryField.Text, SetErrorMessage));
 
-    public void SetErrorMessage(string message) => RoomCode.ShowError(mErrorMessage, message);
+    public void SetErrorMessage(string message) => RoomCode.ShowError(mErrorMessage, message, mRoomCodeEntryField);
 
     public void OnBackBtnTapped()
     {

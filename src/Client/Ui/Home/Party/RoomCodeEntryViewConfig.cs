@@ -29,5 +29,5 @@ public sealed class RoomCodeEntryViewConfig : Component
     public void OnJoinRoomBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(
         m_joinRoomBtn.Node, AudioClipHandler.ClickPositive, () => RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage));
 
-    public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message);
+    public void SetErrorMessage(string message) => RoomCode.ShowError(m_errorMessage, message, m_roomCodeEntryField);
 }
