@@ -76,7 +76,7 @@ public sealed class VentManager : Component
     /// <summary>One press of the walking keys leads to one lid further.</summary>
     protected override void OnFrame()
     {
-        var way = new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+        var way = GameKeys.Way();
         if (way == default) mHasChosen = false;
         else if (isVenting && !ignoreVentAction && !mHasChosen)
         {
