@@ -59,6 +59,8 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_IN_MINIGAME:
                 HideRoleRevealScreen();
+                // who comes back in the middle has seen no reveal, after which the keys belong to the game
+                GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
                 QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
                 break;
             case Statuses.DPG_SCORE_UPDATE when isLive: PartyMessages.ShowGameTransitionMessage(); break;
