@@ -166,6 +166,26 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void The_mouse_pulls_a_list_by_its_bar()
+    {
+        var view = TestGame.Place("view", "center 400 400").Add<ScrollView>();
+        view.Content = TestGame.Place("content", "wide-top 0 0 0 2000", view.Node);
+        var track = TestGame.Place("track", "center 300 0 12 400");
+        view.Bar = TestGame.Place("bar", "stretch", track);
+        App.Advance(0.05f);
+        var grip = view.Bar.Rect!.Box.Center;
+        Do(InputKind.PointerDown, grip);
+        Assert.Equal(1, view.Place.Y, 0.001f);
+        Do(InputKind.PointerMoved, grip - new Vector2(0, 160));
+        Assert.Equal(0.5f, view.Place.Y, 0.001f);
+        Do(InputKind.PointerUp, grip - new Vector2(0, 160));
+        Tap(track);
+        Assert.Equal(0.5f, view.Place.Y, 0.001f);
+        Do(InputKind.PointerDown, track.WorldPosition - new Vector2(0, 195));
+        Assert.Equal(0, view.Place.Y, 0.001f);
+    }
+
+    [Fact]
     public void A_stick_reports_fingers_keys_and_mouse_alike()
     {
         var stick = TestGame.Place("stick", "center 200 200").Add<Stick>();
