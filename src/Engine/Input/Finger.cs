@@ -7,6 +7,9 @@ sealed class Finger(int id)
 {
     const float kDragAfter = 10;
 
+    // so many real pixels a hand moves by itself in a click, however small the window is
+    const float kTrembles = 6;
+
     Node? mEntered, mExits;
     Node? mReleases, mClicks, mDrags;
     bool mIsDragging;
@@ -26,7 +29,7 @@ sealed class Finger(int id)
         if (!Pointer.IsDown || mDrags == null) return;
         if (!mIsDragging)
         {
-            if (Vector2.Distance(Pointer.Start, to) <= kDragAfter) return;
+            if (Vector2.Distance(Pointer.Start, to) <= Math.Max(kDragAfter, kTrembles / Screen.PixelScale)) return;
             StartDrag();
         }
         PointerTarget.Tell(mDrags, Callbacks.Drag, Pointer);
