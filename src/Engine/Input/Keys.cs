@@ -8,7 +8,8 @@ public static class Keys
 
     public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(key);
 
-    public static bool AnyWentDown => InputField.Focused == null && sWentDown.Count > 0;
+    /// <summary>Not by one that only changes others: it may lead to another window.</summary>
+    public static bool AnyWentDown => InputField.Focused == null && sWentDown.Any(static key => key is not ("Alt" or "AltGr" or "Ctrl" or "Shift"));
 
     public static bool WentDown(string key) => InputField.Focused == null && sWentDown.Contains(key);
 
