@@ -214,6 +214,28 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task A_letter_tells_of_an_offer_only_while_it_is_on_sale()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "3");
+        while (!await IsSoldAsync())
+        {
+            Assert.False(await IsToldAsync());
+            server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        }
+        Assert.True(await IsToldAsync());
+        server.Local.Clock.Advance(TimeSpan.FromDays(3));
+        Assert.Equal((false, false), (await IsSoldAsync(), await IsToldAsync()));
+
+        async Task<bool> IsSoldAsync() => (await new Offer.OfferClient(player.Channel).GetOffersAsync(new GetOffersRequest(), player.Headers))
+            .Offers.Any(offer => offer.OfferId == "OFF-STARTER");
+
+        async Task<bool> IsToldAsync() => (await new Message.MessageClient(player.Channel).GetMessagesAsync(new GetMessagesRequest(), player.Headers))
+            .Messages.Any(letter => letter.Id == "msg-offer");
+    }
+
+    [Fact]
     public async Task The_home_screen_gets_its_announcement_after_some_matches()
     {
         await using var server = await RunningServer.StartAsync();

@@ -21,6 +21,8 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     public bool IsForSale(GameRecord game, OfferPack offer, long now) =>
         !offer.IsForClip && IsOpen(game, offer, now) && (offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now));
 
+    public long EndOf(OfferPack offer, long now) => TimesOf(offer, now).End;
+
     public void Sold(GameRecord game, OfferPack offer, long now)
     {
         if (!game.Offers.TryGetValue(offer.OfferId, out var history))

@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>The player's messages. Reading one that holds a reward takes it, once.</summary>
-public sealed class Inbox(InboxRules rules, Grants grants, PushPost post)
+public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPost post)
 {
     const string kRead = "read";
     const string kDelete = "delete";
@@ -11,9 +11,9 @@ public sealed class Inbox(InboxRules rules, Grants grants, PushPost post)
 
     public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
     {
-        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic("gms")))
+        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic("gms") && IsOfUse(game, message, now)))
             game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
-        return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id]))
+        return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id], now))
             .ToList();
     }
 
@@ -47,10 +47,23 @@ public sealed class Inbox(InboxRules rules, Grants grants, PushPost post)
     IEnumerable<InboxMessage> Pokes(GameRecord game) => game.Inbox.Where(entry => entry.Value.From != "")
         .Select(entry => rules.Poke with { Id = entry.Key, Title = rules.Poke.Title.Replace("{0}", entry.Value.From), SenderName = entry.Value.From });
 
-    static bool IsOpen(GameRecord game, InboxMessage message, long now) =>
-        game.Inbox.TryGetValue(message.Id, out var entry) && !entry.IsDeleted && (message.Expires == 0 || now < entry.SentAt + message.Expires);
+    bool IsOpen(GameRecord game, InboxMessage message, long now) =>
+        game.Inbox.TryGetValue(message.Id, out var entry) && !entry.IsDeleted && (message.Expires == 0 || now < entry.SentAt + message.Expires)
+            && IsOfUse(game, message, now);
 
-    static PlayerMessage Describe(InboxMessage message, InboxEntry entry) => new()
+    /// <summary>A letter about an offer comes while that is on sale, and goes with it.</summary>
+    bool IsOfUse(GameRecord game, InboxMessage message, long now) => OfferIn(message) is not { } offer || offers.IsForSale(game, offer, now);
+
+    OfferPack? OfferIn(InboxMessage message) =>
+        message.DeepLink is { } link && link.TryGetProperty("item", out var item) ? offers.Find(item.GetString() ?? "") : null;
+
+    long EndOf(InboxMessage message, InboxEntry entry, long now)
+    {
+        var end = message.Expires > 0 ? entry.SentAt + message.Expires : 0;
+        return end > 0 && OfferIn(message) is { } offer ? Math.Min(end, offers.EndOf(offer, now)) : end;
+    }
+
+    PlayerMessage Describe(InboxMessage message, InboxEntry entry, long now) => new()
     {
         Id = message.Id,
         Type = message.Type,
@@ -61,7 +74,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, PushPost post)
         DataAsJson = message.Data?.GetRawText() ?? "",
         Read = entry.IsRead,
         ShowTimer = message.Expires > 0,
-        TimerEndtime = message.Expires > 0 ? entry.SentAt + message.Expires : 0,
+        TimerEndtime = EndOf(message, entry, now),
         SentTimestamp = entry.SentAt,
     };
 }
