@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Api;
 
@@ -66,6 +67,35 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         _server.Local.Clock.Advance(TimeSpan.FromDays(4));
         Assert.DoesNotContain(await OffersAsync(), offer => offer.OfferId == bundle.OfferId);
         Assert.Equal(ErrorCode.Success, (await ClaimAsync(_player, bundle.OfferId, "quorrels.offer.2", paid.Payment.PurchaseToken)).Status.Code);
+    }
+
+    [Fact]
+    public void No_bundle_costs_more_than_its_parts_even_without_the_tokens()
+    {
+        const double kGoldForOneGem = 30;
+        var content = new GameContent(GameFolders.Content);
+        var catalogue = new Catalogue(content);
+        var rules = content.Rules<OfferRules>("offers");
+        foreach (var offer in rules.Offers.Where(offer => rules.Turns.Any(turns => turns.Offers.Contains(offer.OfferId))))
+        {
+            var (price, worth) = (GemsFor(offer.Packages[0]), offer.Goods.Sum(goods => WorthOf(goods)));
+            Assert.True(worth >= price, $"{offer.OfferId} costs {price} gems and brings {worth:0}");
+        }
+
+        double WorthOf(Goods goods) => goods.Id switch
+        {
+            "gem" => goods.Quantity,
+            "gold" => goods.Quantity / kGoldForOneGem,
+            _ => catalogue.Find(goods.Id) is { Kind: "skin" } outfit ? outfit.PriceIn("gem") ?? 0 : 0,
+        };
+
+        // money is worth the gems that it buys
+        int GemsFor(OfferPrice price)
+        {
+            var cost = double.Parse(price.Cost, CultureInfo.InvariantCulture);
+            return price.Currency == "gem" ? (int)cost
+                : Enumerable.Range(1, 6).Select(pack => catalogue.Find($"IAG-{pack}")!).Single(pack => pack.Prices[0].Amount == cost).Value;
+        }
     }
 
     [Fact]
