@@ -8,8 +8,13 @@ static class MissingTokens
     /// <summary>Offers the crate that suits his purse and the hero. False if there is none to be had.</summary>
     public static bool CheckForCratePopup(IPlayerHero hero)
     {
+        if (GameManager.GetInstance().CrateManager is not { } crates) return false;
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
-        if (GameManager.GetInstance().CrateManager?.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity) is not { } crate) return false;
+        var crate = crates.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity);
+        // nobody is recommended a crate that never holds what he lacks
+        if (crate?.HeroList.Contains(hero.Configuration.HeroName) != true)
+            crate = crates.GetStoreCratesToDisplay().LastOrDefault(other => other.HeroList.Contains(hero.Configuration.HeroName));
+        if (crate is null) return false;
         OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity)
         {
             HeroId = hero.BaseId,
