@@ -273,6 +273,23 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task Whose_heroes_are_finished_is_not_asked_to_upgrade_them()
+    {
+        var client = new Mission.MissionClient(_player.Channel);
+        var fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "stage-golden" } };
+        async Task<List<string>> Asked() => [.. (await client.FetchMissionsAsync(fetch, _player.Headers)).Missions.Select(mission => mission.Name)];
+        var asked = await Asked();
+        Assert.Contains("Upgrade heroes {0} times", asked);
+
+        var steps = new Catalogue(new GameContent(GameFolders.Content)).FindHero("IGS-1")!.Tree.Values.Select(step => $"\"{step.Item}\"");
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Owned", $"[{string.Join(",", steps)}]");
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Missions", "[]");
+        var askedNow = await Asked();
+        Assert.DoesNotContain("Upgrade heroes {0} times", askedNow);
+        Assert.Equal(asked.Count, askedNow.Count);
+    }
+
+    [Fact]
     public void A_step_of_the_trophy_road_pays_once_however_often_it_is_reached()
     {
         var league = new League(new GameContent(GameFolders.Content).Rules<LeagueRules>("league"), new Seasons(0));

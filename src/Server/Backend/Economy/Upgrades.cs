@@ -8,8 +8,7 @@ public sealed class Upgrades(Catalogue catalogue)
     public ErrorCode Buy(GameRecord game, UpgradeNode node, string currency)
     {
         var hero = catalogue.FindHero(node.Hero)!;
-        if (!HeroRules.IsUnlocked(game, hero.Id) || IsReached(game, hero, node)
-            || !hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node)))
+        if (!IsOpen(game, hero, node))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         if (!node.Prices.Any(price => price.Currency == currency))
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
@@ -31,6 +30,13 @@ public sealed class Upgrades(Catalogue catalogue)
         game.Did(Deeds.kUpgrades);
         return ErrorCode.Success;
     }
+
+    /// <summary>Is there a step that lacks nothing but gold?</summary>
+    public bool IsAnyOpen(GameRecord game) => catalogue.Heroes.Any(hero => hero.Tree.Values.Any(node =>
+        node.Prices.All(price => price.Currency != hero.Token || game.Coins(hero.Token) >= price.Amount) && IsOpen(game, hero, node)));
+
+    static bool IsOpen(GameRecord game, Hero hero, UpgradeNode node) => HeroRules.IsUnlocked(game, hero.Id) && !IsReached(game, hero, node)
+        && hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node));
 
     /// <summary>A step counts as taken when it is owned. Of the levels only the present one is, so those below count too.</summary>
     static bool IsReached(GameRecord game, Hero hero, UpgradeNode node) =>

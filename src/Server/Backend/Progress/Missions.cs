@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Missions come, and are paid when they are done.</summary>
-public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Random chance)
+public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Upgrades upgrades, Random chance)
 {
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
@@ -69,13 +69,17 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         {
             var tag = pass.TagOf(stage, season);
             if (!game.Missions.Exists(mission => mission.Type == name && mission.Stage == tag))
-                foreach (var goal in rules.Types[name].Sets[stage.No - 1])
+                foreach (var goal in rules.Types[name].Sets[stage.No - 1].Select(goal => InsteadOf(game, goal) ?? goal))
                     Add(game, name, goal, $"{name}-{tag}-{goal}", tag, season.End);
         }
     }
 
     /// <summary>No mission for a hero who is missing.</summary>
-    bool IsFor(GameRecord game, string goal) => rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero);
+    bool IsFor(GameRecord game, string goal) =>
+        (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
+
+    /// <summary>Null for what the player can do.</summary>
+    string? InsteadOf(GameRecord game, string goal) => rules.Pool[goal].WithoutSteps is { } other && !upgrades.IsAnyOpen(game) ? other : null;
 
     void Add(GameRecord game, string type, string goal, string id, string stage, long ends) => game.Missions.Add(new MissionProgress
     {
