@@ -303,6 +303,19 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.True(game.Held.Count > paid);
     }
 
+    [Theory]
+    [InlineData(2100, 2100)]
+    [InlineData(3100, 2700)]
+    public void A_new_season_takes_trophies_from_who_is_far_ahead_and_tells_him(int trophies, int left)
+    {
+        var league = new League(new GameContent(GameFolders.Content).Rules<LeagueRules>("league"), new Seasons(0));
+        var game = new GameRecord();
+        league.BeginSeason(game, now: 0);
+        league.AddTrophies(game, trophies);
+        for (int i = 0; i < 2; i++) league.BeginSeason(game, now: league.Rules.Lasts + i);
+        Assert.Equal((left, left < trophies), (game.Statistic(League.kTrophies), game.Inbox.ContainsKey("msg-league")));
+    }
+
     [Fact]
     public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
     {

@@ -42,7 +42,10 @@ public sealed class League(LeagueRules rules, Seasons seasons)
             return;
         var above = game.Statistic(kTrophies) - Rules.SeasonEnd.Above;
         if (game.LeagueSeason > 0 && above > 0)
+        {
             AddTrophies(game, -(int)(above * (1 - Rules.SeasonEnd.Keeps)));
+            game.Inbox[Rules.SeasonEnd.Letter] = new InboxEntry { SentAt = now };
+        }
         game.LeagueSeason = season;
     }
 }
