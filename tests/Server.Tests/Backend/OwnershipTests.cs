@@ -119,6 +119,19 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
+    public async Task Cards_go_to_heroes_who_still_need_them()
+    {
+        Put("$.Game.Unlocked", new[] { "IGS-1", "IGS-6", "IGS-7" });
+        Put("$.Game.Owned", new[] { "IGS-1-1", "IGS-6-10", "IGS-7-1" });
+        for (var i = 0; i < 20; i++)
+        {
+            Put("$.Game.Held", Waiting(("IRR-R", 1)));
+            Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
+        }
+        Assert.Equal(20, await _player.CoinsAsync("IGT-7"));
+    }
+
+    [Fact]
     public async Task Each_hero_comes_at_the_latest_when_he_is_due()
     {
         for (var hero = 2; hero <= 10; hero++)

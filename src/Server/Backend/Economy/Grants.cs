@@ -116,9 +116,12 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
         Pay(game, hero.Token, quantity, grant);
     }
 
+    /// <summary>One of those that the player has, and of these one who still needs them.</summary>
     Hero HeroOfCards(GameRecord game, string cards)
     {
         var open = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
+        if (open.Exists(hero => HeroRules.LevelOf(game, hero) < HeroRules.kTopLevel))
+            open.RemoveAll(hero => HeroRules.LevelOf(game, hero) == HeroRules.kTopLevel);
         return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : "IGS-1")!;
     }
 
