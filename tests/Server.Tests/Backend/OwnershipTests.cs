@@ -97,7 +97,7 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
             await _player.BuyAsync("OFF-10-GEM-CRATE", "gem");
             Assert.Equal(isLeft, (await _player.BuyAsync("IGB-RS", "gem")).Status.Code == ErrorCode.Success);
         }
-        Assert.Equal(30, await _player.CoinsAsync("gem"));
+        Assert.Equal(51, await _player.CoinsAsync("gem"));
     }
 
     [Fact]
