@@ -246,6 +246,8 @@ public sealed class SocialTests
             await server.Local.Accounts.MatchEndedAsync(new MatchOutcome { RoomMatchId = "m" + i, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble" });
         var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
         Assert.Equal(("#7353E6", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
+        server.Local.Clock.Advance(TimeSpan.FromDays(30));
+        Assert.NotEqual(shown.Id, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement.Id);
     }
 
     static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Api;
 using Google.Protobuf;
@@ -6,22 +7,30 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>Gives the home screen its announcement, once a player has found his feet.</summary>
-public sealed class AnnouncementService(Calls calls, InboxRules rules) : Announcement.AnnouncementBase
+public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPass pass) : Announcement.AnnouncementBase
 {
     static readonly JsonParser kParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
     public override Task<FetchAnnouncementReply> FetchAnnouncement(FetchAnnouncementRequest request, ServerCallContext context) =>
-        calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (_, game) =>
+        calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (call, game) =>
         {
             var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic("gms")).ToList();
-            return open.Count == 0 ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound) : new() { Announcement = Read(open[0]) };
+            return open.Count == 0
+                ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)
+                : new() { Announcement = Read(open[0], pass.Season(call.Now)) };
         });
 
-    /// <summary>The table names the fields as the message does; only the link is a document inside a text.</summary>
-    static AnnouncementDetail Read(JsonElement entry)
+    /// <summary>
+    /// The table names the fields as the message does; only the link is a document inside a text. With the season in its id, `{n}`, it is news in each.
+    /// </summary>
+    static AnnouncementDetail Read(JsonElement entry, Season season)
     {
-        var fields = entry.EnumerateObject().ToDictionary(field => field.Name,
-            field => field.Name == "deeplinkData" ? (object)field.Value.GetRawText() : field.Value);
+        var fields = entry.EnumerateObject().ToDictionary(field => field.Name, field => field.Name switch
+        {
+            "deeplinkData" => (object)field.Value.GetRawText(),
+            "id" => field.Value.GetString()!.Replace("{n}", season.Number.ToString(CultureInfo.InvariantCulture)),
+            _ => field.Value,
+        });
         return kParser.Parse<AnnouncementDetail>(Protocol.Json.Write(fields));
     }
 }
