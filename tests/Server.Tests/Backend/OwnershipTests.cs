@@ -129,6 +129,9 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
             Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
         }
         Assert.Equal(20, await _player.CoinsAsync("IGT-7"));
+        Put("$.Game.Held", Waiting(("IRR-E", 1)));
+        Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
+        Assert.Equal(1, await _player.CoinsAsync("IGT-8"));
     }
 
     [Fact]

@@ -116,13 +116,13 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
         Pay(game, hero.Token, quantity, grant);
     }
 
-    /// <summary>One of those that the player has, and of these one who still needs them.</summary>
+    /// <summary>One of those that the player has, and of these one who still needs them; who has none yet gets the first.</summary>
     Hero HeroOfCards(GameRecord game, string cards)
     {
         var open = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
         if (open.Exists(hero => HeroRules.LevelOf(game, hero) < HeroRules.kTopLevel))
             open.RemoveAll(hero => HeroRules.LevelOf(game, hero) == HeroRules.kTopLevel);
-        return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : "IGS-1")!;
+        return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : pass.Rules.Cards[cards][0])!;
     }
 
     void Apply(GameRecord game, string id, int quantity, long now)
