@@ -3,7 +3,11 @@ namespace Engine;
 /// <summary>The tasks that wait for app time.</summary>
 static class Delays
 {
-    sealed record Waiting(double Due, TaskCompletionSource Source);
+    sealed record Waiting(double Due, TaskCompletionSource Source)
+    {
+        /// <summary>Ends with the wait: the token may live as long as the game.</summary>
+        internal CancellationTokenRegistration Stop { get; set; }
+    }
 
     static readonly List<Waiting> sWaiting = [];
 
@@ -11,9 +15,9 @@ static class Delays
     {
         if (stop.IsCancellationRequested) return Task.FromCanceled(stop);
         var waiting = new Waiting(Clock.AppNow + seconds, new TaskCompletionSource());
-        lock (sWaiting) sWaiting.Add(waiting);
         if (stop.CanBeCanceled)
-            stop.UnsafeRegister(static (state, token) => App.Post(() => Cancel((Waiting)state!, token)), waiting);
+            waiting.Stop = stop.UnsafeRegister(static (state, token) => App.Post(() => Cancel((Waiting)state!, token)), waiting);
+        lock (sWaiting) sWaiting.Add(waiting);
         return waiting.Source.Task;
     }
 
@@ -29,7 +33,11 @@ static class Delays
             if (due.Count > 0) sWaiting.RemoveAll(due.Contains);
         }
         due.Sort((a, b) => a.Due.CompareTo(b.Due));
-        foreach (var waiting in due) waiting.Source.TrySetResult();
+        foreach (var waiting in due)
+        {
+            waiting.Stop.Unregister();
+            waiting.Source.TrySetResult();
+        }
         ListPool<Waiting>.Return(due);
     }
 
