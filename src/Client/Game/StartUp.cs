@@ -100,6 +100,7 @@ public static class StartUp
 
         public void InitCrateManager()
         {
+            game.CrateManager?.Dispose();
             game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
             game.CrateManager.Init();
         }

@@ -48,9 +48,12 @@ public sealed class CrateManager
     /// <summary>From now on the row is the server's list of crates, not the one in the player's record.</summary>
     public void InitPlayerCrateFetchService(PlayerCrateService service)
     {
-        playerCrateService.Changed = null;
+        Dispose();
         Use(new PlayerCrateSlotService(service, dataService, analyticsLogger, resetService));
     }
+
+    /// <summary>Its row hears of no more changes, as when another player takes over.</summary>
+    public void Dispose() => playerCrateService.Dispose();
 
     public void RefreshConfigs() => dataService.RefreshConfigs();
     public CrateData[] GetStoreCratesToDisplay() => dataService.GetCratesToDisplay();

@@ -27,6 +27,13 @@ public sealed class BattleCaseSlotService : CrateSlotService
         });
     }
 
+    public override void Dispose()
+    {
+        base.Dispose();
+        GameActionManager.SDKActions.OnPlayerGameFetched -= OnPlayerGameFetched;
+        BattleCaseSlotEvents.OnBattleCaseSlotReady -= OnSlotReady;
+    }
+
     void OnPlayerGameFetched(VLPlayerGame record)
     {
         if (ReadRecord()) CacheGameEndCrates(mSlots);

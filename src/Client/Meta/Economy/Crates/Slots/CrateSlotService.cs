@@ -20,6 +20,8 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
 
     public abstract Task<CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>> FetchCaseSlots();
 
+    public virtual void Dispose() => Changed = null;
+
     public int GetGemCostToUnlock(long duration) => gemSpeedUpService?.GetSpeedUpCost(duration) ?? -1;
     public int GetMaxAdAllowed(long duration) => adSpeedUpService.GetSpeedUpCost(duration);
     public ISpeedUpService? GetSpeedUpService(SpeedupType speedupType) => speedupType == SpeedupType.Ad ? adSpeedUpService : gemSpeedUpService;
