@@ -116,6 +116,8 @@ public sealed class Neighbours
             if (mRooms.FirstOrDefault(room => room.Keeps(friend.Account)) is { } room) Join(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
+        // Who has gone meanwhile is not invited the moment he comes back.
+        foreach (string gone in mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList()) mNextInvitation.Remove(gone);
         mIsAwake = users.Count > 0;
         if (mIsAwake) mLater.After(kTick, Tick);
         else mNextInvitation.Clear();
