@@ -68,7 +68,14 @@ public sealed class KickScreen : Component
         HideContainer();
     }
 
-    public void ResetValues() => mIsVoteDone = false;
+    /// <summary>The next room has other players.</summary>
+    public void ResetValues()
+    {
+        mIsVoteDone = false;
+        HideContainer();
+        foreach (var row in mRows.Values) row.Node.Destroy();
+        mRows.Clear();
+    }
 
     public void UpdateUI()
     {
