@@ -235,6 +235,29 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_hero_trained_after_the_fight_is_the_better_one_in_the_next()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay("QVTDM_2V2");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await ann.Until(() =>
+        {
+            ann.Brawl();
+            return ann.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
+        }, "decided");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var visitor = room.Visitors.Single();
+            visitor.Account = visitor.Account! with { Equipped = new Dictionary<string, string> { ["hero"] = "IGS-1-5" } };
+            room.Refresh(visitor);
+        });
+        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => ann.RoomStatus == Statuses.LOBBY, "in the lobby again");
+        Assert.Equal("IGS-1-5", ann.Me.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId);
+    }
+
+    [Fact]
     public async Task A_party_goes_together_to_a_game_that_other_rooms_play()
     {
         await using var rooms = new TestRooms(speed: 10);

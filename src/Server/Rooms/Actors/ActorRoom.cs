@@ -124,12 +124,15 @@ public sealed class ActorRoom : Room
         occupant.Account = visitor.Account!;
         State.Set(occupant.Actor, Types.AVATAR, ActorParts.AvatarOf(occupant.Account));
         // In a match only its own rules change a hero.
-        if (!IsPlaying || occupant.IsSpectator)
-        {
-            occupant.Hero = World.Heroes.Build(occupant.Account);
-            State.Set(occupant.Actor, Types.HERO, occupant.Hero.ToComponent());
-        }
+        if (!IsPlaying || occupant.IsSpectator) TakeHero(occupant);
         State.Flush();
+    }
+
+    /// <summary>He plays the hero of his account, at the level which that has reached.</summary>
+    public void TakeHero(Occupant occupant)
+    {
+        occupant.Hero = World.Heroes.Build(occupant.Account);
+        State.Set(occupant.Actor, Types.HERO, occupant.Hero.ToComponent());
     }
 
     public override void Enter(Visitor visitor, JoinAs joinAs)

@@ -113,6 +113,8 @@ sealed class Lobby(ActorRoom room)
             player.WantsReplay = player.IsReady = player.HasBegun = false;
             player.Kicks = 0;
             room.State.Set(player.Actor, Types.REPLAY, new Replay());
+            // A hero who was swapped in stays for one match; one who was chosen or trained meanwhile plays the next.
+            room.TakeHero(player);
         }
         Tell(Statuses.REPLAY_LOBBY, Statuses.NONE);
         room.State.Flush();

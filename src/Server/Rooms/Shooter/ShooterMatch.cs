@@ -245,8 +245,6 @@ public abstract class ShooterMatch : Match
                     foreach (string id in comps.Keys.ToList())
                         if (!(type == Types.STATUS && id == Ids.GAME)) State.Drop(actor, type, id);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
-        // A hero who was swapped in stays for one match.
-        foreach (Fighter fighter in mFighters.Where(f => f.Hero != f.Occupant.Hero)) State.Set(fighter.Actor, Types.HERO, fighter.Occupant.Hero.ToComponent());
     }
 
     /// <summary>Ends the match: first the word, then the stage with the winners, then the wait for another one.</summary>
