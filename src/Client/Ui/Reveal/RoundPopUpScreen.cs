@@ -13,14 +13,16 @@ public sealed class RoundPopUpScreen : PopUp
 
     static int sNewest;
 
-    /// <summary>Says something after a while; a newer word takes the place of one that waits or is still there.</summary>
+    /// <summary>Says something after a while, if the player is still there; a newer word takes the place of one that waits or is still there.</summary>
     public static void Announce(string message, float after, float stays, string subLine = "")
     {
         int number = ++sNewest;
+        string scene = Scenes.Active;
         if (UIManager.Instance.IsOpen(ScreenId.RoundPopUpScreenId)) UIManager.Instance.CloseScreen(ScreenId.RoundPopUpScreenId, false);
         UIManager.Instance.Schedule(() =>
         {
-            if (number == sNewest) UIManager.Instance.QueuePush(ScreenId.RoundPopUpScreenId, new() { ["msg"] = message, ["sub"] = subLine, ["time"] = stays });
+            if (number != sNewest || Scenes.Active != scene) return;
+            UIManager.Instance.QueuePush(ScreenId.RoundPopUpScreenId, new() { ["msg"] = message, ["sub"] = subLine, ["time"] = stays });
         }, after);
     }
 
