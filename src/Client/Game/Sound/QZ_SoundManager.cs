@@ -12,6 +12,8 @@ public sealed class QZ_SoundManager : Component
     const float kMusicLift = 4;
     /// <summary>Music and rooms whose sources have the player's volume themselves, and themes of a scene, which have it from their group.</summary>
     public const string kMusicGroup = "tunes", kThemeGroup = "themes";
+    /// <summary>What buttons play themselves and what sounds at its place in a map has its volume from its group; other clips have it already.</summary>
+    const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
     const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
@@ -43,7 +45,7 @@ public sealed class QZ_SoundManager : Component
         mPlayerAudioSource = new Node("PlayerMovementClips", Node).Add<SoundSource>();
         mSaboatageAudioSource = new Node("SabotageClips", Node).Add<SoundSource>();
         // a match turns the groups "music" and "effects" up and down; these have the player's volumes already
-        foreach (var source in Node.GetAllBelow<SoundSource>()) source.Group = "interface";
+        foreach (var source in Node.GetAllBelow<SoundSource>()) source.Group = kClipGroup;
         mBgMusicAudioSource.Group = kMusicGroup;
         SoundSource.SetGroup(kMusicGroup, kMusicLift);
         QZ_GameEventHandler.Instance().OnVoiceChatJoined += OnVoiceChatJoined;
@@ -68,6 +70,8 @@ public sealed class QZ_SoundManager : Component
         Prefs.Set(kSFXVolumneKey, volume);
         foreach (var source in (SoundSource[])[mAudioScource_1, mAudioScource_2, mPlayerAudioSource, mSaboatageAudioSource])
             source.Volume = kMaxSFXVolumeAllowed * volume;
+        SoundSource.SetGroup(kButtonGroup, kMaxSFXVolumeAllowed * volume);
+        SoundSource.SetGroup(kPlaceGroup, volume);
     }
 
     public void SetBgMusicVolumeLevel(float volume)
