@@ -232,7 +232,7 @@ public class ScrollView : Graphic
     void ShowBar()
     {
         if (!Bar.IsAlive() || Bar.Rect is not { } bar) return;
-        if (Bar.Parent is { } track) (track.Get<ScrollTrack>() ?? track.Add<ScrollTrack>()).Serve(this);
+        if (Bar.Parent is { IsActive: true } track) (track.Get<ScrollTrack>() ?? track.Add<ScrollTrack>()).Serve(this);
         var (corner, hidden, view) = (Corner, Hidden, Rect.Size);
         if (Vertical)
         {
