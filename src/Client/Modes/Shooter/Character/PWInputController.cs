@@ -275,12 +275,6 @@ public sealed class PWInputController : Component
         GameActionManager.GunSwitchActions.OnSwitchWeapon -= this.OnSwitchWeapon;
     }
 
-    /// <summary>Who closes the game in the middle of a fight may start it again and come back.</summary>
-    protected override void OnQuit()
-    {
-        if (Room.IsMatchRunning()) this.SavePowerUpSlotsData();
-    }
-
     protected override void OnFirstFrame()
     {
         if (!IsOffline) Run(Init());
