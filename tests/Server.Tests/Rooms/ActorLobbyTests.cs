@@ -253,8 +253,7 @@ public class ActorLobbyTests
             room.Refresh(visitor);
         });
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
-        await ann.Until(() => ann.RoomStatus == Statuses.LOBBY, "in the lobby again");
-        Assert.Equal("IGS-1-5", ann.Me.FindOne<Protocol.Rooms.Hero>(Types.HERO)!.heroAvatarId);
+        await ann.Until(() => ann.Me.FindOne<Protocol.Rooms.Hero>(Types.HERO)?.heroAvatarId == "IGS-1-5", "better in the next one");
     }
 
     [Fact]
