@@ -219,6 +219,7 @@ public sealed class SocialTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "3");
+        while (await IsSoldAsync()) server.Local.Clock.Advance(TimeSpan.FromDays(1));
         while (!await IsSoldAsync())
         {
             Assert.False(await IsToldAsync());
