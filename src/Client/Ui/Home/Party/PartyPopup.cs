@@ -60,6 +60,7 @@ public sealed class PartyPopup : PopUp
     {
         if (!RoomEntry.IsLineGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         GameManager.GetInstance().SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     });
 
