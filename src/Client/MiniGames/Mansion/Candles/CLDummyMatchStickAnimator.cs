@@ -16,7 +16,12 @@ public sealed class CLDummyMatchStickAnimator : Component
 
     protected override void OnCreated() => mMatchStickInitialPos = mDummyMatchStick.Position;
 
-    protected override void OnEnabled() => mShowing = Run(ShowLightUpAnim(kFirstWait));
+    protected override void OnEnabled()
+    {
+        // the panel may have been shut in the middle of it
+        mDummyMatchStick.Active = false;
+        mShowing = Run(ShowLightUpAnim(kFirstWait));
+    }
 
     public void StartLitUpAnimation()
     {
