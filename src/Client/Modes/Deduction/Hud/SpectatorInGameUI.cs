@@ -87,14 +87,15 @@ public sealed class SpectatorInGameUI : Component
     void ListenToEvents(string name, CoreEvent? told)
     {
         if (!IsWatching) return;
-        // while everybody runs through a maze there is nothing else to see
         var maze = told is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
-        if (maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
+        bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
+        // while everybody runs through a maze there is nothing else to see; a prison goes on without its racers
+        if (isMystery && maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
         string? gone = told switch
         {
             PlayerKilledEvent killed => killed.VictimId,
             PlayerLeftEvent left => left.Id,
-            MazeStateUpdatedEvent when maze is { MazeStatus: MazeStatus.IN_COOLDOWN } && Game.Mode == GameMode.MURDER_MYSTERY => maze.PlayerId,
+            MazeStateUpdatedEvent when isMystery && maze is { MazeStatus: MazeStatus.IN_COOLDOWN } => maze.PlayerId,
             GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_EJECTION } room => room.Ejected,
             _ => null,
         };
