@@ -69,9 +69,17 @@ public sealed class QZGameEndStatsScreen : PopUp
         InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
     }
 
-    protected override void OnEnabled() => QZ_GameEventHandler.Instance().ShowMissionHUD += ShowMissionHUD;
+    protected override void OnEnabled()
+    {
+        QZ_GameEventHandler.Instance().ShowMissionHUD += ShowMissionHUD;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged += OnPlayerAvatarChanged;
+    }
 
-    protected override void OnDisabled() => QZ_GameEventHandler.Instance().ShowMissionHUD -= ShowMissionHUD;
+    protected override void OnDisabled()
+    {
+        QZ_GameEventHandler.Instance().ShowMissionHUD -= ShowMissionHUD;
+        QZ_GameEventHandler.Instance().OnPlayerAvatarChanged -= OnPlayerAvatarChanged;
+    }
 
     /// <summary>The offer that was made here goes along.</summary>
     public override void OnPop()
@@ -99,7 +107,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         SetHeaderBannerAndCup();
         ResetUIElements();
         SetPlayerSkin().Forget();
-        mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
+        ShowPet();
         Run(StartScreenAnimation());
     }
 
@@ -123,6 +131,16 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         await AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "lose", mIsVictoryForPlayer);
         if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, "idle", true);
+    }
+
+    void ShowPet() => mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
+
+    /// <summary>A new level can bring a hero, and the store a pet.</summary>
+    void OnPlayerAvatarChanged()
+    {
+        if (mSpectator.Active) return;
+        AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "idle", true).Forget();
+        ShowPet();
     }
 
     IEnumerator StartScreenAnimation()
