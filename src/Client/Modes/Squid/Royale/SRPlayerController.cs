@@ -60,6 +60,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
             if (pCurrPlayerState == PlayerState.Walk && fPosTween is not { IsPlaying: true }) UpdatePlayerState(PlayerState.Idle);
             return;
         }
+        // The last step of the round is still under way.
+        if (fPosTween is { IsPlaying: true }) return;
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
         else if (pMoveDirection.LengthSquared() > kMoves) UpdatePlayerState(PlayerState.Walk);
