@@ -40,8 +40,14 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFirstFrame()
     {
         ThrowHandler.Thrown = ThrowMarble;
-        if (Plays && myTeam is { WonBy: "", PlayersInTeam.Count: 2 } team) InitGame(team);
-        else ShowView(false);
+        if (Plays && myTeam is { WonBy: "", PlayersInTeam.Count: 2 } team)
+        {
+            InitGame(team);
+            return;
+        }
+        ShowView(false);
+        // Who came late has missed the beginning.
+        if (Room is { GameStatus: GameStatus.IN_PROGRESS }) ShowByPassMessageForMarble();
     }
 
     void InitGame(Team team)
