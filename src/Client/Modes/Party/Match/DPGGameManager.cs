@@ -152,7 +152,15 @@ public sealed class DPGGameManager : Component
         gameManager.ProfileManager.IsAbandoned = false;
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
-        if (!UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId) && !AreResultsOpen) UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
+        if (AreResultsOpen) return;
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } notice) notice.Left += ShowGameEndAfterNotice;
+        else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
+    }
+
+    /// <summary>The notice may have led out of the match.</summary>
+    void ShowGameEndAfterNotice()
+    {
+        if (this.IsAlive() && gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
     }
 
     void OnPlayerLeft(object? sender, EventData told)
