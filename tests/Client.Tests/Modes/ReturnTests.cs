@@ -136,6 +136,14 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
     }
 
+    [Fact]
+    public void From_the_last_pane_he_walks_off_the_glass_bridge()
+    {
+        OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new() { CellIndex = 9, TileIndex = 0 });
+        App.Advance(0.2f);
+        Assert.Equal(PlayerState.Walk, GameManager.GetInstance().GetMySRPlayerController()!.pCurrPlayerState);
+    }
+
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null)
     {
         var game = GameManager.GetInstance();
