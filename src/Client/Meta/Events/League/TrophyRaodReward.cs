@@ -134,7 +134,13 @@ public sealed class TrophyRaodReward : BaseCellView
         QZ_SoundManager.Instance.PlayAudioClip("Crate_Open");
         List<Reward> cards = [.. (response.Response ?? []).Where(one => one.ItemId is not (m_cardKey or m_trophyImmunity))];
         var crate = m_crateInfo;
-        if (cards.Count > 0) UIManager.Instance.QueuePush(
-            ScreenId.CardOpeningScreenId, new() { ["crate"] = crate?.Image ?? "", ["name"] = crate?.Name ?? "", ["rewardList"] = cards });
+        if (cards.Count == 0) return;
+        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
+        {
+            ["crate"] = crate?.Image ?? "",
+            ["name"] = crate?.Name ?? "",
+            ["rewardList"] = cards,
+            ["preScreen"] = true,
+        });
     }
 }

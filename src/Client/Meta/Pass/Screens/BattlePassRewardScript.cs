@@ -65,6 +65,7 @@ public sealed class BattlePassRewardScript : PopUp
             ["crate"] = "",
             ["name"] = "",
             ["rewardList"] = cards,
+            ["preScreen"] = true,
         });
     }
 }
