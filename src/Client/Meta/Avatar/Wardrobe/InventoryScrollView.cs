@@ -41,6 +41,7 @@ public sealed class InventoryScrollView : Component, IListSource
         if (isNew) (mPopsUntil, mPopped, mAskedUntil) = (Clock.AppNow + kPopsFor, 0, 0);
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
+        if (isNew) TellRarity(); // a list that was at the top stays there and says nothing
     }
 
     public void Select(string id)
