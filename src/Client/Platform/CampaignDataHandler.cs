@@ -51,6 +51,7 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     async Task ShowIntro(CampaignData campaign)
     {
         VLDeeplinkData? wanted = null;
+        Action follow = () => wanted = campaign.ButtonDeeplink;
         await UIManager.Instance.Show(ScreenId.DownloadableImageAlertId, new()
         {
             ["data"] = new AlertViewArgs
@@ -64,7 +65,10 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
                 expiryTime = campaign.ExpiryTime - VLSDKManager.ServerTimestamp,
                 timeString = campaign.ExpiryTimeString,
                 rightBtnTxt = campaign.ButtonText,
-                rightBtnClicked = () => wanted = campaign.ButtonDeeplink,
+                rightBtnClicked = follow,
+                // the same way, if its picture can't be fetched
+                posBtnTxt = campaign.ButtonText,
+                onPosBtnClicked = follow,
                 allowCloseOnButtonTap = true,
             },
         });
