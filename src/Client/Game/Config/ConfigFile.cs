@@ -10,18 +10,20 @@ public static class ConfigFile
         NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString,
         Converters = { new CustomDataConverter() },
     };
+    static readonly JsonSerializerOptions sAnyCase = new(sOptions) { PropertyNameCaseInsensitive = true };
 
     public static T Read<T>(string name) where T : class, new() =>
         Parse<T>(Util.ReadTextFromFileOrResource(name)) ?? Parse<T>(Util.ReadTextFromResource(name)) ?? new T();
 
     /// <summary>Null if the text is no such file.</summary>
-    public static T? Parse<T>(string? text) where T : class
+    /// <param name="anyCase">Its keys count in capitals as well.</param>
+    public static T? Parse<T>(string? text, bool anyCase = false) where T : class
     {
         if (string.IsNullOrEmpty(text))
             return null;
         try
         {
-            return JsonSerializer.Deserialize<T>(text, sOptions);
+            return JsonSerializer.Deserialize<T>(text, anyCase ? sAnyCase : sOptions);
         }
         catch (JsonException error)
         {

@@ -9,7 +9,7 @@ public sealed class SystemMessageData : RowData
 {
     public PlayerMessage? Data { get; set; }
 
-    public SystemMessageCustomData? customData => ConfigFile.Parse<SystemMessageCustomData>(Data?.DataAsJson);
+    public SystemMessageCustomData? customData => ConfigFile.Parse<SystemMessageCustomData>(Data?.DataAsJson, anyCase: true);
     public VLDeeplinkData? deeplinkData => string.IsNullOrEmpty(Data?.DeepLink) ? null : VLDeeplinkData.FromJSONString(Data.DeepLink);
     public bool IsRead => Data?.Read ?? true;
     public InboxMessageType Type => (InboxMessageType)(Data?.Type ?? 0);

@@ -1,0 +1,15 @@
+using Api;
+using QZ.UI.Requests;
+
+namespace Client.Tests;
+
+public sealed class InboxTests
+{
+    [Fact]
+    public void A_message_looks_as_it_wants_whatever_the_case_of_its_keys()
+    {
+        var message = new SystemMessageData { Data = new PlayerMessage { DataAsJson = """{"SUBTITLE":"Hello","Bg":{"URL":"a.png"},"layout":"2"}""" } };
+        var look = message.customData!;
+        Assert.Equal(("Hello", "a.png", 2), (look.SubTitle, look.BackgroundElement?.Url, look.LayoutIndex));
+    }
+}
