@@ -7,10 +7,16 @@ namespace Server.Rooms.Deduction.Prison;
 /// <summary>A bot among the robbers: commits its crimes, runs from cops, frees friends, and races for the way out when it sits itself.</summary>
 sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
 {
+    /// <summary>Seconds for which he leaves the trapdoor to players who sit there too.</summary>
+    const double kLeavesDoor = 8;
+
     readonly CopsMatch mMatch = inmates.Match;
     bool mIsBusy;
 
     Inmate Myself => mMatch.Of(Me);
+
+    /// <summary>The door takes no more than a race needs: those who stand on it and the players who may want to are enough.</summary>
+    bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;
 
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils;
     protected override double Attention => mIsBusy ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
@@ -49,7 +55,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
             bool isOpen = mMatch.Maze.Status == MazeStatus.AVAILABLE;
             if (isOpen && mMatch.Map.MazeDoor is { } door)
             {
-                foreach (bool step in Wait(Between([1, 5]))) yield return step;
+                foreach (bool step in Wait(Between([1, 5]) + (IsDoorWanted ? kLeavesDoor : 0))) yield return step;
                 foreach (bool step in Walk(door.Box.Middle)) yield return step;
                 mMatch.Maze.StepOn(Me);
                 while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;
