@@ -126,7 +126,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
     public void VotesAreKnown(Suspect? ejected)
     {
-        if (ejected is null || !ejected.IsUnmasked) return;
+        if (ejected is null || !ejected.IsUnmasked || Match.Room.Settings.AnonymousVotes) return;
         foreach (Guest bot in Alive)
             foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
                 if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Suspicion.Cleared / 2 : Rules.Suspicion.SeenNear / 3);
