@@ -71,6 +71,20 @@ public class ShooterReturnTests
         Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
     }
 
+    /// <summary>The bots lived in his program.</summary>
+    [Theory]
+    [InlineData("QVTDM")]
+    [InlineData("QVBR")]
+    public async Task A_fight_ends_for_who_watches_it_when_its_last_player_has_gone(string eventId)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await FightAsync(rooms, eventId), cat = await rooms.SignInAsync("Cat");
+        cat.Join(ann.Settings.code, joinAs: 2);
+        await cat.Until(() => cat.MatchStatus == Statuses.PW_IN_MINIGAME, "watching");
+        ann.LeaveRoom();
+        await cat.Until(() => cat.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 }), "told who has won", seconds: 10);
+    }
+
     [Fact]
     public async Task Who_comes_back_when_it_is_decided_hears_the_result_and_is_paid_once()
     {

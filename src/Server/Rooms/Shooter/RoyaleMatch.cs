@@ -140,7 +140,15 @@ public sealed class RoyaleMatch : ShooterMatch
             if (!Fighters.Any(f => f.SquadId == down.SquadId && f.CanAct)) Finish(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
         foreach (Actor squad in State.All(Types.SQUAD)) NoteSquad(squad.Id);
         List<string> standing = [.. Fighters.Where(f => !f.IsOut).Select(f => f.SquadId).Distinct()];
-        if (standing.Count > 1) return;
+        if (standing.Count <= 1) Decide(standing);
+    }
+
+    /// <summary>The healthiest would have held out longest.</summary>
+    protected override void BreakOff() =>
+        Decide([.. Fighters.Where(f => !f.IsOut).OrderByDescending(f => f.Health).Select(f => f.SquadId).Distinct()]);
+
+    void Decide(List<string> standing)
+    {
         List<string> ranking = [.. standing, .. mOut.AsEnumerable().Reverse()];
         End(ranking.FirstOrDefault("")!, ranking, WinnerReason.MATCHOVER);
     }

@@ -73,6 +73,9 @@ public abstract class ShooterMatch : Match
     /// <summary>After every death and every loss of a player: is it decided?</summary>
     public abstract void CheckEnd();
 
+    /// <summary>Ends the fight as it stands.</summary>
+    protected abstract void BreakOff();
+
     /// <summary>Place of a fighter's squad, 0 where places do not count.</summary>
     protected abstract int PlaceOf(Fighter fighter);
 
@@ -216,7 +219,15 @@ public abstract class ShooterMatch : Match
                 if (!s.LeftPlayers.Contains(fighter.Id)) s.LeftPlayers.Add(fighter.Id);
             });
         ShareBots();
-        if (!HasEnded) CheckEnd();
+        if (HasEnded) return;
+        CheckEnd();
+        EndForWatchers();
+    }
+
+    /// <summary>Bots live in players' programs: without any player those who watch would look at statues.</summary>
+    void EndForWatchers()
+    {
+        if (IsFighting && Room.People.Any() && Room.People.All(o => o.IsSpectator)) BreakOff();
     }
 
     /// <summary>Who is out may watch without lifting a finger.</summary>
@@ -286,6 +297,7 @@ public abstract class ShooterMatch : Match
         PowerUps.Begin();
         FightBegins();
         CheckEnd();
+        EndForWatchers();
     }
 
     protected abstract double RoundLength { get; }

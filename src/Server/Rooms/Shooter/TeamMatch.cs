@@ -109,6 +109,8 @@ public sealed class TeamMatch : ShooterMatch
         else if (Math.Max(blue, red) >= mRules.Win.Points) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
     }
 
+    protected override void BreakOff() => EndByTime();
+
     protected override int PlaceOf(Fighter fighter) => 0;
 
     protected override MatchResult ResultOf(Fighter fighter)
