@@ -198,6 +198,19 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(bombs, match.Guests.Count(Holds));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_fuses_are_short_while_the_only_player_is_out(bool isOut)
+    {
+        var (match, time) = Begin(1, hasPlayer: true);
+        PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_ROUND_OVERLAY);
+        match.Guests.Single(guest => !guest.Occupant.IsBot).IsOut = isOut;
+        DateTimeOffset since = match.Room.World.Now;
+        PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLOSIVE_STATE);
+        Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
+    }
+
     [Fact]
     public void Who_is_zapped_may_land_at_any_place_of_his_squad_and_at_no_other()
     {

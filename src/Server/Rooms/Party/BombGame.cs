@@ -42,12 +42,18 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             Enter(Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, () =>
             {
                 foreach (Guest holder in Holders()) Catch(holder);
-                Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, () =>
-                    Enter(Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, () =>
-                        Enter(Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, () =>
-                            Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold))));
+                if (IsAmongBots) Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_HOTTER_STATE, BurnDown);
+                else
+                    Enter(Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, () =>
+                        Enter(Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, () =>
+                            Enter(Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, BurnDown)));
             }));
     }
+
+    /// <summary>All people are out and wait for the next game: the fuses are short then.</summary>
+    bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
+
+    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold);
 
     /// <summary>A new circle of those who are still in.</summary>
     void PlaceAll(int round)

@@ -19,7 +19,7 @@ public sealed class StateManager : PartyStage
     [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
     [Field] Template mBoom = null!;
 
-    /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle.</summary>
+    /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle and where stages are left out.</summary>
     static readonly Dictionary<string, float> sBurnt = new() { [Statuses.PB_CALM_STATE] = 2, [Statuses.PB_HOT_STATE] = 8, [Statuses.PB_HOTTER_STATE] = 12 };
 
     bool mHasSummoned;
@@ -65,7 +65,8 @@ public sealed class StateManager : PartyStage
     {
         mBombs.SetBombState(stage);
         if (!isLive) PlaceAll();
-        if (!isLive || stage == Statuses.PB_NORMAL_STATE) mBombs.LitAt = Clock.Now - sBurnt.GetValueOrDefault(stage);
+        float lit = Clock.Now - sBurnt.GetValueOrDefault(stage);
+        mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : MathF.Min(mBombs.LitAt, lit);
         switch (stage)
         {
             case Statuses.PB_INTRO: SquadPlayerStatusManager.Instance?.OnPlayerLeft(); break;
