@@ -1,5 +1,6 @@
 using System.Numerics;
 using Maps;
+using Protocol;
 using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Classic;
@@ -56,6 +57,24 @@ public class DevilHuntPlaysTests
         Assert.Equal("S3", match.Sabotages.Active);
         match.Sabotages.Mend(player, "SF3");
         Assert.Equal((null, 1), (match.Sabotages.Active, player.Mended));
+    }
+
+    /// <summary>Else his side could not win by its tasks.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_tasks_of_a_ghost_who_only_looks_on_do_themselves_unless_he_forbids_it(bool forbids)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        Suspect ghost = match.Pumbles.First();
+        ghost.Die(DeadReason.EJECTED, match.Now);
+        if (forbids) match.Errands.Receive(ghost, RoomSendCommands.AUTO_COMPLETE_STATUS, new KeyValues().PutBool(RequestKeys.AUTO_COMPLETE_STATUS, false));
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > match.Rules.TaskTimes.Patience + 40);
+        Assert.Equal(!forbids, ghost.LetsChoresDoThemselves);
     }
 
     /// <param name="votes">One letter a voter: whom he names; a dash names nobody.</param>

@@ -26,8 +26,8 @@ public abstract record DeductionRules
     /// <summary>How near one must be; "delay" is what a slow line may add.</summary>
     public sealed record ReachRules(float Kill, float Use, float Delay, float Report = 0, float Vent = 0, float Emergency = 0);
 
-    /// <summary>Nobody is faster than "least"; a ghost's tasks do themselves.</summary>
-    public sealed record ChoreTimes(double Least, double Ghost);
+    /// <summary>Nobody is faster than "least"; a ghost's tasks do themselves, also without his word when he has left them alone for long.</summary>
+    public sealed record ChoreTimes(double Least, double Ghost, double Patience);
 
     /// <summary>Up to so many lost pumbles make the victory that.</summary>
     public sealed record HighlightRules(int Flawless, int Easy, int Challenging);

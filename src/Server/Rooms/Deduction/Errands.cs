@@ -38,7 +38,10 @@ public sealed class Errands(DeductionMatch match)
                 own.Started = null;
                 TellFailed(sender, own);
                 return true;
-            case RoomSendCommands.AUTO_COMPLETE_STATUS: LetThemselves(sender, data.GetBool(RequestKeys.AUTO_COMPLETE_STATUS)); return true;
+            case RoomSendCommands.AUTO_COMPLETE_STATUS:
+                sender.HasChosen = true;
+                LetThemselves(sender, data.GetBool(RequestKeys.AUTO_COMPLETE_STATUS));
+                return true;
             default: return false;
         }
     }
@@ -49,7 +52,7 @@ public sealed class Errands(DeductionMatch match)
     {
         if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !match.MayWork(sender)) return false;
         if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
-        chore.Started = match.Now;
+        chore.Started = sender.IdleSince = match.Now;
         return true;
     }
 
@@ -58,6 +61,7 @@ public sealed class Errands(DeductionMatch match)
         if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !chore.IsOpen || chore.IsDone) return;
         chore.IsDone = true;
         sender.ChoresDone++;
+        sender.IdleSince = match.Now;
         List<Chore> changed = [chore];
         foreach (string id in chore.Next)
             if (sender.Chores.Find(c => c.Id == id) is { } next)
@@ -87,12 +91,20 @@ public sealed class Errands(DeductionMatch match)
 
     public KeyValues WithBar(KeyValues game) => game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All);
 
-    /// <summary>The tasks of ghosts who wish it do themselves, one after the other.</summary>
+    /// <summary>
+    /// The tasks of ghosts who wish it do themselves, one after the other.
+    /// So do those of a ghost who just looks on: his side could not win by them any more.
+    /// </summary>
     public void Step()
     {
         foreach (Suspect ghost in match.Suspects)
         {
-            if (!ghost.IsGhost || ghost.IsDevil || !ghost.LetsChoresDoThemselves) continue;
+            if (!ghost.IsGhost || ghost.IsDevil) continue;
+            if (!ghost.LetsChoresDoThemselves)
+            {
+                if (ghost.HasChosen || ghost.IsThrough || (match.Now - ghost.IdleSince).TotalSeconds < match.Rules.TaskTimes.Patience) continue;
+                LetThemselves(ghost, true);
+            }
             if (ghost.DoingItself is null or { IsDone: true })
             {
                 ghost.DoingItself = ghost.Chores.Find(c => c.IsOpen && !c.IsDone);

@@ -233,7 +233,7 @@ public sealed class MysteryMatch : DeductionMatch
             // A ghost's task begins anew: it did not go on while everybody sat at the table.
             suspect.DoingItself = null;
             // At the table one may just listen.
-            suspect.Seat.LastSign = Now;
+            suspect.Seat.LastSign = suspect.IdleSince = Now;
         }
         Rest();
         Room.Timers.Start(TimerType.EMERGENCY_COOLDOWN, Room.Settings.EmergencyCoolDown / 1000.0, Now);

@@ -29,6 +29,12 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Has done all his tasks.</summary>
     public bool IsThrough => Chores.TrueForAll(chore => chore.IsDone);
     public bool LetsChoresDoThemselves { get; set; }
+
+    /// <summary>Has said himself whether they shall.</summary>
+    public bool HasChosen { get; set; }
+
+    /// <summary>Since when he could have done something for his tasks and has not.</summary>
+    public DateTimeOffset IdleSince { get; set; }
     public Chore? DoingItself { get; set; }
     public int CallsLeft { get; set; }
 
@@ -53,7 +59,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     {
         Seat.IsAlive = false;
         DeadReason = reason;
-        Died = now;
+        Died = IdleSince = now;
         if (reason == DeadReason.KILLED) Body = Seat.Position;
     }
 }
