@@ -8,7 +8,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Seconds of the past that it can call to mind.</summary>
     const int kSpan = 40;
 
-    readonly Dictionary<Suspect, Impression> mOthers = match.Suspects.Where(s => s != me).ToDictionary(s => s, _ => new Impression());
+    /// <summary>In another order for each bot: who came first into the room is not the first to be blamed whenever several could be.</summary>
+    readonly Dictionary<Suspect, Impression> mOthers =
+        match.Suspects.SkipWhile(s => s != me).Skip(1).Concat(match.Suspects.TakeWhile(s => s != me)).ToDictionary(s => s, _ => new Impression());
+
     DateTimeOffset mNextSecond = match.Now;
 
     public IEnumerable<Suspect> Others => mOthers.Keys;
