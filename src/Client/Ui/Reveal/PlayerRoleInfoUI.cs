@@ -75,6 +75,7 @@ public sealed class PlayerRoleInfoUI : PopUp
     {
         if (mIsClosingUI) return;
         mIsClosingUI = true;
+        App.Settle(); // else the round would be sorted in its first minute, while everybody runs
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         var (time, after) = mReveal?.Closing ?? (0.5f, 0.5f);
         HideHeader(time);
@@ -83,7 +84,6 @@ public sealed class PlayerRoleInfoUI : PopUp
         {
             if (status != GameStatus.GAME_END) mReveal?.OnClosed();
             CloseDialog();
-            App.Settle(); // else the round would be sorted in its first minute, while everybody runs
         });
     }
 
