@@ -13,12 +13,11 @@ public sealed class Errands(DeductionMatch match)
     const float kLooksEvery = 0.2f;
 
     MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
-    IEnumerable<Suspect> Workers => match.Suspects.Where(s => !s.IsDevil);
 
-    public int Done => Workers.Sum(s => s.Chores.Count(c => c.IsDone));
+    public int Done => Count(withOpen: false);
 
     /// <summary>What somebody left undone nobody has to do.</summary>
-    public int All => Workers.Sum(s => s.Chores.Count(c => c.IsDone || !s.HasLeft));
+    public int All => Count(withOpen: true);
 
     /// <summary>What the bar shows.</summary>
     public int DoneAsShown { get; private set; }
@@ -44,6 +43,20 @@ public sealed class Errands(DeductionMatch match)
                 return true;
             default: return false;
         }
+    }
+
+    /// <summary>The prison's gate asks with every step that anybody takes: this leaves no garbage.</summary>
+    int Count(bool withOpen)
+    {
+        int count = 0;
+        for (int i = 0; i < match.Suspects.Count; i++)
+        {
+            Suspect worker = match.Suspects[i];
+            if (worker.IsDevil) continue;
+            foreach (Chore chore in worker.Chores)
+                if (chore.IsDone || (withOpen && !worker.HasLeft)) count++;
+        }
+        return count;
     }
 
     void TellFailed(Suspect sender, Chore chore) => match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(chore), null);

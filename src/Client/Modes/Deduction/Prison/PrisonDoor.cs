@@ -5,11 +5,14 @@ namespace Client;
 /// <summary>A door that moves: while it is shut its two halves stop steps and sight; as it opens each shrinks to its own side.</summary>
 public class PrisonDoor : Component
 {
+    /// <summary>So many times a moving door's halves are built anew: sight follows each frame, steps need not.</summary>
+    const int kStages = 8;
+
     static readonly List<PrisonDoor> sAll = [];
 
     readonly List<(BoxCollider Box, MapBox Shut, bool IsLeft)> mHalves = [];
     MapShape[] mWalls = [];
-    float mShut = 1;
+    float mShut = 1, mBuilt = -1;
 
     protected Skeleton mFigure = null!;
 
@@ -54,15 +57,24 @@ public class PrisonDoor : Component
     protected void SetShut(float share)
     {
         mShut = share;
+        float built = MathF.Ceiling(share * kStages) / kStages;
         var walls = new List<MapShape>();
         foreach (var (box, shut, isLeft) in mHalves)
         {
-            float width = MathF.Max(0.02f, shut.Width / 2 * share);
-            var half = new MapBox(isLeft ? shut.X : shut.Right - width, shut.Y, width, shut.Height);
-            (box.Offset, box.Size, box.Enabled) = (half.Middle - Gate.At, half.Size, share > 0);
-            if (shut == Gate.High) walls.Add(new MapShape(half));
+            if (built != mBuilt)
+            {
+                var solid = Half(shut, isLeft, built);
+                (box.Offset, box.Size, box.Enabled) = (solid.Middle - Gate.At, solid.Size, share > 0);
+            }
+            if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
         }
-        mWalls = [.. walls];
+        (mWalls, mBuilt) = ([.. walls], built);
+    }
+
+    static MapBox Half(MapBox shut, bool isLeft, float share)
+    {
+        float width = MathF.Max(0.02f, shut.Width / 2 * share);
+        return new MapBox(isLeft ? shut.X : shut.Right - width, shut.Y, width, shut.Height);
     }
 
     protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mShut, to, time, SetShut).With(Ease.Linear);

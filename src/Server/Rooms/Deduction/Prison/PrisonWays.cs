@@ -8,23 +8,27 @@ public sealed class PrisonWays(RoomWorld world, MapLayout map)
 {
     const string kMain = "MAIN";
 
+    readonly Dictionary<string, MapLayout> mMaps = [];
     readonly Dictionary<MapLayout, Footing> mFootings = [];
 
+    /// <summary>Asked for with every step that anybody takes.</summary>
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
     {
         string key = isCop ? "cops" : isCaptured ? "captured" : isGateOpen ? "robbers, gate open" : "robbers";
-        return map.Once(key, () =>
-        {
-            List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == key).Select(stop => new MapShape(stop.Box))];
-            List<MapShape> high = [.. map.Solids.High];
-            foreach (MapGate gate in map.Gates.Where(g => g.Kind == kMain && (isCop || isCaptured || !isGateOpen)))
-            {
-                if (gate.Low is { } sill) low.Add(new MapShape(sill));
-                if (gate.High is { } wing) high.Add(new MapShape(wing));
-            }
-            return map.With(new MapSolids { High = [.. high], Low = [.. low] });
-        });
+        return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = Make(key, isShut: isCop || isCaptured || !isGateOpen);
     }
+
+    MapLayout Make(string key, bool isShut) => map.Once(key, () =>
+    {
+        List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == key).Select(stop => new MapShape(stop.Box))];
+        List<MapShape> high = [.. map.Solids.High];
+        foreach (MapGate gate in map.Gates.Where(g => g.Kind == kMain && isShut))
+        {
+            if (gate.Low is { } sill) low.Add(new MapShape(sill));
+            if (gate.High is { } wing) high.Add(new MapShape(wing));
+        }
+        return map.With(new MapSolids { High = [.. high], Low = [.. low] });
+    });
 
     /// <summary>Share of all tasks at which the main gate opens.</summary>
     public float GateOpens => map.Gates.FirstOrDefault(g => g.Kind == kMain)?.Opens ?? 2;
