@@ -1,4 +1,5 @@
 using Api;
+using Quorrels.UI.Screens;
 using Tarsel.Analytics;
 using Tarsel.Core;
 
@@ -73,7 +74,7 @@ static class ShopCounter
     static void OpenCards(List<Reward> rewards, string crate, string name)
     {
         GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
-        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new() { ["crate"] = crate, ["name"] = name, ["rewardList"] = rewards });
+        CardOpeningScript.Open(rewards, crate, name);
     }
 
     /// <summary>The letter that told of an offer goes when the offer was taken.</summary>

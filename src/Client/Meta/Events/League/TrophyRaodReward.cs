@@ -1,6 +1,7 @@
 using System.Globalization;
 using Api;
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -133,14 +134,6 @@ public sealed class TrophyRaodReward : BaseCellView
         }
         QZ_SoundManager.Instance.PlayAudioClip("Crate_Open");
         List<Reward> cards = [.. (response.Response ?? []).Where(one => one.ItemId is not (m_cardKey or m_trophyImmunity))];
-        var crate = m_crateInfo;
-        if (cards.Count == 0) return;
-        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
-        {
-            ["crate"] = crate?.Image ?? "",
-            ["name"] = crate?.Name ?? "",
-            ["rewardList"] = cards,
-            ["preScreen"] = true,
-        });
+        if (cards.Count > 0) CardOpeningScript.Open(cards, m_crateInfo?.Image, m_crateInfo?.Name, staysHere: true);
     }
 }

@@ -43,6 +43,18 @@ public sealed class CardOpeningScript : PopUp
 
     bool HasBox => m_crateName.Length > 0;
 
+    /// <param name="crate">The picture of the crate that they were in, if any.</param>
+    /// <param name="staysHere">What lies below is seen again afterwards, also where the way would else lead home.</param>
+    public static void Open(List<Reward> rewards, string? crate, string? name, bool staysHere = false, Action<bool>? closed = null) =>
+        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
+        {
+            ["crate"] = crate,
+            ["name"] = name,
+            ["rewardList"] = rewards,
+            ["callback"] = closed,
+            ["preScreen"] = staysHere,
+        });
+
     public override void OnSetup()
     {
         m_tapToOpenBtn.Tapped += TapToOpenCard;

@@ -1,5 +1,6 @@
 using Client;
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using Tarsel.Analytics;
 
 namespace Quorrels.UI;
@@ -171,14 +172,7 @@ public sealed class CrateSlotsView : Component
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             return false;
         }
-        var shown = new PopUp.Data
-        {
-            ["crate"] = opened?.Image,
-            ["name"] = opened?.Name,
-            ["rewardList"] = response.Response?.ToList() ?? [],
-            ["callback"] = seen + OnClaimCrateClose,
-        };
-        UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, shown);
+        CardOpeningScript.Open(response.Response?.ToList() ?? [], opened?.Image, opened?.Name, closed: seen + OnClaimCrateClose);
         return true;
     }
 
