@@ -25,6 +25,16 @@ public abstract class SquidScene : ClassicScene
     protected abstract void ListenToEvents(string name, CoreEvent? told);
     protected abstract void OnGameEndResponseReceived(GameEndResponse told);
 
+    /// <summary>Whoever can't, since the room has gone or the stage never came, is told so and led away.</summary>
+    protected bool CanBegin(bool isReady)
+    {
+        // nobody listened while the scene was loading
+        if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
+        else if (isReady && Room is not null) return true;
+        else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
+        return false;
+    }
+
     /// <summary>What concerns the figures alone.</summary>
     protected void ShowPeople(Game room, CoreEvent? told)
     {

@@ -37,17 +37,7 @@ public sealed class SILGameSceneManager : SquidScene
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kPatience;
         yield return Wait.Until(() => (SRUIManager.IsReady && mResources.HasInstantiatedResources && MapThings.Layout != null) || Clock.AppNow > until);
-        // nobody listened while the scene was loading
-        if (!gameManager.SFS.IsConnectedToGameRoom())
-        {
-            MatchLine.OfferWayBack();
-            yield break;
-        }
-        if (!SRUIManager.IsReady || !mResources.HasInstantiatedResources || Room is not { } room)
-        {
-            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
-            yield break;
-        }
+        if (!CanBegin(SRUIManager.IsReady && mResources.HasInstantiatedResources) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
         UIManager.Instance.PushBlackOverlayScreen(false, kClears);
         InitGame(room);

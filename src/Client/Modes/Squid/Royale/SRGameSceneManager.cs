@@ -39,18 +39,7 @@ public sealed class SRGameSceneManager : SquidScene
         UIManager.Instance.PopLoadingScreen();
         double until = Clock.AppNow + kPatience;
         yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
-        // nobody listened while the scene was loading
-        if (!gameManager.SFS.IsConnectedToGameRoom())
-        {
-            MatchLine.OfferWayBack();
-            yield break;
-        }
-        if (!SRUIManager.IsReady)
-        {
-            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
-            yield break;
-        }
-        if (Room is not { } room) yield break;
+        if (!CanBegin(SRUIManager.IsReady) || Room is not { } room) yield break;
         mRound = room.CurrentSquidGameRound;
         mStages.InitGameMode(default);
         App.Tidy(); // the last round has gone, and nobody sees anything yet
