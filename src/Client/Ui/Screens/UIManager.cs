@@ -324,8 +324,12 @@ public sealed class UIManager : Component
         // A screen that fails to open must not keep all others from opening.
         if (!Guarded(() => screen.OnPush(push.data)) && busyScreen == screen) HandlePushFinished(screen);
         if (takesFocus && _queue.Count == 0 && GetTopScreen() == screen) Guarded(screen.OnFocus);
-        // All it is made of would else be moved by the collector later, while its list scrolls.
-        if (push.takesPlace) Schedule(App.Settle, kStands);
+        if (push.takesPlace)
+        {
+            // All it is made of would else be moved by the collector later, while its list scrolls. Who hurries on stops for none of them.
+            Unschedule(App.Settle);
+            Schedule(App.Settle, kStands);
+        }
         // What insisted on staying is still in front.
         if (!push.takesPlace || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
         _stack.Remove(staying);
