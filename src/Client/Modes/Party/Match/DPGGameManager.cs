@@ -153,14 +153,14 @@ public sealed class DPGGameManager : Component
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
         if (AreResultsOpen) return;
-        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } notice) notice.Left += ShowGameEndAfterNotice;
+        if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } notice) notice.Left += () => Schedule(ShowGameEndAfterNotice, 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
-    /// <summary>The notice may have led out of the match.</summary>
+    /// <summary>What he chose there may have led out of the match.</summary>
     void ShowGameEndAfterNotice()
     {
-        if (this.IsAlive() && gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
+        if (gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
     }
 
     void OnPlayerLeft(object? sender, EventData told)
