@@ -134,8 +134,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
         || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true }
-        || pCurrPlayerState is PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose || isCopCaptureRobberAminEnable || isReleaseAminEnable
-        || CopRobberMazeScript.HoldsMe;
+        || pCurrPlayerState is PlayerState.Search or PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose
+        || isCopCaptureRobberAminEnable || isReleaseAminEnable || CopRobberMazeScript.HoldsMe;
     protected override int RoomState => (int)pCurrPlayerState;
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
@@ -488,8 +488,6 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public void Redraw()
     {
         if (Player is not { } player) return;
-        // nobody looks any further into that place, and he may walk again
-        if (pCurrPlayerState is PlayerState.Search) ignoreJoystickMovement = false;
         if (player.Position is { } at) PutBack(new(at.GetPosX(), at.GetPosY()));
         if (player.IsDead) Die(player.DeadAt != null);
         else if (deadbody.IsAlive()) RemoveBody();

@@ -80,7 +80,6 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     {
         if (isPlayerFreezes || figure.pCurrPlayerState == PlayerState.Search) return;
         mPlace = pHiddenScript;
-        figure.ignoreJoystickMovement = true;
         figure.StopPlayerMovement();
         HiddenManager.Instance?.StartTimerForHidden(HIDDEN_STATUS.SEARCH_LOCK);
         Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = figure.PlayerId, VentId = pHiddenScript.iHiddenId, VentArrowId = -1 });
@@ -93,7 +92,6 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         mPlace = null;
         float until = Clock.Now + kEcho;
         while (place.fSearchingCoolDownTime <= 0 && Clock.Now < until) yield return null;
-        figure.ignoreJoystickMovement = false;
         if (place.SearchAndKillPlayer())
         {
             figure.petController?.PlayHappyAnim();
