@@ -95,7 +95,12 @@ public class DevilHuntPlaysTests
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
         foreach (var (voter, vote) in match.Suspects.Zip(votes))
             match.Meeting.Vote(voter, vote == '-' ? Meeting.kSkip : match.Suspects[vote - 'a'].Id);
-        staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
+        staged.Until(() =>
+        {
+            // Somebody who keeps coming and going does not put it off.
+            match.Meeting.CountWhenAllHaveVoted();
+            return staged.Room.Status == GameStatus.MEETING_EJECTION;
+        });
         Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
     }
 

@@ -11,6 +11,7 @@ public sealed class Meeting(MysteryMatch match)
     public const string kSkip = "SKIP";
 
     Schedule.Entry? mNext;
+    bool mHaveAllVoted;
 
     public Suspect? CalledBy { get; private set; }
 
@@ -97,6 +98,7 @@ public sealed class Meeting(MysteryMatch match)
     void OpenVote()
     {
         foreach (Suspect suspect in match.Suspects) suspect.Vote = "";
+        mHaveAllVoted = false;
         double length = Room.Settings.VotingTimeout / 1000.0;
         Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
             ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]));
@@ -119,7 +121,8 @@ public sealed class Meeting(MysteryMatch match)
     /// <summary>Somebody voted or left; nobody waits for who is not there.</summary>
     public void CountWhenAllHaveVoted()
     {
-        if (Room.Status != GameStatus.MEETING_VOTING || match.Living.Any(s => s.Vote.Length == 0 && s.IsThere)) return;
+        if (Room.Status != GameStatus.MEETING_VOTING || mHaveAllVoted || match.Living.Any(s => s.Vote.Length == 0 && s.IsThere)) return;
+        mHaveAllVoted = true;
         mNext?.Cancel();
         // A breath, so that the last mark is seen.
         mNext = Room.Later.After(1, Count);
