@@ -234,8 +234,11 @@ public sealed class MarbleGamemanager : SquidRound
     void PlayThrowAnimation(double power, double angle)
     {
         var thrower = Thrower.PlayerController;
+        int round = iLastRound;
         thrower.Throw(() =>
         {
+            // The room may have told by now where it lies.
+            if (round != iLastRound || ActiveMarbleList.Exists(known => known.ThrownByPlayerID == thrower.Player?.Id)) return;
             QZ_SoundManager.Instance.PlayAudioClip(MarbleThrowSound);
             InitMarble(thrower.Player!.Id, power, angle);
         });
