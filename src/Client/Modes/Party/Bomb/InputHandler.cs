@@ -18,6 +18,7 @@ public sealed class InputHandler : Component
 
     float mFilled, mLive;
     bool mHasAsked, mIsLive;
+    PassTheBombComp? mTold;
 
     /// <summary>It can be pressed for so long already; 0 while it can't.</summary>
     public float LiveFor => mIsLive ? mLive : 0;
@@ -44,7 +45,10 @@ public sealed class InputHandler : Component
     {
         bool isShown = IsOpen && !PartyRoom.IsWatching && !PartyRoom.Me.IsEleminated();
         m_ptbBtnHolder.Active = isShown;
-        if (!isShown || Mine is not { canPassBomb: true, isHoldingBomb: true })
+        // The room may refuse, or give me the next bomb at once: each word of it begins anew.
+        bool isNews = !ReferenceEquals(mTold, Mine);
+        mTold = Mine;
+        if (!isShown || isNews || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
             (mFilled, mLive, mHasAsked) = (0, 0, false);
             ShowOrHideTransferInfoBtn(isShown && IsBlockedByNextPlayer);
