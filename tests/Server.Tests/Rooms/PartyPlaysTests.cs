@@ -196,6 +196,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.PTB_STATUS, stage);
         match.Room.Remove(match.Guests.First(guest => Holds(guest) == isHolder).Occupant);
         Assert.Equal(bombs, match.Guests.Count(Holds));
+        PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLODING_STATE);
     }
 
     [Theory]

@@ -88,10 +88,10 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void Catch(Guest holder)
     {
         mHeldBefore.Add(holder);
-        mCaughtAt[holder] = Now;
+        DateTimeOffset now = mCaughtAt[holder] = Now;
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) =
             (true, IsFree(Next(holder)), false, Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex));
-        if (holder.Occupant.IsBot) Party.After(Between(rules.Bots.Passes), () => PassSoon(holder, mCaughtAt[holder]));
+        if (holder.Occupant.IsBot) Party.After(Between(rules.Bots.Passes), () => PassSoon(holder, now));
     }
 
     /// <summary>Who can't pass yet tries again a moment later.</summary>
