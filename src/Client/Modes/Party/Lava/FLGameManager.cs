@@ -95,6 +95,8 @@ public sealed class FLGameManager : Component
         int[] glowing = floorIsLava.Glowing;
         foreach (var (i, segment) in Segments.Index())
         {
+            // the light of the last wave may still be going out
+            if (segment.GetBelow<Graphic>(true) is { } glow) Tween.StopAll(glow.Node);
             segment.Active = glowing.Contains(i);
             Tint(segment, SpiningColor);
         }
