@@ -98,6 +98,8 @@ public sealed class CoinFrenzyGridManager : Component
 
     public void PlayerPlasedOnTile()
     {
+        // who is still in the air on a slow machine jumps no further
+        StopRoutines();
         foreach (var figure in PartyRoom.Figures)
             if (figure.Player is { } player)
             {
