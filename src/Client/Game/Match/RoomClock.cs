@@ -5,9 +5,14 @@ namespace Client;
 /// <summary>Lets the countdowns of a classic room, and mine, run on between its messages.</summary>
 public sealed class RoomClock : Component
 {
+    /// <summary>What is left of a thousandth; at many frames a second that adds up.</summary>
+    float mRest;
+
     protected override void OnFrame()
     {
-        int passed = (int)MathF.Round(Clock.Delta * 1000);
+        mRest += Clock.Delta * 1000;
+        int passed = (int)mRest;
+        mRest -= passed;
         var data = GameManager.GetInstance().GameData;
         RunDown(data.Game?.Timers, passed);
         foreach (var player in data.Game?.Players ?? []) RunDown(player.Timers, passed);
