@@ -90,6 +90,21 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void Players_hear_of_the_open_gate_also_where_no_task_bar_is_shown()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        staged.Room.Settings.TaskBarUpdate = TaskbarUpdate.NEVER;
+        while (!match.IsGateOpen)
+        {
+            Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
+            match.Errands.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
+        }
+        KeyValues told = match.Errands.WithBar(new KeyValues(2));
+        Assert.True(told.GetInt(Game.COMPLETED_TASKS) * 2 >= told.GetInt(Game.TOTAL_TASKS));
+    }
+
+    [Fact]
     public void Through_the_maze_the_first_one_gets_out()
     {
         Staged<CopsMatch> staged = Begin(3);

@@ -63,6 +63,9 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Whether somebody has his hands free for a task.</summary>
     public virtual bool MayWork(Suspect who) => true;
 
+    /// <summary>Everybody hears at once how far the tasks are.</summary>
+    public virtual bool CountsAloud => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+
     /// <summary>Somebody's task moved the bar.</summary>
     public virtual void SawWork(Suspect worker)
     {

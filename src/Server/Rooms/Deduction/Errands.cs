@@ -86,7 +86,8 @@ public sealed class Errands(DeductionMatch match)
         KeyValues game = ClassicRoom.Changed(sender.Seat.Names()
             .PutObjects(Player.TASKS, changed.Select(c => c.Describe())).PutBool(Player.ALL_TASKS_DONE, sender.IsThrough));
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
-        if (match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS) TellBar(sender.IsThrough ? sender : null);
+        bool isBarLive = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
+        if (match.CountsAloud) TellBar(isBarLive && sender.IsThrough ? sender : null);
         match.SawWork(sender);
         match.CheckEnd();
     }
@@ -94,8 +95,7 @@ public sealed class Errands(DeductionMatch match)
     /// <summary>It moves at once, only when everybody meets, or never.</summary>
     public void MoveBar(bool isMeeting = false)
     {
-        TaskbarUpdate when = match.Room.Settings.TaskBarUpdate;
-        if (when == TaskbarUpdate.ALWAYS || (isMeeting && when == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
+        if (match.CountsAloud || (isMeeting && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
     }
 
     /// <param name="through">Has just done his last task. Where the roles are open everybody hears that.</param>

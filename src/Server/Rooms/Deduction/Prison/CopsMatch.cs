@@ -27,6 +27,9 @@ public sealed class CopsMatch : DeductionMatch
     public IEnumerable<Inmate> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
     public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
 
+    /// <summary>The main gate opens by it, also where no bar is shown.</summary>
+    public override bool CountsAloud => true;
+
     public override bool AreRolesOpen => true;
     protected override string WinStatistic => "locked";
 
