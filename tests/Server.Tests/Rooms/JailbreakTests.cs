@@ -153,6 +153,17 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void Where_the_host_wants_no_crimes_who_is_not_caught_wins()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        foreach (Suspect suspect in match.Suspects) suspect.Chores.Clear();
+        foreach (Suspect cop in match.Devils) match.Of(cop).BusyUntil = DateTimeOffset.MaxValue;
+        staged.Until(() => match.HasEnded);
+        Assert.Equal(PlayerRole.PUMBLE, match.Winner);
+    }
+
+    [Fact]
     public void It_is_lost_as_soon_as_the_last_one_in_the_maze_has_left_the_others_in_their_cells()
     {
         Staged<CopsMatch> staged = Begin(3);

@@ -66,7 +66,10 @@ public sealed class CopsMatch : DeductionMatch
             }
         Maze.Step();
         mBots.Step();
-        if (IsRunning && Now >= mEnds) End(PlayerRole.DEVIL);
+        if (!IsRunning || Now < mEnds) return;
+        // Where there was no crime to commit it was enough not to be caught.
+        bool haveEscaped = Errands.All == 0 && Pumbles.Any(robber => !Of(robber).IsCaptured);
+        End(haveEscaped ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
     }
 
     protected override bool Receive(Suspect sender, string command, KeyValues data)
