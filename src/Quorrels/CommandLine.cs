@@ -53,7 +53,7 @@ sealed record CommandLine
             if (command.TakeSwitch(word)) continue;
             if (!word.StartsWith("--", StringComparison.Ordinal) && Uri.TryCreate(word, UriKind.Absolute, out _)) command.Link = word;
             else if (word is not ("--server" or "--data" or "--scene" or "--gallery" or "--speed" or "--seed")) command.Problem = $"\"{word}\" is unknown.";
-            else if (i + 1 == words.Length) command.Problem = $"{word} needs a value.";
+            else if (i + 1 == words.Length || words[i + 1].StartsWith("--", StringComparison.Ordinal)) command.Problem = $"{word} needs a value.";
             else command.TakeValue(word, words[++i]);
         }
         return command;
@@ -78,7 +78,10 @@ sealed record CommandLine
     {
         switch (word)
         {
-            case "--server": Server = value; break;
+            case "--server":
+                if (IsServer(value)) Server = value;
+                else Problem = "--server takes a computer's name or address, and behind it both ports if they are not the usual ones: HOST:PORT:PORT.";
+                break;
             case "--data": Data = value; break;
             case "--scene": Scene = value; break;
             case "--gallery": Gallery = value; break;
@@ -91,5 +94,13 @@ sealed record CommandLine
                 else Problem = "--seed takes a whole number.";
                 break;
         }
+    }
+
+    /// <summary>Whether an address can be made of it; a single port or a whole web address would end up in the name.</summary>
+    static bool IsServer(string text)
+    {
+        var server = Client.ServerAddress.Parse(text);
+        return server is { BackendPort: > 0, RoomPort: > 0 and <= ushort.MaxValue }
+            && Uri.TryCreate($"https://{server.Host}:{server.BackendPort}", UriKind.Absolute, out var address) && address.Port == server.BackendPort;
     }
 }

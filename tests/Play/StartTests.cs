@@ -40,6 +40,8 @@ public sealed class StartTests
 
     [Theory]
     [InlineData("--speed fast", "--speed takes a number")]
+    [InlineData("--server friend:5001", "--server takes a computer's name")]
+    [InlineData("--data --serve", "--data needs a value")]
     [InlineData("--headless --data /proc/quorrels", "The game can't write to /proc/quorrels")]
     [InlineData("", "There is no display")]
     public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
