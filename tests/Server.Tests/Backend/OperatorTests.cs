@@ -72,6 +72,8 @@ public sealed class OperatorTests
 
         Assert.Equal("Back soon", Assert.Single((await client.CheckScheduledMaintenanceAsync(new())).Activities).Message);
         Assert.Equal(UpdateType.Soft, Assert.Single((await client.FetchUpdateInfoAsync(new())).Updates).Type);
+        Write(server, """{"update": {"minVersion": "the next one"}}""");
+        Assert.Equal("2.0.0", Assert.Single((await client.FetchUpdateInfoAsync(new())).Updates).MinVersion);
 
         server.Local.Clock.Advance(TimeSpan.FromHours(2));
         Assert.Empty((await client.CheckScheduledMaintenanceAsync(new())).Activities);

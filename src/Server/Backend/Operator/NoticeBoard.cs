@@ -50,9 +50,12 @@ public sealed class NoticeBoard(string dataFolder)
     {
         try
         {
-            return JsonSerializer.Deserialize<Notices>(File.ReadAllText(_path), kFormat) is { } read && read.Bans.All(ban => ban is not null)
-                ? read
-                : throw new JsonException("null is no notice.");
+            var read = JsonSerializer.Deserialize<Notices>(File.ReadAllText(_path), kFormat);
+            if (read is null || read.Bans.Any(ban => ban is null))
+                throw new JsonException("null is no notice.");
+            if (read.Update is { } update && !update.NamesVersion())
+                throw new JsonException($"\"{update.MinVersion}\" is no version such as 1.2.0.");
+            return read;
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {

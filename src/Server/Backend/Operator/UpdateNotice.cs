@@ -14,6 +14,9 @@ public sealed partial record UpdateNotice(string MinVersion)
     /// <param name="version">As games show it: v1.2.3(45)p.</param>
     public bool ShutsOut(string version) => Forced && Numbers(version) is { } game && Numbers(MinVersion) is { } least && game.CompareTo(least) < 0;
 
+    /// <summary>Without a number it would shut out nobody.</summary>
+    public bool NamesVersion() => Numbers(MinVersion) is not null;
+
     static (int Major, int Minor, int Patch)? Numbers(string version)
     {
         var found = Dotted().Match(version);
