@@ -40,6 +40,9 @@ public sealed class LobbyHostSettings : Component
     /// <summary>There is something to choose, or to see chosen.</summary>
     static bool IsOpen => !Game.IsPublic() && Game.GameData is { Game.NextStatus: null } room && room.GetMyPlayer() is { IsSpectator: false };
 
+    /// <summary>An event brings its mode and its map.</summary>
+    static bool HasChoice => IsOpen && modeOptions.ContainsKey(Game.Mode) && !Game.IsGameEvent();
+
     protected override void OnEnabled()
     {
         Texts.Changed += Redraw;
@@ -106,10 +109,10 @@ public sealed class LobbyHostSettings : Component
     }
 
     void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector),
-        m_mapSelectIcon, IsHost, ShowMapSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode) && MatchTraits.Current.OnlyMap is null);
+        m_mapSelectIcon, IsHost, ShowMapSelectorUI, HasChoice && MatchTraits.Current.OnlyMap is null);
 
     void InitModeSelector() => m_modeSelectBtn.InitialiseButton(GAME_MODE.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eModeSelector),
-        m_modeSelectIcon, IsHost, ShowModeSelectorUI, IsOpen && modeOptions.ContainsKey(Game.Mode));
+        m_modeSelectIcon, IsHost, ShowModeSelectorUI, HasChoice);
 
     void InitGamePlaySettingEditBtn()
     {
@@ -169,11 +172,12 @@ public sealed class LobbyHostSettings : Component
     /// <summary>Alone, he finds company sooner in a room that is public already.</summary>
     static void ForcePlayerIntoPublicLobby()
     {
-        var (mode, map) = (Game.Mode, Game.Map);
+        var (mode, map, eventId) = (Game.Mode, Game.Map, Game.GameEventId);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         // not before: whoever leaves a room takes the loading picture down
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        Game.SFS.QuickPlay(mode, map);
+        if (eventId.Length > 0) Game.SFS.QuickPlayEvent(eventId, (int)mode);
+        else Game.SFS.QuickPlay(mode, map);
     }
 
     static void ConfirmAndChangePrivacy()
