@@ -41,9 +41,10 @@ public sealed class RoomDetailView : BaseLobbyView
         codeToShare = args.roomCode;
         roomHeaderTxt.Text = args.roomText ?? "";
         ShowCode(args.hideCode);
-        SetLockState(args, role == LobbyRole.Host);
-
         bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
+        // Once it counts down the room takes no more wishes.
+        SetLockState(args, role == LobbyRole.Host && isWaiting);
+
         shareBtn.Init(Share.ToUpperInvariant(), OnShareBtnTap);
         shareBtn.Node.Active = isWaiting && (role == LobbyRole.Host || (role == LobbyRole.JoinedPlayer && !args.isLocked));
         nonHostBtn.Init("", OnNonHostBtnClick);
@@ -84,13 +85,13 @@ public sealed class RoomDetailView : BaseLobbyView
         if (lobbyController != null) roomHeaderTxt.Text = lobbyController.GetRoomDetailViewArgs(Game.GameData).roomText ?? "";
     }
 
-    void SetLockState(RoomDetailViewArgs args, bool isHost)
+    void SetLockState(RoomDetailViewArgs args, bool canLock)
     {
         lockToggle.SetSilently(args.isLocked);
         unlockIcon.Active = !args.isLocked;
-        lockToggle.Interactable = isHost;
+        lockToggle.Interactable = canLock;
         lockToggle.Node.Active = !args.isPublic;
-        if (!isHost || args.isPublic || didShowLockTooltip) return;
+        if (!canLock || args.isPublic || didShowLockTooltip) return;
         didShowLockTooltip = true;
         lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"),
             lockToggle.Node.WorldPosition + new Vector2(kTipAside, -kTipBelow), lockToggle.Rect.Size.Y);
