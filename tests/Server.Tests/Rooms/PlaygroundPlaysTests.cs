@@ -1,3 +1,4 @@
+using Protocol;
 using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Classic;
@@ -16,6 +17,22 @@ public class PlaygroundPlaysTests
         Assert.True(all.All(p => p.HasEnded), report);
         Assert.True(all.Count(p => p.Entered.Count == 5) >= 180, report);
         Assert.True(all.Count(p => p.Winners != 1) < 10, report);
+    }
+
+    /// <summary>His program says nothing while it is minimised: the others would stand still before each game.</summary>
+    [Fact]
+    public async Task The_next_game_does_not_wait_for_a_ghost_who_has_gone_away()
+    {
+        await using var rooms = new TestRooms(speed: 40, prepare: world => world.Lobby.Rooms["playground"] = new() { Mn = 1, Ms = 12, Mx = 16 });
+        ScriptedPlayer ann = (await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann"))[0];
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (PlaygroundMatch)((ClassicRoom)room).Match!;
+            match.Fail(match.Players.Single(p => !p.IsBot), KillReason.BYSELF);
+        });
+        ann.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues().PutBool(RequestKeys.ACTIVE_STATUS, false));
+        await ann.Until(() => ann.Classic!.CurrentSquidGameRound > 1, "shown the next game");
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it", seconds: 15);
     }
 
     /// <param name="Entered">How many began each of the games that were played.</param>

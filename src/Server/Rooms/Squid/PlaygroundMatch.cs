@@ -166,10 +166,10 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         _ => new DollRound(this, Remaining),
     };
 
-    /// <summary>Who is in is shown when the slowest program has its scene, but nobody waits for ever.</summary>
+    /// <summary>Who is in is shown when the slowest program has its scene, but nobody waits for ever, nor for a ghost who has gone away.</summary>
     void WaitForScenes()
     {
-        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || mLoaded.Contains(s));
+        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || s is { IsAlive: false, IsAway: true } || mLoaded.Contains(s));
         if (!isReady && (World.Now - mWaitsSince).TotalSeconds < mRules.Status["load"] * World.Clock.Speed) return;
         mWaitsForScenes = false;
         double reveal = Length("MATCH_INIT");
