@@ -27,7 +27,9 @@ public sealed class KickScreen : Component
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Prefs => Game.ProfileManager;
     static bool IsInLobby => QZ_UtilityClass.IsLobbyScene(Scenes.Active);
-    static List<IPlayer> Players => Game.GameData.GetAllGamePlayersInclGameEnd() ?? [];
+
+    /// <summary>Nobody is asked to leave who only watches, and he does not count among those who vote.</summary>
+    static List<IPlayer> Players => (Game.GameData.GetAllGamePlayersInclGameEnd() ?? []).FindAll(player => !player.IsSpectator);
 
     /// <summary>Everybody knows who the devils are.</summary>
     static bool AreRolesOpen => MatchTraits.Current.AreRolesOpen;
