@@ -129,12 +129,19 @@ public sealed class RoomTests : IDisposable
         Assert.False(mManager.ProfileManager.isKickRunningOn);
 
         IEnumerable<string> Read(params string[] labels) => labels.Select(label => page.Find(label)!.Get<Label>()!.Text);
+    }
 
-        static KeyValues Votes(params string[] yes) => new KeyValues()
-            .PutObject(Game.KICKS_STATE,
-                new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
-            .PutObjects(Game.TIMERS,
-                new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
+    [Theory]
+    [InlineData(GameMode.HIDE_N_SEEK, false, true)]
+    [InlineData(GameMode.HIDE_N_SEEK, true, false)]
+    [InlineData(GameMode.MURDER_MYSTERY, false, false)]
+    public void In_hide_and_seek_those_who_may_vote_are_told_that_a_vote_has_begun(GameMode mode, bool isOut, bool isTold)
+    {
+        Enter(new GameSettings { Mode = mode });
+        mManager.GameData.GetMyPlayer()!.IsDead = isOut;
+        var alert = Content.Get<Template>("KickAlert")!.Make();
+        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        Assert.Equal(isTold, alert.Find("Banner")!.Active);
     }
 
     [Theory]
@@ -223,6 +230,12 @@ public sealed class RoomTests : IDisposable
         .PutUtf(Game.CODE, "QUACK7")
         .PutObject(Game.GAME_SETTINGS, (settings ?? new GameSettings { Mode = GameMode.MURDER_MYSTERY }).ToSFS())
         .PutObjects(Game.PLAYERS, [.. sNames.Select((name, seat) => Seat(seat).PutObject(Player.AVATAR, new Avatar { DisplayName = name }.ToSFS()))]), true);
+
+    static KeyValues Votes(params string[] yes) => new KeyValues()
+        .PutObject(Game.KICKS_STATE,
+            new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
+        .PutObjects(Game.TIMERS,
+            new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
 
     static KeyValues Seat(int seat) =>
         new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);

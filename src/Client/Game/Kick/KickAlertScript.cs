@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The banner that tells the players of hide-and-seek that a vote has begun.</summary>
+/// <summary>The banner that tells those who may vote in hide-and-seek that a vote has begun.</summary>
 public sealed class KickAlertScript : Component
 {
     static KickAlertScript? sInstance;
@@ -39,7 +39,7 @@ public sealed class KickAlertScript : Component
         if (told is not VoteKickStartedEvent || Game.GameData.Game is not { KickByVotesState: { } vote } room
             || room.FindPlayer(vote.ToPlayer) is not { } target)
             return;
-        mContainer.Active = !target.IsMe;
+        mContainer.Active = !target.IsMe && Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
         // The player's head stands in the sentence, right before his name.
         string words = QZ_UI_Screen_Strings.KICK_VOTE_BEGUN;
         int name = mPreMessage == null ? 0 : Math.Max(0, words.IndexOf('{'));

@@ -62,6 +62,8 @@ public sealed class MatchChat : Component
     void ChatButtonOnTap()
     {
         QZPopUpManager.Instance?.HideEmoteWheel();
+        // a running vote lies beside the chat
+        KickAlertScript.Instance?.Hide();
         SetUpChatScreen(show: true, clear: false);
     }
 
