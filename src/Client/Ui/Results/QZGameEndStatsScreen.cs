@@ -121,7 +121,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>What comes later is not to be seen yet.</summary>
     void ResetUIElements()
     {
-        (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer);
+        (mSpectator.Active, mPlayerSpine.Node.Active, mGlow.Active) = (IsWatching, !IsWatching, mIsVictoryForPlayer && !IsWatching);
+        m_cupImage.Node.Parent!.Active = !IsWatching;
         m_rewardsHolder.Active = m_playerContentHolder.Active = m_replaySection.Node.Active = mActorReplay.Node.Active = false;
         m_bannerImage.Node.Active = m_shareBtn.Node.Active = m_quitBtn.Node.Active = false;
     }
@@ -180,9 +181,14 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>REPLAY runs out behind whatever opens over it.</summary>
     object UntilNothingIsCovered() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
 
-    /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
+    /// <summary>The cup is all there is to see at first; then it takes its place beside me. Who only watched has neither won nor lost.</summary>
     IEnumerator ShowTrophyAnimation()
     {
+        if (IsWatching)
+        {
+            yield return Wait.Seconds(kCupStands);
+            yield break;
+        }
         var cup = m_cupImage.Node;
         var place = cup.Position;
         if (mIsVictoryForPlayer)
