@@ -71,6 +71,16 @@ public sealed class HeroPathTests : IDisposable
         Assert.Equal(isEnough, mProgression.CanUpgrade(kHero, checkCurrency: true));
     }
 
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData(0, true)]
+    public void A_step_needs_all_its_gold(int spare, bool isEnough)
+    {
+        var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == "IGS-1-MIN-1")!.Value;
+        mItems.Tokens = (int)step.CurrentPrice + spare;
+        Assert.Equal(isEnough, mProgression.CanTakeStep(kHero));
+    }
+
     [Fact]
     public void A_step_promises_what_it_then_brings_into_the_match()
     {

@@ -7,6 +7,9 @@ public interface IHeroProgression
 {
     IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
     bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId);
+
+    /// <summary>The next step of his path can be paid now.</summary>
+    bool CanTakeStep(string baseHeroId);
     bool IsUpgradeClaimed(UpgradeTreeNodeData config, IHeroConfig heroConfig);
     bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId);
     List<Mod>? GetModsForProgressionConfig(UpgradeTreeElement? treeElement);

@@ -14,8 +14,9 @@ public static class CrateAdvice
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
         bool hasCrate = Game.CanCrateFTUEPlay(true);
         var slots = hasCrate ? (await crates.FetchCrateSlots())?.Response : null;
-        bool canUpgrade = Game.CanCrateFTUEPlay(false) && Game.CurrentHero is { } hero
-            && Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true;
+        // who lacks the gold would be sent to the path at each return, and the heroes' door opens with the first match
+        bool canUpgrade = Game.CanCrateFTUEPlay(false) && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
+            && Game.ProgressionManager is { } path && path.CanUpgrade(hero.BaseId, true) && path.CanTakeStep(hero.BaseId);
         var step = StepFor(slots ?? [], canUpgrade);
         if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
         if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
