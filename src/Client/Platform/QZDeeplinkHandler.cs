@@ -131,7 +131,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         if (string.IsNullOrEmpty(record.Item) || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         await GameEventManager.GetInstance()!.FetchGameEventsAndDetails(true);
         var entry = GameEventManager.GetInstance()!.GetCachedGameEventEntryDetail(record.Item);
-        if (entry is { IsEventActive: true, eventCustomData.eventFee: null }) mRoom.Play(entry);
+        if (entry is { IsEventActive: true, MustSignUp: false, eventCustomData.eventFee: null }) mRoom.Play(entry);
         else await ShowEvent(record.Item);
     }
 

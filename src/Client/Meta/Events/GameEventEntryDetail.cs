@@ -28,6 +28,10 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool IsEventActive => IsEventRunning
         || (IsEventYetToStart && (eventEntryStatus == PlayerEventEntryStatus.PlayerEventApproved || VLSDKManager.CurrentPlayer is { IsTestUser: true }));
 
+    /// <summary>It takes only who is on its list, and the player has not signed up.</summary>
+    public bool MustSignUp => eventEntryStatus == PlayerEventEntryStatus.PlayerEventNoStatus
+        && eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
+
     static long Now => VLSDKManager.ServerTimestamp;
 
     static bool IsInWindow(long seconds) => seconds is > 0 and < kMaxEventStartDifference;

@@ -100,7 +100,7 @@ public sealed class PlayModeInfoScript : Component
         {
             if (!RoomEntry.IsLineGood()) return;
             if (eventEntryDetail == null) SetRandomGameMode();
-            if (!RoomEntry.CanPayFee(eventEntryDetail)) return;
+            if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
             UIManager.Instance.PushLoadingScreen(isScene: true);
             QZGameAnalyticsDataHandler.LogUIInteractionEvent("View", "Home_Screen", "Play", "Play_Btn");

@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using QZ_UIScreens;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -25,6 +26,15 @@ static class RoomEntry
         UIManager.Instance.PushLoadingScreen(isScene: true);
         QZUIManager.Instance.LoadGameLobby(false, false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
+    }
+
+    /// <summary>Whoever has still to sign up for an event is led to its page, where he can.</summary>
+    public static bool IsSignedUp(GameEventEntryDetail? entry)
+    {
+        // he may have done so since this was shown
+        if (GameEventManager.GetInstance()?.GetEventDetails(entry?.eventEntry?.Id) is not { MustSignUp: true, eventEntry.Id: var id }) return true;
+        EventSeasonDetailScreen.Open(id, ScreenId.HomeScreenId);
+        return false;
     }
 
     /// <summary>Who is too poor for an event hears it before he waits for a room.</summary>

@@ -233,7 +233,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnGameEnterBtnClicked()
     {
-        if (mGameEventEntryDetail!.IsEventActive && RoomEntry.IsLineGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
+        if (ShouldShowEntryBtn(mGameEventEntryDetail!.eventEntryStatus) && RoomEntry.IsLineGood()) CheckForSufficientCurrency(mGameEventEntryDetail);
     }
 
     void CheckForSufficientCurrency(GameEventEntryDetail detail)

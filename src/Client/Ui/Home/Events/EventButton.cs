@@ -58,13 +58,13 @@ public sealed class EventButton : Component
     public void OnPlayButtonTapped()
     {
         if (currentEvent is { IsEventActive: true }) Enter(currentEvent);
-        else ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COMING_SOON);
+        else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COMING_SOON);
     }
 
     /// <summary>False if the player was told why not; the home screen knows the rest of the way.</summary>
     public static bool Enter(GameEventEntryDetail entry)
     {
-        if (!RoomEntry.IsLineGood() || !RoomEntry.CanPayFee(entry)) return false;
+        if (!RoomEntry.IsLineGood() || !RoomEntry.IsSignedUp(entry) || !RoomEntry.CanPayFee(entry)) return false;
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Event_Btn);
         UIManager.Instance.PushLoadingScreen(isScene: true);
         GameManager.GetInstance().QuickPlay(entry);

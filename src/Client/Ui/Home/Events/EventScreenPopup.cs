@@ -37,7 +37,8 @@ public sealed class EventScreenPopup : PopUp
         title.Text = ScriptLocalization.Get(current.eventEntry?.Title).ToUpperInvariant();
         description.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
         IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
-        playButton.Init(ScriptLocalization.Get(current.IsEventActive ? "PLAY" : "COMING SOON").ToUpperInvariant(), OnPlayButtonTapped);
+        string words = current.MustSignUp ? "PRE_REGISTER" : current.IsEventActive ? "PLAY" : "COMING SOON";
+        playButton.Init(ScriptLocalization.Get(words).ToUpperInvariant(), OnPlayButtonTapped);
         mStakes.Show(current.IsEventActive ? current : null);
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
@@ -49,6 +50,6 @@ public sealed class EventScreenPopup : PopUp
 
     void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
-        if (_currentEvent is not { IsEventActive: true } current || EventButton.Enter(current)) OnCloseTap();
+        if (_currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent)) OnCloseTap();
     });
 }
