@@ -120,7 +120,7 @@ public sealed class PlayModeInfoScript : Component
 
     public void OpenModeSelection()
     {
-        if (!RoomEntry.IsLineGood() || HeroLesson.Step == CrateTutorialSteps.HeroMinorUpgrade_2) return;
+        if (!RoomEntry.IsLineGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
