@@ -145,8 +145,8 @@ public sealed class OfferPopupManager
         _ => Offers?.GetOfferPack(id) is { Exists: true } pack ? () => ShowOffer(pack) : null,
     };
 
-    /// <summary>Null as soon as the season is over, the player has its golden pass, or nobody sells it.</summary>
-    static Action? CheckForBattlePassPopup() => Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
+    /// <summary>Null before the pass is open to the player, as soon as the season is over, he has its golden pass, or nobody sells it.</summary>
+    static Action? CheckForBattlePassPopup() => Game.UnlockBattelPass() && Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
         && GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists
         ? () => UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId)
         : null;
