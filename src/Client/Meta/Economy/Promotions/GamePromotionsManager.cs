@@ -48,11 +48,12 @@ public sealed class GamePromotionsManager : IPromotionManager
         return Opening(await answer.Task);
     }
 
-    /// <summary>How to tell the player that the prison has been opened to him; null if he has read it, or must wait.</summary>
+    /// <summary>How to tell the player that the prison has been opened to him; null if he has read it, or has hardly begun.</summary>
     public static Action? MapUnlockedWhenDue()
     {
         PopUp.Data? promotion = null;
-        if (!OfferPopupManager.IsSilent) Instance.GetPromotionDisplayForGameStart(isRoomPublic: true, found => promotion = found);
+        bool isBeginner = ProfileStats.Mine.GetTotalMatchesPlayed() < GameSettingsManager.ConfigDetails.GetNumGamesPlayedToUnlockMap(kPrison);
+        if (!OfferPopupManager.IsSilent && !isBeginner) Instance.GetPromotionDisplayForGameStart(isRoomPublic: true, found => promotion = found);
         return Opening(promotion);
     }
 
