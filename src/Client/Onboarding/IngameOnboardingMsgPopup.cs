@@ -6,7 +6,10 @@ namespace QZ.UI;
 /// <summary>Says a few things one after the other during the first matches.</summary>
 public sealed class IngameOnboardingMsgPopup : PopUp
 {
-    const float kFade = 0.5f, kReading = 3;
+    /// <summary>For each line.</summary>
+    internal const float kReading = 3;
+
+    const float kFade = 0.5f;
 
     [Field] Node mSpeechBubbleContainer = null!;
     [Field] Label txtMsg = null!;

@@ -23,6 +23,8 @@ public sealed class IngameOnboardingManager : Component
 
     static IngameOnboardingManager? _instance;
 
+    float mReadUntil;
+
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
@@ -36,10 +38,14 @@ public sealed class IngameOnboardingManager : Component
         if (Game.IsLive && Room.MyPlayer().GetNumberOfLives() < 1) return;
         string key = listKeys[(int)hint];
         if (IsOnboardingShowed(key)) return;
+        // who walks into a bush at once still reads how the match is won: what happens again is explained then
+        if (Clock.Now < mReadUntil && hint != INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH) return;
         SetOnboardingShowed(key, true);
         if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
+        var lines = LinesOf(hint);
+        mReadUntil = Clock.Now + delay + lines.Count * QZ.UI.IngameOnboardingMsgPopup.kReading;
         var data = new PopUp.Data(2);
-        data.Add("msgList", LinesOf(hint));
+        data.Add("msgList", lines);
         data.Add("delay", delay);
         UIManager.Instance.QueuePush(ScreenId.IngameOnboardingMsgId, data);
     }
