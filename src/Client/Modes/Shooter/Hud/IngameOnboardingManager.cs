@@ -56,10 +56,10 @@ public sealed class IngameOnboardingManager : Component
 
     public static void SetOnboardingShowed(string key, bool value) => LocalStorage.Instance.SetBool(key, value);
 
-    /// <summary>One match less in which there are hints.</summary>
+    /// <summary>One team match less in which there are hints.</summary>
     protected override void OnEnabled()
     {
-        if (Game.ProfileManager is { } profile) profile.InGameOnboardingCount--;
+        if (Game.IsTDMGameMode() && Game.ProfileManager is { } profile) profile.InGameOnboardingCount--;
     }
 
     /// <summary>With the numbers of this moment.</summary>

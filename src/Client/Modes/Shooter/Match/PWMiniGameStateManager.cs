@@ -111,7 +111,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         else if (gm.Mode == GameMode.BATTLE_ROYALE)
         {
             SaveRoomInfo(Ids.BR_STATUS);
-            UpdateReviveFtueCounter();
+            // alone there is nobody to help up
+            if (gm.IsSquadBRGameMode()) UpdateReviveFtueCounter();
         }
     }
 
