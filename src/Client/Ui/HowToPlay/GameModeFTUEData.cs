@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The rules of the hidden-role modes, as pages of cards.</summary>
+/// <summary>The rules of the modes, as pages of cards.</summary>
 public sealed class GameModeFTUEData
 {
     public List<ModeTutorialDetail> ModeTutorialDetail = [];

@@ -63,7 +63,9 @@ public sealed class QZ_TutorialScreen : PopUp
         mTutorialPanels.Clear();
     }
 
-    public void SetHeaderTxt() => mHeaderTxt.Text = QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId));
+    /// <summary>A royale is only named by its events.</summary>
+    public void SetHeaderTxt() => mHeaderTxt.Text =
+        QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId)) is { Length: > 0 } name ? name : QZ_UI_Screen_Strings.HOW_TO_PLAY;
 
     public Template GetPanelPrefab() => IsIsland ? m_squadIslandTutorialPanelPrefab : mOriginalTutorialPanelPrefab;
 
