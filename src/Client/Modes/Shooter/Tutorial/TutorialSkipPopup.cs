@@ -67,7 +67,8 @@ public sealed class TutorialSkipPopup : PopUp
             GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         Game.EndOfflineScene();
-        if (isArena) mWay.GoToHomeScreen();
+        // only a beginner goes on to his first match: who looked in again has asked for none
+        if (isArena || (currScreenType == TutorialScreenType.SKIP && !Game.IsFirstMatch())) mWay.GoToHomeScreen();
         else mWay.GoToLobby();
     }
 }
