@@ -72,11 +72,14 @@ public sealed class HeroPathTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-1, false)]
-    [InlineData(0, true)]
-    public void A_step_needs_all_its_gold(int spare, bool isEnough)
+    [InlineData("IGS-1-1", "", "IGS-1-MIN-1", -1, false)]
+    [InlineData("IGS-1-1", "", "IGS-1-MIN-1", 0, true)]
+    [InlineData("IGS-1-2", "IGS-1-MIN-1 IGS-1-MIN-2 IGS-1-MIN-3", "IGS-1-MIN-4", -1, false)]
+    public void A_step_needs_all_its_gold(string level, string taken, string next, int spare, bool isEnough)
     {
-        var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == "IGS-1-MIN-1")!.Value;
+        mItems.Owned = [level, .. taken.Split(' ')];
+        Assert.Equal(level, Hero.Configuration.Id);
+        var step = mProgression.GetProgressionPath(kHero)!.Nodes.First(node => node!.Value.Id == next)!.Value;
         mItems.Tokens = (int)step.CurrentPrice + spare;
         Assert.Equal(isEnough, mProgression.CanTakeStep(kHero));
     }

@@ -69,7 +69,8 @@ public sealed class HeroProgression : IHeroProgression
         mHeroes.ItemInventory is { } items && IsUpgradeUnlocked(config, baseHeroId) && !items.IsItemOwned(config.Id)
         && (config.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= items.GetWalletValue(price.Type));
 
-    public bool CanTakeStep(string baseHeroId) => GetProgressionPath(baseHeroId)?.Nodes.Exists(step => CanPurchase(step!.Value, baseHeroId)) == true;
+    public bool CanTakeStep(string baseHeroId) => GetCurrentUpgradeLevel(baseHeroId)?.Configuration is { } hero
+        && GetProgressionPath(baseHeroId)?.Nodes.Exists(step => !IsUpgradeClaimed(step!.Value, hero) && CanPurchase(step!.Value, baseHeroId)) == true;
 
     public Graph<UpgradeTreeNodeData>? GetProgressionPath(string baseHeroId)
     {
