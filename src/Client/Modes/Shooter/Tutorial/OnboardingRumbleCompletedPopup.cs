@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
 
-/// <summary>The lesson is over: a moment of glory, then the first real match begins by itself.</summary>
+/// <summary>The lesson is over: a moment of glory, then the first real match begins by itself. Who has played before comes home.</summary>
 public sealed class OnboardingRumbleCompletedPopup : PopUp
 {
     const string kUsualEvent = "TDMRB";
@@ -71,6 +71,7 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
     void OnRight()
     {
         Game.EndOfflineScene();
-        mWay.GoToLobby();
+        if (Game.IsFirstMatch()) mWay.GoToLobby();
+        else mWay.GoToHomeScreen();
     }
 }

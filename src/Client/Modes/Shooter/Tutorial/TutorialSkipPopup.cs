@@ -68,7 +68,7 @@ public sealed class TutorialSkipPopup : PopUp
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         Game.EndOfflineScene();
         // only a beginner goes on to his first match: who looked in again has asked for none
-        if (isArena || (currScreenType == TutorialScreenType.SKIP && !Game.IsFirstMatch())) mWay.GoToHomeScreen();
+        if (isArena || !Game.IsFirstMatch()) mWay.GoToHomeScreen();
         else mWay.GoToLobby();
     }
 }
