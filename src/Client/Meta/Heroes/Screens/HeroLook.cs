@@ -41,7 +41,7 @@ static class HeroLook
         if (gun.Slot == 0) return (int)MathF.Round(magazine);
         int all = (int)MathF.Round(magazine * (1 + stats.GetStat(StatId.INIT_AMMO_MAGS).Value));
         int burst = (int)MathF.Round(stats.GetStat(StatId.BURST_LENGTH).Value);
-        return burst == 0 ? 0 : all + burst - all % burst;
+        return burst == 0 ? 0 : (all + burst - 1) / burst * burst;
     }
 
     /// <summary>The whole figure in what he wears; skins are known by their busts.</summary>
