@@ -148,7 +148,7 @@ public sealed class LuckySpinnerPopUp : PopUp
             // paid, but closed before it could turn: who is still in front of the door sees it all the same, who has gone reads it
             if (!response.IsSuccess) return;
             if (UIManager.Instance?.GetTopScreen()?.id is { } front && (front == ScreenId.HomeScreenId || front == ScreenId.MainEntryScreenId))
-                LuckySpinnerScreenScript.Open(spinner, response.Response?.duplicateItems ?? []);
+                LuckySpinnerScreenScript.Open(spinner, response.Response);
             else
             {
                 ToastMessageHandler.Tell(response.Response?.rewards ?? []);
@@ -162,7 +162,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         if (response.IsSuccess)
         {
             UIManager.Instance.CloseScreenById(id.name);
-            LuckySpinnerScreenScript.Open(spinner, response.Response?.duplicateItems ?? []);
+            LuckySpinnerScreenScript.Open(spinner, response.Response);
             return;
         }
         if (response.StatusMessage != "") QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

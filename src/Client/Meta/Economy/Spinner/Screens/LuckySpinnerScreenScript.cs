@@ -10,28 +10,32 @@ namespace QZ_UIScreens;
 public sealed class LuckySpinnerScreenScript : PrizeScreen
 {
     const int kMostPieces = 24;
-    const string kSpinner = "ispinner", kDuplicates = "duplicateItems";
+    const string kSpinner = "ispinner", kDuplicates = "duplicateItems", kPaid = "paid";
 
     [Field] PickerWheel pickerWheel = null!;
 
     bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
 
-    public static void Open(ISpinner spinner, IReadOnlyDictionary<string, Reward> duplicateItems) =>
-        UIManager.Instance.QueuePush(ScreenId.LuckySpinnerScreenId, new() { [kSpinner] = spinner, [kDuplicates] = duplicateItems });
+    /// <param name="paid">Cards on the wheel become tokens of somebody, and those of a finished hero gold.</param>
+    public static void Open(ISpinner spinner, ClaimSpinnerRewardReply? paid) =>
+        UIManager.Instance.QueuePush(ScreenId.LuckySpinnerScreenId,
+            new() { [kSpinner] = spinner, [kDuplicates] = paid?.duplicateItems, [kPaid] = paid?.rewards });
 
     public override void OnPush(Data data)
     {
         PushFinished();
         data.TryGet(kDuplicates, out IReadOnlyDictionary<string, Reward>? duplicates);
         duplicateItems = duplicates ?? duplicateItems;
+        data.TryGet(kPaid, out List<Reward>? paid);
         if (!data.TryGet(kSpinner, out ISpinner? spinner) || spinner?.GetSpinnerItems() is not { Count: > 0 } items
             || items.FirstOrDefault(item => item.IsActualReward) is not { } won)
         {
             Close();
             return;
         }
-        Run(SetUpAndStartSpinner(OnTheWheel(items), won));
+        var prize = duplicateItems.Count == 0 && paid is [var only] ? only : won.reward;
+        Run(SetUpAndStartSpinner(OnTheWheel(items), prize, won.Rarity));
         // new counts, for when the popup is back
         GameManager.GetInstance().GetSpinner(true);
     }
@@ -39,10 +43,10 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     /// <summary>What was won stays on, however many pieces there are.</summary>
     static List<SpinnerItem> OnTheWheel(IReadOnlyList<SpinnerItem> items) => [.. items.OrderByDescending(item => item.IsActualReward).Take(kMostPieces)];
 
-    IEnumerator SetUpAndStartSpinner(List<SpinnerItem> items, SpinnerItem won)
+    IEnumerator SetUpAndStartSpinner(List<SpinnerItem> items, Reward prize, string rarity)
     {
         yield return pickerWheel.Spin(items, null);
-        yield return ShowRewardUI(won.reward, won.Rarity, hasSpun: true);
+        yield return ShowRewardUI(prize, rarity, hasSpun: true);
     }
 
     protected override void UpdateButtonInfo()
