@@ -13,6 +13,9 @@ public sealed class Players(Registration names, People people, Random chance)
     /// <summary>Kept of one player; the oldest makes room.</summary>
     const int kMostReports = 200;
     const int kMutualFriends = 100;
+
+    /// <summary>More are only counted.</summary>
+    const int kNamedMutualFriends = 10;
     const int kMostFound = 1000;
 
     /// <summary>Ways to sign in that one player can have.</summary>
@@ -107,8 +110,10 @@ public sealed class Players(Registration names, People people, Random chance)
 
     public PlayerDescriptions Describe(PlayerCall call, Account account)
     {
-        var mutual = Friendships.Mutual(call.Store, call.Account.Id, account.Id).Select(id => Find(call.Store, id)).OfType<Account>()
+        var shared = Friendships.Mutual(call.Store, call.Account.Id, account.Id);
+        var mutual = shared.Take(kNamedMutualFriends).Select(id => Find(call.Store, id)).OfType<Account>()
             .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" })
+            .Concat(shared.Skip(kNamedMutualFriends).Select(id => new Dictionary<string, object> { ["id"] = id }))
             .ToList();
         return new PlayerDescriptions
         {

@@ -7,7 +7,7 @@ public static class Friendships
         store.Query("SELECT friend, source FROM friends WHERE account = $1 ORDER BY since, friend", row => (row.GetString(0), row.GetString(1)), playerId);
 
     public static List<string> Mutual(StoreTransaction store, string one, string other) =>
-        store.Query("SELECT a.friend FROM friends a JOIN friends b ON a.friend = b.friend WHERE a.account = $1 AND b.account = $2 ORDER BY a.friend LIMIT 10",
+        store.Query("SELECT a.friend FROM friends a JOIN friends b ON a.friend = b.friend WHERE a.account = $1 AND b.account = $2 ORDER BY a.friend LIMIT 101",
             row => row.GetString(0), one, other);
 
     public static void Make(StoreTransaction store, string one, string other, long now, string sourceForOne = "", string sourceForOther = "")
