@@ -228,8 +228,11 @@ public sealed partial class PlayerUserNameField : Component
     {
         if (m_playerTrophyTxt != null) ShowLeague(ProfileStats.Mine);
         var immunity = GameManager.GetInstance().GetAppliedRewardMode(kImmunityItem);
-        if (m_trophyImmunityObj != null) m_trophyImmunityObj.Active = immunity != null;
-        if (immunity != null) m_trophyImmunity?.SetEventCountDownTimer(immunity.ExpiryTime, " ");
+        // the record may be older than its end
+        bool isGuarded = immunity != null && immunity.ExpiryTime > VLSDKManager.ServerTimestamp;
+        m_trophyImmunityObj?.Active = isGuarded;
+        m_trophyImmunity?.Ended = () => m_trophyImmunityObj?.Active = false;
+        if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, " ");
         if (mPlayerFrame == null) return;
         mPlayerFrame.Sprite = IconManager.Instance.GetProfileFrame();
         mPlayerFrame.Node.Active = mPlayerFrame.Sprite != null;
