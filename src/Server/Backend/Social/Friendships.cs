@@ -12,7 +12,10 @@ public static class Friendships
 
     public static void Make(StoreTransaction store, string one, string other, long now, string sourceForOne = "", string sourceForOther = "")
     {
-        const string sql = "INSERT OR IGNORE INTO friends (account, friend, source, since) VALUES ($1, $2, $3, $4)";
+        const string sql = """
+            INSERT INTO friends (account, friend, source, since) VALUES ($1, $2, $3, $4)
+            ON CONFLICT (account, friend) DO UPDATE SET source = excluded.source WHERE excluded.source <> ''
+            """;
         store.Execute(sql, one, other, sourceForOne, now);
         store.Execute(sql, other, one, sourceForOther, now);
         store.WithNewTies.UnionWith([one, other]);
