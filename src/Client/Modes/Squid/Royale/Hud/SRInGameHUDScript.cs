@@ -70,6 +70,8 @@ public sealed class SRInGameHUDScript : Component
             if (isIn) alive++;
             else dead++;
         }
+        // who has gone home is out as well
+        dead = Math.Max(dead, (room.MatchStartUserIds?.Count ?? 0) - alive);
         if (alive == mIn && dead == mOut) return;
         if (mOut >= 0 && dead != mOut)
         {
