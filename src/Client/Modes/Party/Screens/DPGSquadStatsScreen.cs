@@ -26,7 +26,7 @@ public sealed class DPGSquadStatsScreen : PopUp
             icon.Node.Active = i < party.miniGameList.Count;
             if (icon.Node.Active) icon.Sprite = DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList[i])?.GameIcon;
         }
-        Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.GetScore())];
+        Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.GetScore())];
         foreach (var (i, row) in mRows.Index())
         {
             row.Node.Active = i < members.Length;
