@@ -75,11 +75,11 @@ public sealed class PetSellPopUpScript : PopUp
 
     void OnDragEnd()
     {
-        int pods = GetExchangePodVaule(petData, podData, Count);
+        int pods = GetExchangePodVaule(petData, podData, Count), lot = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
         currentSellCount.Text = Count.ToString(CultureInfo.InvariantCulture);
         currentSellInfo.Text = pods > 0
-            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", Count, petData.Breed)
-            : ScriptLocalization.Format("You need at least {0} {1}s to sell", podData?.GetExchangeData(petData)?.InputQuantity ?? 0, petData.Breed);
+            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", Count - Count % lot, petData.Breed)
+            : ScriptLocalization.Format("You need at least {0} {1}s to sell", lot, petData.Breed);
         exchangeCountObj.Active = pods > 0;
         exchangeCountTxt.Text = $"x{pods}";
         confirmBtn.Interactable = pods > 0 && !mIsBusy;
