@@ -96,9 +96,10 @@ public static partial class Util
     };
 
     /// <summary>How long ago something was, in the player's language.</summary>
-    public static string GetRelativeTimeString(long time, bool isShort = false)
+    /// <param name="now">By whoever's clock the time was taken: another one may be hours off. 0: this computer's.</param>
+    public static string GetRelativeTimeString(long time, bool isShort = false, long now = 0)
     {
-        var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
+        var span = TimeSpan.FromSeconds(Math.Abs((now > 0 ? now : CurrentUTCTimestamp) - time));
         (string Long, string Short, int Count) text = span.TotalSeconds switch
         {
             < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),
