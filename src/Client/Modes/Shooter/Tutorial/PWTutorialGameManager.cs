@@ -380,7 +380,7 @@ public sealed class PWTutorialGameManager : Component
     void ShowScore()
     {
         if (txtMyScore is not null) txtMyScore.Text = $"{iScore}";
-        if (txtZombieCount is not null) txtZombieCount.Text = $"{iZombiesCount}/{MAX_ZOMBIES_KILL}";
+        if (txtZombieCount is not null) txtZombieCount.Text = $"{Math.Min(iZombiesCount, MAX_ZOMBIES_KILL)}/{MAX_ZOMBIES_KILL}";
     }
 
     void ShowWelcome()
