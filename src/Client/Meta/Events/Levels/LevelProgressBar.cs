@@ -43,7 +43,7 @@ public sealed class LevelProgressBar : Component
         var levels = LevelManager.Instance;
         int level = levels.GetLevelForXP(points);
         mLevel.Text = $"{level + 1}";
-        if (mNextLevel != null) mNextLevel.Text = $"{level + 2}";
+        if (mNextLevel != null) mNextLevel.Text = level < levels.LevelConfigData.LevelInfo.LastOrDefault()?.Level ? $"{level + 2}" : "";
         mPoints.Text = levels.DescribeProgress(level, points);
         mBar.SetSilently(levels.GetLevelProgressPercentFor(points));
     }
