@@ -43,7 +43,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         closeBtn.Tapped += Close;
         m_infoBtn.Init("", AudioClipHandler.ClickDefault, m_infoPanel.Toggle);
         startUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(() => StartUnlock().Forget()));
-        crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(() => Crates.PurchaseCrateKey(_crate, OnKeyPurchased)));
+        crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(OpenWithKeys));
         skipAdsButton.Init("", AudioClipHandler.ClickDefault, () => Begin(WatchClip));
         unlockNowButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
         openWithResourceButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
@@ -171,9 +171,16 @@ public sealed class CrateSlotInfoPopup : PopUp
         else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Crate Unlock Failed"));
     }
 
+    void OpenWithKeys()
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        Crates.PurchaseCrateKey(_crate, OnKeyPurchased);
+    }
+
     void OnKeyPurchased(PurchaseResponse response)
     {
         _isPurchasing = false;
+        UIManager.Instance.PopLoadingScreen();
         if (response.IsSuccess) ReportBack(staysOpen: false);
         else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
     }

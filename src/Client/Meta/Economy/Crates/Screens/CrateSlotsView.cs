@@ -87,7 +87,9 @@ public sealed class CrateSlotsView : Component
 
     public void OnResetTimerBtnTap()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Crates?.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, OnResetTimerPurchase);
+        if (Crates is not { } crates || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        crates.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, OnResetTimerPurchase);
     }
 
     protected override void OnEnabled()
@@ -163,7 +165,9 @@ public sealed class CrateSlotsView : Component
         _isClaiming = true;
         // the slot is empty when the answer is here
         var opened = crate.Data;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         var response = await crates.ClaimPlayerCrate(crate.ItemId, crate.SlotIndex);
+        UIManager.Instance.PopLoadingScreen();
         _isClaiming = false;
         if (!response.IsSuccess)
         {
@@ -210,7 +214,9 @@ public sealed class CrateSlotsView : Component
 
     void OnResetTimerPurchase(PurchaseResponse response)
     {
-        if (!this.IsAlive() || response.PurchaseStatus == PurchaseStatus.Started) return;
+        if (response.PurchaseStatus == PurchaseStatus.Started) return;
+        UIManager.Instance.PopLoadingScreen();
+        if (!this.IsAlive()) return;
         if (response.IsSuccess)
         {
             _hideInfo = false;
