@@ -25,8 +25,10 @@ public static class PetGift
     {
         if (sIsClaiming || Task is not { } task) return;
         sIsClaiming = true;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         Tasks.ClaimTaskReward(task, response =>
         {
+            UIManager.Instance.PopLoadingScreen();
             FetchNext(task, done).Forget();
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClaimBtnClip);
             if (response is { IsSuccess: true, Response: [var reward, ..] }) Show(reward);
