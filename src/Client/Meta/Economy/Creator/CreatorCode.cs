@@ -47,7 +47,13 @@ public sealed class CreatorCode : PopUp
     void OnJoinTap()
     {
         string code = mCodeIp.Text.Trim();
-        if (code.Length == 0 || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+        if (code.Length == 0)
+        {
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Invalid creator code! Please check!"));
+            mCodeIp.Focus();
+            return;
+        }
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         VLSDKManager.Instance.CreatorCodeService.UpdateCreatorCode(code, response => OnCallback(code, response));
     }
