@@ -71,7 +71,11 @@ public sealed class MissionPopup : Component, IListSource
         try
         {
             var response = await Passes.ClaimBattlePassMissionReward(mission).For(this);
-            if (response.IsPaid) await mScreen.RefreshData();
+            if (response.IsPaid)
+            {
+                QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
+                await mScreen.RefreshData();
+            }
             else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
         }
         finally
