@@ -145,6 +145,7 @@ public sealed class CharacterRevealScreen : PopUp
     {
         if (m_currentHero is not { } newcomer || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         var skin = m_skinData;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
         // he has the level that the player's record says, not the first
         var config = Game.ProgressionManager?.GetCurrentUpgradeLevel(newcomer.BaseId)?.Configuration ?? newcomer;
         Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, isDone =>
@@ -159,11 +160,16 @@ public sealed class CharacterRevealScreen : PopUp
         });
     }
 
-    static void TellRefusal() => QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+    static void TellRefusal()
+    {
+        UIManager.Instance.PopLoadingScreen();
+        QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+    }
 
     /// <summary>The player may have gone on to the next newcomer before the answer came.</summary>
     void OnEquipped(IHeroConfig newcomer)
     {
+        UIManager.Instance.PopLoadingScreen();
         if (!this.IsAlive()) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
