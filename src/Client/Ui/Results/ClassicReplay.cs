@@ -156,7 +156,10 @@ public sealed class ClassicReplay : Component
                 if (!mHasPressedReplay || mIsLeaving) OnReplayTimerEnded();
                 else OnReplayTimerEnded(lost.Reason == DisconnectionReason.CONNECTION_FAILED ? CONNECTION_FAILED : GAME_NO_LONGER);
                 break;
-            case ReplayFailedEvent failed: ShowReplayMessage(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode)); break;
+            case ReplayFailedEvent failed:
+                mHasPressedReplay = false;
+                OnReplayTimerEnded(CoreEvent.ErrorCodeLocalizedMsg(failed.ErrorCode));
+                break;
             case PlayerWantsToReplayEvent wants: OnPlayersTappedReplay(wants.Id); break;
             case GameStatusUpdatedEvent when IsWatching && IsLobbyOpen: CheckAndShowSpectatorPopUP(); break;
         }
