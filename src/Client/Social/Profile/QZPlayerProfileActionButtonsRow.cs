@@ -51,10 +51,11 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         PlayerAsFriendState state = Friendship.With(PlayerId);
         bool isKnown = PlayerId != "" && state != PlayerAsFriendState.eMe, isAsked = state == PlayerAsFriendState.eRequestSent;
         m_removeFriendBtn.Node.Active = isKnown && (isAsked || state == PlayerAsFriendState.eFriend);
-        m_removeFriendBtn.Interactable = !isAsked;
+        m_removeFriendBtn.Interactable = !isAsked && !mIsBusy;
         m_removeFriendBtn.Term = isAsked ? "FRIEND REQUEST SENT" : "REMOVE FRIEND";
         m_removeFriendBtn.Style = isAsked ? "off" : "danger";
         m_addFriendBtn.Node.Active = isKnown && !m_removeFriendBtn.Node.Active;
+        m_addFriendBtn.Interactable = !mIsBusy;
         bool isAsking = state == PlayerAsFriendState.eRequestRecieved;
         m_addFriendBtn.Term = isAsking ? "ACCEPT" : "ADD FRIEND";
         m_addFriendBtn.Icon = isAsking ? m_requestReceivedState : m_requestSendState;
@@ -83,6 +84,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
         {
             if (!mayGoOn) return;
             mIsBusy = true;
+            SetButtons();
             if (Friendship.With(user.playerId) == PlayerAsFriendState.eRequestRecieved)
                 Friendship.Accept(user.playerId, EventLocation.Player_Profile_Screen, _ => OnDone());
             else Friendship.Ask(user, EventLocation.Player_Profile_Screen, state =>
@@ -97,6 +99,7 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
+        SetButtons();
         Friendship.End(PlayerId, OnDone);
     }
 
