@@ -104,6 +104,7 @@ public sealed class InviteFriendView : LobbySidePopUp
                 inviteFriendDict[friend.playerId] = false;
                 VLSDKManager.Instance.SendMatchRequestNotification(invitation, link.AdditionalData ?? [], null);
             }
+            else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (this.IsAlive()) m_friendListView.RefreshRows();
         }, link.Room ?? "");
     }

@@ -68,6 +68,10 @@ public sealed class EventRewardCard : BaseCellView
     {
         if (mItem is not { } element) return;
         if (!GameManager.GetInstance().IsItemOwned(element.Id)) QZUIManager.Instance.GoToStore(element.Type, element.Id, false);
-        else Wearing.PutOn(element, _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
+        else Wearing.PutOn(element, isWorn =>
+        {
+            if (!isWorn) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        });
     }
 }
