@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>The way to become the friend of somebody whom the player meets in a room.</summary>
 public static class Friendship
 {
+    /// <summary>A second tap wants the same, and would be told that there is nothing left to decline.</summary>
+    static readonly HashSet<string> sDeclining = [];
+
     static VLRequestManager Requests => VLRequestManager.Instance;
 
     public static PlayerAsFriendState With(string playerId) =>
@@ -47,8 +50,10 @@ public static class Friendship
             onAnswer(true);
             return;
         }
+        if (!sDeclining.Add(playerId)) return;
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
         {
+            sDeclining.Remove(playerId);
             if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
             else TellFailure();
             onAnswer(answer.IsSuccess);
