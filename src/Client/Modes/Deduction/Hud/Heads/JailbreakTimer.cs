@@ -1,5 +1,6 @@
 using System.Globalization;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -7,6 +8,7 @@ namespace Client;
 public sealed class JailbreakTimer : Component
 {
     const float kLate = 30;
+    const int kLastSeconds = 10;
     static readonly Color sRed = Color.Parse("FF0000")!.Value, sGreen = Color.Parse("1AB717")!.Value;
 
     [Field] Label txtMsg = null!, txtTimer = null!;
@@ -38,5 +40,6 @@ public sealed class JailbreakTimer : Component
         mShown = (int)t;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShown / 60:00} : {mShown % 60:00}");
         txtTimer.Color = t <= kLate ? sRed : sGreen;
+        if (mShown == kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Match_Last_Seconds");
     }
 }
