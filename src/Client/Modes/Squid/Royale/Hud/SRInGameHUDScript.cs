@@ -7,6 +7,7 @@ namespace Client;
 public sealed class SRInGameHUDScript : Component
 {
     const float kHurry = 30, kRattle = 9, kPop = 1.3f;
+    const int kTicks = 5;
 
     [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!;
     [Field] Image imgTimerBgfiller = null!;
@@ -56,6 +57,8 @@ public sealed class SRInGameHUDScript : Component
         mSecond = (int)left;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mSecond / 60:00} : {mSecond % 60:00}");
         txtTimer.Color = left <= kHurry ? SquidColors.Late : SquidColors.Calm;
+        if (mSecond is > 0 and <= kTicks)
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
     }
 
     void ShowCounts(Game room)
