@@ -18,6 +18,9 @@ public sealed class LocalServer : IAsyncDisposable
 {
     static readonly TimeSpan sDay = TimeSpan.FromDays(1);
 
+    /// <summary>After it a game is asked whether it is still there.</summary>
+    static readonly TimeSpan sSilence = TimeSpan.FromMinutes(1);
+
     readonly WebApplication _backend;
     readonly RoomServer _rooms;
     readonly Timer _daily;
@@ -56,11 +59,15 @@ public sealed class LocalServer : IAsyncDisposable
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
         builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+        {
+            // else the push line of a game that vanished without a word would stay open for ever
+            kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
             kestrel.Listen(options.OpenToNetwork ? IPAddress.IPv6Any : IPAddress.Loopback, options.BackendPort, listen =>
             {
                 listen.Protocols = HttpProtocols.Http2;
                 listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
-            }));
+            });
+        });
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddConsole(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
         // whoever starts the server hears of a failure by its exception
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
