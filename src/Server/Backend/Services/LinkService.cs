@@ -6,11 +6,12 @@ namespace Server;
 /// <summary>Short links.</summary>
 public sealed class LinkService(Calls calls, ShortLinks links, LocalServerOptions options) : Links.LinksBase
 {
-    readonly string _host = options.OpenToNetwork ? OwnAddress.Find() : "";
+    /// <summary>Asked for each link: in the weeks that a server runs, its network may give it another address.</summary>
+    string Host => options.OpenToNetwork ? OwnAddress.Find() : "";
 
     public override Task<KeepLinkReply> Keep(KeepLinkRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => links.Keep(call, request.Address) is { } id
-            ? new KeepLinkReply { Id = id, Host = _host }
+            ? new KeepLinkReply { Id = id, Host = Host }
             : Calls.Refuse<KeepLinkReply>(ErrorCode.MissingData));
 
     public override Task<FindLinkReply> Find(FindLinkRequest request, ServerCallContext context) =>
