@@ -56,6 +56,26 @@ public sealed class CrowdTests(ITestOutputHelper output)
                 new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players.Select(player => player.DisplayName);
     }
 
+    [Fact]
+    public void Of_each_board_only_the_last_two_rounds_are_kept()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-");
+        using (var store = new AccountStore(data.FullName))
+        {
+            const string id = "me";
+            store.Run(open =>
+            {
+                open.Add(new Account { Id = id, ShortId = id, Username = id, DisplayName = id, Game = new GameRecord() });
+                return true;
+            });
+            for (var season = 1; season <= 4; season++)
+                store.Run(open => open.Find(id)!.Game!.TrophiesWon["weekly"] = new TrophiesWon { Season = season, Now = 10 + season, Before = 9 + season });
+            Assert.Equal([(3, 13), (4, 14)], store.Run(open => open.Query(
+                "SELECT season, score FROM standings WHERE board = 'weekly' ORDER BY season", row => (row.GetInt32(0), row.GetInt32(1)))));
+        }
+        data.Delete(recursive: true);
+    }
+
     /// <summary>Each call alone, the two servers in turns, because the machine is shared.</summary>
     [LongFact]
     public async Task With_ten_thousand_accounts_no_call_takes_three_times_as_long_as_with_a_hundred()

@@ -13,9 +13,11 @@ public static class Standings
         Keep(store, kTrophies, 0, account.Id, game.Statistic(League.kTrophies));
         foreach (var (board, won) in game.TrophiesWon)
         {
-            Keep(store, board, won.Season, account.Id, won.Now);
             if (won.Before > 0)
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
+            // Older rounds are shown to nobody.
+            if (Keep(store, board, won.Season, account.Id, won.Now))
+                store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season < $3", account.Id, board, won.Season - 1);
         }
     }
 
@@ -31,8 +33,9 @@ public static class Standings
              - (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3 AND account = $4)
         """, row => row.GetInt32(0), board, season, standing.Score, standing.Player)[0];
 
-    static void Keep(StoreTransaction store, string board, int season, string player, int score) => store.Execute("""
+    /// <summary>Whether that is news.</summary>
+    static bool Keep(StoreTransaction store, string board, int season, string player, int score) => store.Execute("""
         INSERT INTO standings (board, season, account, score) VALUES ($1, $2, $3, $4)
         ON CONFLICT (account, board, season) DO UPDATE SET score = excluded.score WHERE score <> excluded.score
-        """, board, season, player, score);
+        """, board, season, player, score) > 0;
 }
