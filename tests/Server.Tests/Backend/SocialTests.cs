@@ -66,6 +66,11 @@ public sealed class SocialTests
         var inbox = (await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers)).Messages;
         var told = Assert.Single(inbox, message => message.Id.StartsWith("poke-", StringComparison.Ordinal));
         Assert.Equal(("", false), (told.DeepLink, told.Read));
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(8));
+        await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers);
+        using var accounts = new AccountStore(server.DataFolder);
+        Assert.DoesNotContain(told.Id, accounts.Run(store => store.Read(moss.Id)!.Game!.Inbox.Keys.ToList()));
     }
 
     [Theory]
