@@ -31,6 +31,17 @@ public sealed class SavedStoreTests : IDisposable
         Assert.Contains("newer version", Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message);
     }
 
+    [Fact]
+    public void One_of_the_first_crates_that_the_table_lists_no_more_opens_like_any_other()
+    {
+        var content = new GameContent(GameFolders.Content);
+        var crates = new Crates(content.Rules<CrateRules>("crates") with { First = [] }, new Catalogue(content), new Random(1));
+        var game = new GameRecord { Slots = [new CrateSlot { Crate = "crate_common", First = 2, AvailableAt = 0 }] };
+        Assert.Single(crates.Row(game, now: 1));
+        Assert.Equal(Api.ErrorCode.Success, crates.Open(game, 0, "crate_common", now: 1, out var contents));
+        Assert.NotEmpty(contents);
+    }
+
     JsonNode Data() => JsonNode.Parse((string)Run("SELECT data FROM accounts")!)!;
 
     object? Run(string sql)

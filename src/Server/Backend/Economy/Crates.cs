@@ -55,7 +55,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
             return ErrorCode.PlayerClaimInvalidItem;
         if (!slot.IsReady(now + kClientAhead))
             return ErrorCode.PlayerClaimLockedItem;
-        contents = slot.First >= 0 ? [.. Rules.First[slot.First].Rewards] : Draw(game, crate);
+        contents = FirstIn(slot) is { } first ? [.. first.Rewards] : Draw(game, slot.Crate);
         slot.Clear();
         return ErrorCode.Success;
     }
@@ -69,7 +69,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     }
 
     /// <summary>Nobody pays for hurrying along his very first crates.</summary>
-    public bool IsFree(CrateSlot slot) => slot.First >= 0 && Rules.First[slot.First].Free;
+    public bool IsFree(CrateSlot slot) => FirstIn(slot) is { Free: true };
 
     public static long SecondsLeft(CrateSlot slot, long now) =>
         slot.AvailableAt == CrateSlot.kLocked ? slot.Duration : Math.Max(0, slot.AvailableAt - now);
@@ -101,8 +101,11 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     bool CanUnlock(GameRecord game, CrateSlot slot, long now) =>
         !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now + kClientAhead)) < Rules.UnlockAtOnce;
 
-    int GoldIn(CrateSlot slot) => slot.First >= 0
-        ? Rules.First[slot.First].Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
+    /// <summary>Null for one with drawn contents. It may have been won when the table of the first ones was longer.</summary>
+    FirstCrate? FirstIn(CrateSlot slot) => Rules.First.ElementAtOrDefault(slot.First);
+
+    int GoldIn(CrateSlot slot) => FirstIn(slot) is { } first
+        ? first.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
         : Rules.Contents[slot.Crate].Gold;
 
     string InCycle(int number)
