@@ -34,9 +34,12 @@ public sealed class MishapTests
         using (var store = new AccountStore(data.FullName))
         {
             var clock = new ServerClock();
-            Seasons.Load(store, clock);
+            var firstDay = Seasons.Load(store, clock).FirstDay;
             clock.Advance(TimeSpan.FromDays(-1));
-            Assert.True(Seasons.Load(store, clock).FirstDay <= clock.UtcSeconds);
+            var seasons = Seasons.Load(store, clock);
+            Assert.True(seasons.FirstDay <= clock.UtcSeconds);
+            clock.Advance(TimeSpan.FromDays(1));
+            Assert.Equal(firstDay, seasons.FirstDay);
         }
         data.Delete(recursive: true);
 

@@ -3,21 +3,32 @@ using System.Globalization;
 namespace Server;
 
 /// <summary>Counts the seasons that follow each other since the server's first start.</summary>
-public sealed class Seasons(long firstDay)
+public sealed class Seasons
 {
     public const int kDay = 86400;
 
+    readonly long _firstDay, _begin;
+    readonly ServerClock? _clock;
+
+    /// <param name="clock">Without one its date is taken as right.</param>
+    public Seasons(long firstDay, ServerClock? clock = null)
+    {
+        _firstDay = firstDay;
+        _clock = clock;
+        // With the date put back before that day, not even the everyday events would have begun.
+        _begin = clock is null ? firstDay : Math.Min(firstDay, MidnightBefore(clock.UtcSeconds));
+    }
+
     /// <summary>Midnight of the day of the first start; the days of events count from here.</summary>
-    public long FirstDay { get; } = firstDay;
+    /// <remarks>A computer may learn the date only after this start. Counted from its wrong one, everybody's season would be over then.</remarks>
+    public long FirstDay => _clock?.UtcSeconds >= _firstDay ? _firstDay : _begin;
 
     public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>
     {
         transaction.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ('first day', $1)",
             MidnightBefore(clock.UtcSeconds).ToString(CultureInfo.InvariantCulture));
-        var first = long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0], CultureInfo.InvariantCulture);
-        // With the date put back before that day, not even the everyday events would have begun.
-        return Math.Min(first, MidnightBefore(clock.UtcSeconds));
-    }));
+        return long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0], CultureInfo.InvariantCulture);
+    }), clock);
 
     public Season At(long now, int length)
     {
