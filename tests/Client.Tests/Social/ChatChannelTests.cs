@@ -24,6 +24,14 @@ public sealed class ChatChannelTests : IDisposable
     }
 
     [Fact]
+    public void Of_a_long_talk_the_last_hundred_lines_stay()
+    {
+        var talk = new HostedChatChannel(kTalk);
+        for (int number = 1; number <= 120; number++) Assert.Single(talk.AddMessages([Line(number)]));
+        Assert.Equal((100, 21L, 120L), (talk.Messages.Count, talk.Messages[0].MessageId, talk.Messages[^1].MessageId));
+    }
+
+    [Fact]
     public void What_stands_before_the_players_own_answer_is_read_on_every_computer()
     {
         var talk = new HostedChatChannel(kTalk);

@@ -6,6 +6,9 @@ namespace Tarsel.Chat;
 /// <summary>A channel with its lines, in the order in which the service numbered them.</summary>
 public sealed class HostedChatChannel(string channelId) : IChatChannel
 {
+    /// <summary>As many as the service keeps. A game may run for days, and whoever opens the chat lays out all of them.</summary>
+    const int kKept = 100;
+
     readonly List<IChatMessage> messages = [];
     readonly Dictionary<string, IChatUser> members = [];
 
@@ -43,6 +46,7 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
         foreach (var message in added)
             if (members.TryGetValue(message.SenderId, out var sender)) sender.Name = message.SenderName;
         if (added.Count > 0) LastMsgId = Math.Max(LastMsgId, added[^1].MessageId);
+        if (messages.Count > kKept) messages.RemoveRange(0, messages.Count - kKept);
         return added;
     }
 
