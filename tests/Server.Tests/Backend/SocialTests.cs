@@ -34,6 +34,8 @@ public sealed class SocialTests
         var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
         await AskAsync(pip, moss.Id, SignatureOf(pip.Id, moss.Id));
         await AnswerAsync(moss, SignatureOf(pip.Id, moss.Id), "accept");
+        foreach (var (who, other) in new[] { (pip, moss), (moss, pip) })
+            Assert.Equal(ErrorCode.Success, (await who.Account.ReportPlayerAsync(new ReportPlayerRequest { UserId = other.Id }, who.Headers)).Status.Code);
         await moss.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = moss.Id }, moss.Headers);
 
         server.Local.Clock.Advance(TimeSpan.FromDays(30));

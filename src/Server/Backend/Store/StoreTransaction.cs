@@ -50,6 +50,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM blocks WHERE account = $1 OR blocked = $1;
             DELETE FROM requests WHERE sender = $1 OR receiver = $1;
             DELETE FROM links WHERE owner = $1;
+            DELETE FROM reports WHERE account = $1 OR reported = $1;
             UPDATE chat_lines SET sender = '', message = x'00' WHERE sender = $1;
             """, account.Id);
     }
