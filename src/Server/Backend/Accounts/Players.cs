@@ -24,7 +24,8 @@ public sealed class Players(Registration names, People people, Random chance)
     /// <summary>Characters that a term needs to be looked for inside names.</summary>
     const int kTellingLength = 3;
 
-    public Account? Find(StoreTransaction store, string id) => store.Find(id) ?? people.Find(id);
+    /// <summary>Only to be looked at: a list of friends is asked for all the time, and none of them is to be saved again for that.</summary>
+    public Account? Find(StoreTransaction store, string id) => people.Find(id) ?? store.Read(id);
 
     /// <summary>Nobody begins alone: a few of the game's people are friends from the start.</summary>
     public void Introduce(PlayerCall call)

@@ -7,6 +7,7 @@ namespace Server;
 public sealed class StoreTransaction(SqliteConnection connection, SqliteTransaction transaction)
 {
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
+    readonly Dictionary<string, Account?> _read = [];
 
     /// <summary>Players whose friends or blocks change here.</summary>
     public HashSet<string> WithNewTies { get; } = [];
@@ -30,9 +31,14 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     }
 
     /// <summary>An account that is only looked at: nothing of it is written back.</summary>
-    public Account? Read(string id) => _found.TryGetValue(id, out var known)
-        ? known.Account
-        : Query("SELECT data FROM accounts WHERE id = $1", row => JsonSerializer.Deserialize<Account>(row.GetString(0))!, id).FirstOrDefault();
+    public Account? Read(string id)
+    {
+        if (_found.TryGetValue(id, out var known))
+            return known.Account;
+        if (_read.TryGetValue(id, out var seen))
+            return seen;
+        return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => JsonSerializer.Deserialize<Account>(row.GetString(0))!, id).FirstOrDefault();
+    }
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
@@ -40,6 +46,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public void Erase(Account account)
     {
         _found.Remove(account.Id);
+        _read.Remove(account.Id);
         WithNewTies.UnionWith(Query("SELECT friend FROM friends WHERE account = $1", row => row.GetString(0), account.Id));
         Execute("""
             DELETE FROM accounts WHERE id = $1;
