@@ -26,6 +26,7 @@ public sealed class ScreenStackTests : IDisposable
             <Label name="Message" rect="90 90"/><Button name="Positive" rect="90 90"/><Button name="Negative" rect="90 90"/><Button name="Close" rect="90 90"/>
             """,
         ["ScreenBgWidget"] = "<SlowScreen/>",
+        ["Home_Screen"] = "<SlowScreen/>",
     };
 
     readonly DirectoryInfo mContent = Directory.CreateTempSubdirectory("quorrels-screens-");
@@ -117,6 +118,9 @@ public sealed class ScreenStackTests : IDisposable
         mScreens.QueuePush(new PopUp.Id("Page"), shouldHideCurrentScreen: true);
         App.Advance(0.3f);
         Assert.Equal(["DefaultAlertDialog", "Page"], Stack());
+        mScreens.QueuePush(ScreenId.HomeScreenId);
+        App.Advance(0.3f);
+        Assert.Equal("DefaultAlertDialog", Stack()[0]);
     }
 
     [Fact]

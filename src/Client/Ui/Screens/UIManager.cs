@@ -330,8 +330,8 @@ public sealed class UIManager : Component
             Unschedule(App.Settle);
             Schedule(App.Settle, kStands);
         }
-        // What insisted on staying is still in front.
-        if (!push.takesPlace || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
+        // What insisted on staying is still in front, also of home when it comes after the start.
+        if (!(push.takesPlace || push.id == ScreenId.HomeScreenId) || _stack.Find(other => !other.MakesRoom) is not { } staying) return;
         _stack.Remove(staying);
         _stack.Insert(0, staying);
     }
