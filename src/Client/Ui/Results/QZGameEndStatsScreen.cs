@@ -146,9 +146,14 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     IEnumerator StartScreenAnimation()
     {
-        if (!IsWatching) HoldBackRewards();
-        yield return ShowTrophyAnimation();
-        if (!IsWatching) yield return ShowPlayerRewards();
+        // who only watched has neither won nor lost
+        if (IsWatching) yield return Wait.Seconds(kCupStands);
+        else
+        {
+            HoldBackRewards();
+            yield return ShowTrophyAnimation();
+            yield return ShowPlayerRewards();
+        }
         showPlayerInfo();
         yield return Wait.Seconds(kBeforeOffer);
         InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
@@ -181,14 +186,9 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>REPLAY runs out behind whatever opens over it.</summary>
     object UntilNothingIsCovered() => Wait.Until(() => !IsReplayOpen && UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this);
 
-    /// <summary>The cup is all there is to see at first; then it takes its place beside me. Who only watched has neither won nor lost.</summary>
+    /// <summary>The cup is all there is to see at first; then it takes its place beside me.</summary>
     IEnumerator ShowTrophyAnimation()
     {
-        if (IsWatching)
-        {
-            yield return Wait.Seconds(kCupStands);
-            yield break;
-        }
         var cup = m_cupImage.Node;
         var place = cup.Position;
         if (mIsVictoryForPlayer)
