@@ -56,6 +56,8 @@ public sealed class EventScreenPopup : PopUp
 
     void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
+        // its page takes the place of home, which would else go on behind it
+        if (_currentEvent is { MustSignUp: true }) OnCloseTap();
         if (_currentEvent is { IsEventActive: true } current ? EventButton.Enter(current) : RoomEntry.IsSignedUp(_currentEvent)) OnCloseTap();
     });
 }
