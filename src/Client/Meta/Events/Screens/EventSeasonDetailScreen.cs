@@ -193,7 +193,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     {
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
-        bool isIn = status == PlayerEventApproved, canSignUp = AsksToSignUp && status == PlayerEventNoStatus && !detail.HasEventEnded;
+        bool isIn = status == PlayerEventApproved, canSignUp = detail.MustSignUp && !detail.HasEventEnded;
         ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), !mIsEntering);
         m_registerBtn.Node.Active = canSignUp;
         m_registerBtn.Interactable = !mIsRegistering;
