@@ -23,7 +23,7 @@ public class PlaygroundPlaysTests
     [Fact]
     public async Task The_next_game_does_not_wait_for_a_ghost_who_has_gone_away()
     {
-        await using var rooms = new TestRooms(speed: 40, prepare: world => world.Lobby.Rooms["playground"] = new() { Mn = 1, Ms = 12, Mx = 16 });
+        await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer ann = (await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann"))[0];
         await rooms.Server.VisitRoomsAsync(room =>
         {
