@@ -192,8 +192,6 @@ public sealed class PlayModeInfoScript : Component
             if (Settings.ShowRandomMode) eventEntryDetail = null;
             else Game.ProfileManager.EventMode = eventEntryDetail.eventEntry!.Id;
         }
-        // what he chose last is over: he is not drawn into a game that he never asked for
-        if (!Settings.ShowRandomMode) eventEntryDetail ??= running.Find(detail => detail.eventCustomData!.DefaultMode);
         SetModeInfo();
     }
 
