@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
 
-/// <summary>The lesson is over: a moment of glory, then the first real match begins by itself. Who has played before comes home.</summary>
+/// <summary>The lesson is over: a moment of glory, then the first real match begins by itself.</summary>
 public sealed class OnboardingRumbleCompletedPopup : PopUp
 {
     const string kUsualEvent = "TDMRB";
@@ -71,7 +71,6 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
     void OnRight()
     {
         Game.EndOfflineScene();
-        if (Game.IsFirstMatch()) mWay.GoToLobby();
-        else mWay.GoToHomeScreen();
+        mWay.GoToLobby();
     }
 }

@@ -67,8 +67,7 @@ public sealed class TutorialSkipPopup : PopUp
             GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         Game.EndOfflineScene();
-        // only a beginner goes on to his first match: who looked in again has asked for none
-        if (isArena || !Game.IsFirstMatch()) mWay.GoToHomeScreen();
+        if (isArena) mWay.GoToHomeScreen();
         else mWay.GoToLobby();
     }
 }
