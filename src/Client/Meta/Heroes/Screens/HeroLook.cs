@@ -33,9 +33,6 @@ static class HeroLook
 
     public static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>They differ by tenths.</summary>
-    public static string Speed(IPlayerHero hero) => hero.CharacterStats.GetStat(StatId.SPEED).Value.ToString("0.0", CultureInfo.InvariantCulture);
-
     /// <summary>How many shots lie in a weapon; a super weapon shoots whole bursts only.</summary>
     public static int Shots(Gun gun)
     {

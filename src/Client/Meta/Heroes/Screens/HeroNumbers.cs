@@ -48,7 +48,7 @@ public sealed class HeroNumbers : Component
         m_ammoCount.Text = $"{HeroLook.Shots(gun)} x";
         m_damage.Text = HeroLook.Number(gun.WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0);
         m_health.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.HEALTH).Value);
-        m_speed.Text = HeroLook.Speed(hero);
+        m_speed.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.SPEED).Value);
     }
 
     /// <summary>Shown only when the player can have it at once.</summary>

@@ -94,7 +94,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         var (now, then) = (m_starInfo.CharacterStats, next?.CharacterStats);
         Add(mHeroStats, "stat_health", "HEALTH", Whole(now, StatId.HEALTH), Gain(now, then, StatId.HEALTH));
         Add(mHeroStats, "stat_regen", "REGEN", Whole(now, StatId.HEALTHREGEN), Gain(now, then, StatId.HEALTHREGEN));
-        Add(mHeroStats, "stat_speed", "SPEED", HeroLook.Speed(m_starInfo), 0);
+        Add(mHeroStats, "stat_speed", "SPEED", Whole(now, StatId.SPEED), 0);
         Add(mHeroStats, "stat_power_up", "POWER-UPS", Decimal(now.GetStat(StatId.ABILITYTIMER).Value / 1000, " s"), Gain(now, then, StatId.ABILITYTIMER));
         ShowWeapon(mWeaponName, mWeaponPicture, mWeaponStats, 0, next);
         ShowWeapon(mSuperName, mSuperPicture, mSuperStats, 1, next);
