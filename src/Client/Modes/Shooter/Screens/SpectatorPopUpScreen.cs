@@ -50,8 +50,8 @@ public sealed class SpectatorPopUpScreen : PopUp
     {
         for (; countDownTime > 0; countDownTime--)
         {
-            countDownTime = GetTimeLeft();
-            if (countDownTime > 0) ShowCount();
+            countDownTime = GetTimeLeft() - 1;
+            if (countDownTime >= 0) ShowCount();
             yield return Wait.Seconds(inAnimationTime);
         }
         ClosedButtonOnTap();
