@@ -105,12 +105,12 @@ public sealed class CrateSlotInfoPopup : PopUp
     void ShowActions()
     {
         bool unlocks = _crate.IsUnlockInProgress, canStart = _crate.CanUnlock && !unlocks;
-        int keys = Crates.GetOwnedCrateKeys(_crate.Data), takes = CratePurchaseService.KeysFor(_crate.Data);
-        bool hasKeys = !unlocks && keys > 0 && keys >= takes;
+        int keys = Crates.GetOwnedCrateKeys(_crate.Data);
+        bool hasKeys = !unlocks && keys > 0 && keys >= CratePurchaseService.KeysFor(_crate.Data);
         startUnlockButton.Node.Active = canStart;
         startUnlockButton.SetBtnText(Util.GetTimeDurationString(TimeSpan.FromSeconds(_crate.Duration), 2));
         crateKeyUnlockButton.Node.Active = hasKeys;
-        crateKeyUnlockButton.SetBtnText($"{takes}/{keys}");
+        crateKeyUnlockButton.SetBtnText($"{keys}");
         openWithResourceButton.Node.Active = !unlocks && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
         ShowPrice(openWithResourceButton, canStart ? "OPEN" : "OPEN NOW");
         // while another crate has the clock, paying is the only thing to press
