@@ -1,5 +1,4 @@
 using Client;
-using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
@@ -41,18 +40,13 @@ public sealed class EventScreenPopup : PopUp
         string words = current.MustSignUp ? "PRE_REGISTER" : current.IsEventActive ? "PLAY" : "COMING SOON";
         playButton.Init(ScriptLocalization.Get(words).ToUpperInvariant(), OnPlayButtonTapped);
         mStakes.Show(current.IsEventActive ? current : null);
-        bool hasRules = details is { GameEventTutorial: not null } or { IsTutorialAvaiable: true };
+        bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
         eventTutorialView.Node.Active = false;
         if (hasRules) tutorialButton.Init("", OnTutorialButtonTapped);
     }
 
-    /// <summary>An event without rules of its own has those of its mode.</summary>
-    void OnTutorialButtonTapped() => tutorialButton.Press(AudioClipHandler.ClickDefault, () =>
-    {
-        if (_currentEvent is { eventCustomData: { GameEventTutorial: null, Mode: var mode } }) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)mode);
-        else eventTutorialView.Init(_currentEvent!);
-    });
+    void OnTutorialButtonTapped() => tutorialButton.Press(AudioClipHandler.ClickDefault, () => eventTutorialView.Init(_currentEvent!));
 
     void OnPlayButtonTapped() => playButton.Press(AudioClipHandler.ClickDefault, () =>
     {
