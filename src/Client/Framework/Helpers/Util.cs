@@ -96,10 +96,9 @@ public static partial class Util
     };
 
     /// <summary>How long ago something was, in the player's language.</summary>
-    /// <param name="now">By whoever's clock the time was taken: another one may be hours off. 0: this computer's.</param>
-    public static string GetRelativeTimeString(long time, bool isShort = false, long now = 0)
+    public static string GetRelativeTimeString(long time, bool isShort = false)
     {
-        var span = TimeSpan.FromSeconds(Math.Abs((now > 0 ? now : CurrentUTCTimestamp) - time));
+        var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
         (string Long, string Short, int Count) text = span.TotalSeconds switch
         {
             < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),
