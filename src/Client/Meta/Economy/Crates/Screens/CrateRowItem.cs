@@ -67,7 +67,7 @@ public sealed class CrateRowItem : BaseCellView
         if (crate is null) return;
         crateIconNormal.SetCrateUI(crate.Data!.Image);
         mShownTime = -1;
-        unlockInfoText.Text = isReady ? ScriptLocalization.Get("OPEN!") : Util.GetTimeDurationString(TimeSpan.FromSeconds(crate.Duration), 2);
+        unlockInfoText.Text = isReady ? ScriptLocalization.Get("OPEN!") : Util.GetShortTimeDurationString(TimeSpan.FromSeconds(crate.Duration));
     }
 
     void OnRowTap()

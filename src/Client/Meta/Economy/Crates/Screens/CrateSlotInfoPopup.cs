@@ -108,7 +108,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         int keys = Crates.GetOwnedCrateKeys(_crate.Data);
         bool hasKeys = !unlocks && keys > 0 && keys >= CratePurchaseService.KeysFor(_crate.Data);
         startUnlockButton.Node.Active = canStart;
-        startUnlockButton.SetBtnText(Util.GetTimeDurationString(TimeSpan.FromSeconds(_crate.Duration), 2));
+        startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
         crateKeyUnlockButton.SetBtnText($"{keys}");
         openWithResourceButton.Node.Active = !unlocks && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
