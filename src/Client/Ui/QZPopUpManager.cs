@@ -164,9 +164,12 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
             posBtnText: QZ_UI_Screen_Strings.EXIT, canCloseViaBackButton: false);
     }
 
+    /// <summary>Rules go by the short id of their mode, or by its name if it has none.</summary>
     public void ShowTutorialScreen(GameMode mode, string screenName = "")
     {
-        Push(ScreenId.GameModeTutorialScreenId, new() { ["mode"] = QZ_UtilityClass.GetGameIdForMode(mode) });
+        string gameId = QZ_UtilityClass.GetGameIdForMode(mode);
+        if (QZ_UtilityClass.GetGameModeForId(gameId) != mode) gameId = mode.ToString();
+        Push(ScreenId.GameModeTutorialScreenId, new() { ["mode"] = gameId });
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("how_to_play", screenName);
     }
 

@@ -13,7 +13,6 @@ public static class QZ_UtilityClass
     public const string HideAndSeekGameId = "hs";
     public const string CopsAndRobberGameId = "jb";
     public const string SquidIslandGameId = "si";
-    const string kPlaygroundGameId = "sr", kPoolPartyGameId = "pp", kTeamRumbleGameId = "tr", kBattleRoyaleGameId = "br";
 
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
     const int kRefusals = 3, kTicks = 3;
@@ -83,11 +82,7 @@ public static class QZ_UtilityClass
     {
         GameMode.HIDE_N_SEEK => HideAndSeekGameId,
         GameMode.COPS_N_ROBBERS => CopsAndRobberGameId,
-        GameMode.SQUID_ROYALE => kPlaygroundGameId,
         GameMode.SQUID_ISLAND => SquidIslandGameId,
-        GameMode.DEVIL_PLAYGROUND => kPoolPartyGameId,
-        GameMode.PUMBLE_WAR or GameMode.QUORREL => kTeamRumbleGameId,
-        GameMode.BATTLE_ROYALE => kBattleRoyaleGameId,
         _ => MurderMysteryGameId,
     };
 
@@ -95,11 +90,7 @@ public static class QZ_UtilityClass
     {
         HideAndSeekGameId => GameMode.HIDE_N_SEEK,
         CopsAndRobberGameId => GameMode.COPS_N_ROBBERS,
-        kPlaygroundGameId => GameMode.SQUID_ROYALE,
         SquidIslandGameId => GameMode.SQUID_ISLAND,
-        kPoolPartyGameId => GameMode.DEVIL_PLAYGROUND,
-        kTeamRumbleGameId => GameMode.QUORREL,
-        kBattleRoyaleGameId => GameMode.BATTLE_ROYALE,
         _ => GameMode.MURDER_MYSTERY,
     };
 

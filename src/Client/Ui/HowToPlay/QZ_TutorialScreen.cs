@@ -1,3 +1,4 @@
+using Protocol.Rooms;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -64,8 +65,11 @@ public sealed class QZ_TutorialScreen : PopUp
     }
 
     /// <summary>A royale is only named by its events.</summary>
-    public void SetHeaderTxt() => mHeaderTxt.Text =
-        QZ_UtilityClass.GetModeName(QZ_UtilityClass.GetGameModeForId(mCurrentGameId)) is { Length: > 0 } name ? name : QZ_UI_Screen_Strings.HOW_TO_PLAY;
+    public void SetHeaderTxt()
+    {
+        var mode = Enum.TryParse(mCurrentGameId, out GameMode named) ? named : QZ_UtilityClass.GetGameModeForId(mCurrentGameId);
+        mHeaderTxt.Text = QZ_UtilityClass.GetModeName(mode) is { Length: > 0 } name ? name : QZ_UI_Screen_Strings.HOW_TO_PLAY;
+    }
 
     public Template GetPanelPrefab() => IsIsland ? m_squadIslandTutorialPanelPrefab : mOriginalTutorialPanelPrefab;
 
