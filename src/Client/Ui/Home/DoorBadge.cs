@@ -16,7 +16,7 @@ public sealed class DoorBadge : Component
         ["Shop"] = () => GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffersToClaim().Count ?? 0,
         ["Pass"] = () => TutorialManager.Instance?.IsTutorialInProgress() == true || !GameManager.GetInstance().UnlockBattelPass()
             ? 0 : GameManager.GetInstance().BattlePassManager.CanRewardBeClaimed(),
-        ["Missions"] = () => GameManager.GetInstance() is var game && game.UnlockBattelPass() ? game.BattlePassManager.MissionsToClaim : 0,
+        ["Missions"] = () => GameManager.GetInstance().UnlockBattelPass() ? GameManager.GetInstance().BattlePassManager.MissionsToClaim : 0,
         ["Chat"] = () => InboxButton.Waiting,
         ["Friends"] = () => VLRequestManager.FriendRequestsReceivedCount,
         ["League"] = () => GameManager.GetInstance().TrophyLeagueManager.RewardsToClaim,
