@@ -50,7 +50,11 @@ public static class Friendship
             onAnswer(true);
             return;
         }
-        if (!sDeclining.Add(playerId)) return;
+        if (!sDeclining.Add(playerId))
+        {
+            onAnswer(false);
+            return;
+        }
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
         {
             sDeclining.Remove(playerId);
