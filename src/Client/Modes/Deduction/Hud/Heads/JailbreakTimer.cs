@@ -1,6 +1,5 @@
 using System.Globalization;
 using Protocol.Rooms;
-using QZ_MiniTasks;
 
 namespace Client;
 
@@ -13,6 +12,7 @@ public sealed class JailbreakTimer : Component
 
     [Field] Label txtMsg = null!, txtTimer = null!;
     [Field] Node mTimerContainer = null!;
+    [Field] SoundSource mLastSeconds = null!;
     [Field] bool showHUDInteraction = true;
 
     int mShown = -1;
@@ -40,6 +40,7 @@ public sealed class JailbreakTimer : Component
         mShown = (int)t;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShown / 60:00} : {mShown % 60:00}");
         txtTimer.Color = t <= kLate ? sRed : sGreen;
-        if (mShown == kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Match_Last_Seconds");
+        // a task that shortens the hunt may leap over the tenth
+        if (mShown is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
     }
 }
