@@ -57,10 +57,13 @@ public sealed class ReturnTests : IDisposable
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         figure.UpdateHero();
+        figure.Guide = () => System.Numerics.Vector2.UnitX;
         figure.DevilSearching(HiddenManager.Instance!.Places[0]);
-        Assert.True(figure.ignoreJoystickMovement);
+        App.Advance(0.1f);
+        Assert.Equal(default, figure.pMoveDirection);
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.False(figure.ignoreJoystickMovement);
+        App.Advance(0.1f);
+        Assert.Equal(System.Numerics.Vector2.UnitX, figure.pMoveDirection);
     }
 
     [Fact]
