@@ -119,7 +119,8 @@ public sealed class RoomLoop(RoomWorld world)
             TimeSpan wait = world.Clock.Until(next);
             if (wait != TimeSpan.Zero)
             {
-                if (Take(wait) is { } box) Handle(box, next);
+                // Less than a millisecond would be no wait at all, and the thread would spin.
+                if (Take(TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds))) is { } box) Handle(box, next);
                 continue;
             }
             mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);

@@ -17,7 +17,8 @@ sealed class Patience(TimeSpan blink) : TimeProvider
         {
             long now = Stopwatch.GetTimestamp();
             TimeSpan unseen = Stopwatch.GetElapsedTime(mSeenAt, now);
-            mSeenAt = now;
+            // What is less than a tick is counted the next time: else the clock would stand still for whoever looks at it all the time.
+            mSeenAt += unseen.Ticks * Stopwatch.Frequency / TimeSpan.TicksPerSecond;
             mPassed += unseen < blink ? unseen : blink;
             return mPassed.Ticks;
         }
