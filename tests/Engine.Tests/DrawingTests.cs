@@ -55,6 +55,16 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_is_switched_off_alone_is_gone_at_once()
+    {
+        InInterface("stretch", sRed);
+        var front = InInterface("stretch", sBlue);
+        Assert.Equal(SKColors.Blue, PixelAt(9, 9));
+        front.Enabled = false;
+        Assert.Equal(SKColors.Red, PixelAt(9, 9));
+    }
+
+    [Fact]
     public void Who_stands_outside_the_sight_is_not_seen()
     {
         new Node("Camera").Add<Camera>().Size = 5.4f; // a hundred pixels to a unit
