@@ -11,7 +11,6 @@ public sealed class RequestListView : SocialListView
     [Template] string mRow = "FriendDoorRow";
     [Field] Button mAcceptAll = null!;
     [Field] Node mEmpty = null!;
-    [Field] Node? mSearchBox;
 
     List<VLPlayerDescriptions> mPending = [];
 
@@ -109,10 +108,5 @@ public sealed class RequestListView : SocialListView
 
     void ShowOrHideAcceptAllBtn() => ShowAcceptAll(mPending.Count > 0);
 
-    /// <summary>The button takes the place of the search.</summary>
-    void ShowAcceptAll(bool isShown)
-    {
-        mAcceptAll.Node.Active = isShown;
-        mSearchBox?.Active = !isShown;
-    }
+    void ShowAcceptAll(bool isShown) => mAcceptAll.Node.Active = isShown;
 }
