@@ -137,17 +137,13 @@ public sealed class DeductionTests
     public void Whoever_leaves_during_a_meeting_keeps_his_seat_and_takes_nobody_elses()
     {
         using var engine = new TestGame();
-        LocalStorage.InitializeProvider();
-        Player[] guests = [.. new[] { "Pip", "Mopsy", "Gravy" }.Index().Select(guest =>
-            new Player { Id = guest.Item, SfsUserId = guest.Index, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = guest.Item } })];
-        Game room = new() { PlayersInclGameEnd = [.. guests], MatchStartUserIds = [0, 1, 2], GameSettings = new() { Mode = GameMode.MURDER_MYSTERY } };
-        GameManager.GetInstance().GameData.Game = room;
-        var table = Content.Get<Template>("MeetingUI")!.Make().Get<MeetingUI>()!;
-        table.OnSetup();
+        var table = LayTable("Pip", "Mopsy", "Gravy");
+        var room = GameManager.GetInstance().GameData.Game!;
         table.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 9f, ["callerId"] = "Pip" });
 
-        room.PlayersInclGameEnd.Remove(guests[1]);
-        room.LeftPlayers = [guests[1]];
+        var mopsy = room.FindPlayer("Mopsy")!;
+        room.PlayersInclGameEnd!.Remove(mopsy);
+        room.LeftPlayers = [mopsy];
         var seatOfMopsy = table.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy");
         seatOfMopsy.ShowOrHideVotePanel(true);
         table.UpdatePlayerLeft("Mopsy");
@@ -156,6 +152,33 @@ public sealed class DeductionTests
 
         Assert.Equal([("Pip", true), ("Mopsy", false), ("Gravy", true)],
             table.Node.GetAllBelow<PlayerCardInfo>().Where(seat => seat.Node.Active).Select(seat => (seat.PlayerId, seat.IsAlive)));
+    }
+
+    [Fact]
+    public void Who_comes_back_while_the_votes_are_served_sees_them()
+    {
+        using var engine = new TestGame();
+        var table = LayTable("Pip", "Mopsy", "Gravy");
+        table.onPushFinished += _ => table.UpdateVotes([new() { ToPlayerId = "Mopsy", Count = 2, ByPlayers = ["Pip", "Gravy"] }]);
+        table.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
+        Assert.Equal(2, table.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy").VotedPlayers.Length);
+    }
+
+    static MeetingUI LayTable(params string[] guests)
+    {
+        LocalStorage.InitializeProvider();
+        GameManager.GetInstance().GameData.Game = new()
+        {
+            PlayersInclGameEnd = [.. guests.Index().Select(guest => new Player
+            {
+                Id = guest.Item, SfsUserId = guest.Index, InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = guest.Item },
+            })],
+            MatchStartUserIds = [.. Enumerable.Range(0, guests.Length)],
+            GameSettings = new() { Mode = GameMode.MURDER_MYSTERY },
+        };
+        var table = Content.Get<Template>("MeetingUI")!.Make().Get<MeetingUI>()!;
+        table.OnSetup();
+        return table;
     }
 
     static Player? Guest(string name) => name.Length == 0 ? null

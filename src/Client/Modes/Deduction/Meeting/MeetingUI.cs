@@ -70,10 +70,11 @@ public sealed class MeetingUI : PopUp
         mTimerStands = mTimer.Rect!.Position.X;
     }
 
+    /// <summary>First the table, then whoever waits for it: he may have votes to serve.</summary>
     public override void OnPush(Data data)
     {
-        PushFinished();
         InitialiseUI(data);
+        PushFinished();
     }
 
     public override void OnRefresh(Data data) => InitialiseUI(data);
