@@ -78,6 +78,33 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public async Task Who_only_watched_takes_a_place_and_begins_once_the_host_has_gone()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await OpenParty(host);
+        await host.Tap("Create");
+        await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+        await host.Tap("Lock");
+
+        await using var friend = await host.Invite(speed: 4);
+        await friend.Wait("Home_Screen", 60);
+        await friend.Do("run 1.5");
+        await JoinByCode(friend, await host.State(), "Scene_Lobby");
+        await host.Tap("Quit");
+        await host.Wait("Home_Screen");
+        await friend.Do("run 2");
+        await friend.Tap("Lock");
+        await friend.Do("run 1");
+        await friend.Tap("Watcher/Join");
+        await friend.Do("run 1.5");
+        await friend.Tap("StartButton");
+        await Until(friend, state => IsOpen(state, "TDMSquadReveal"));
+    }
+
+    [Fact]
     public async Task Whoever_watches_a_party_waits_at_its_pool_and_sees_it_begin()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);

@@ -19,7 +19,8 @@ public sealed class HostView : BaseLobbyView
     {
         (sessionManager, lobbyController) = (manager, controller);
         playBtn.Init(Caption, OnStart);
-        playBtn.Node.Active = role == LobbyRole.Host;
+        // who watched and was left alone here hosts, but must take a place first
+        playBtn.Node.Active = role == LobbyRole.Host && !Game.GameData.State.MyPlayer().IsSpectator();
         playBtn.SetIsInteractable(lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer && !Game.GameData.State.IsStarted());
         CheckAndAddListeners();
     }
