@@ -21,7 +21,11 @@ sealed class LinkedRoom
     {
         if (IsJoiningGameViaDeeplink || record.Room is not { Length: > 0 } room || !Game.CanJoinRoom(room)) return;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        if (MenuRoad.IsIn(room)) return;
+        if (MenuRoad.IsIn(room))
+        {
+            TakePlace();
+            return;
+        }
         await Leave();
         bool isInvited = record.DeeplinkType is DeeplinkConstants.JoinLinkType or DeeplinkConstants.MatchRequestType;
         var way = isInvited ? JoinType.GAME_INVITE : GetDeeplinkAdditionalData(record)?.joinType ?? JoinType.CODE;
@@ -31,6 +35,13 @@ sealed class LinkedRoom
             if (record.AdditionalData?.GetValueOrDefault(kLinkSource) is string source) QZGameAnalyticsDataHandler.SetCurrentLinkLocation(source);
         }
         Enter(() => Game.JoinRoom(room, way, record.SenderId ?? ""));
+    }
+
+    /// <summary>Who watches there is offered one by his host.</summary>
+    static void TakePlace()
+    {
+        if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }
+            && RoomEntry.CanPayFee(GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId))) Game.SFS.JoinAsPlayer();
     }
 
     /// <summary>Without a mode: the one in the mansion that the player does not know yet.</summary>
