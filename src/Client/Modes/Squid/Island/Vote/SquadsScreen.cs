@@ -9,7 +9,7 @@ public abstract class SquadsScreen : PopUp
     protected const int kMostInRows = 2 * kRow;
     const float kSmaller = 0.68f, kFigure = 0.7f;
     const int kRow = 4;
-    static readonly Vector2 sPitch = new(168, 276);
+    static readonly Vector2 sPitch = new(168, 318);
 
     [Field] protected HeaderCrownInfo m_HeaderCrownInfo = null!;
     [Field] protected Label m_screenNameTxt = null!, m_winConditionTxt = null!, m_nextScreenTimer = null!;
