@@ -38,6 +38,9 @@ public sealed class BattleRoyaleHUD : Component
     static bool Watches => Room.MyPlayer().IsSpectator();
     static bool IsOut => Watches || Room.MyPlayer().GetNumberOfLives() < 1;
 
+    /// <summary>Once: the counts are told again and again while two are left, also while this is hidden.</summary>
+    bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning();
+
     public bool IsTalking => stormWaringText.Node.Parent!.Active || squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
@@ -51,12 +54,12 @@ public sealed class BattleRoyaleHUD : Component
         if (!Game.IsSquadBRGameMode())
         {
             Show(playersRemaining, $"{remainingPlayers} {ScriptLocalization.Get(remainingPlayers == 1 ? "PLAYER REMAINING" : "PLAYERS REMAINING")}");
-            if (remainingPlayers == 2) Run(ShowFinalShowDown(0));
+            if (remainingPlayers == 2 && CanShowFinal) Run(ShowFinalShowDown(0));
             return;
         }
         SetSquadCount();
         int squads = GetSquadLeft();
-        if (squads == 2) Run(ShowFinalShowDown(1));
+        if (squads == 2 && CanShowFinal) Run(ShowFinalShowDown(1));
         else if (squads == 3 && !SquadsRemainingShown && Room.IsMatchRunning()) ShowSquadsRemainingMsg(squads);
     }
 
@@ -148,10 +151,8 @@ public sealed class BattleRoyaleHUD : Component
         Say(squdRemainingLabel, $"{iSquadLeft} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}");
     }
 
-    /// <summary>Once: the counts are told again and again while two are left.</summary>
     IEnumerator ShowFinalShowDown(float fDelay)
     {
-        if (mFinalShown || !Room.IsMatchRunning()) yield break;
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
         // whoever has just finished a squad reads that first
