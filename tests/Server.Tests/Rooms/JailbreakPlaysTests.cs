@@ -1,5 +1,7 @@
+using System.Numerics;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Prison;
 
@@ -13,6 +15,19 @@ public class JailbreakPlaysTests
 
     [Fact]
     public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
+
+    /// <summary>Else a cop would win by standing still beside one.</summary>
+    [Fact]
+    public void Robbers_commit_their_crimes_also_before_the_eyes_of_a_cop_who_never_stirs()
+    {
+        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        CopsMatch match = staged.Match;
+        Suspect cop = match.Devils.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(cop.Seat, false);
+        staged.Until(() => match.HasEnded);
+        Assert.Contains(match.Pumbles.SelectMany(robber => robber.Chores),
+            crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
+    }
 
     static void Check(int matches)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
@@ -5,7 +6,14 @@ namespace Server.Rooms.Deduction.Prison;
 /// <summary>The bots of the prison, robbers and cops.</summary>
 sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
 {
+    /// <summary>Who is still about the same place so many seconds later stands guard there.</summary>
+    const double kStays = 8;
+    const float kPost = 8;
+
     readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatJailBreak");
+
+    /// <summary>The cop who last drove a robber away from each crime, and who keeps doing so; that gets round.</summary>
+    readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mScares = [], mPosts = [];
 
     public CopsMatch Match { get; } = match;
     public CopsRules.BotRules Rules { get; } = match.Rules.Bots;
@@ -16,6 +24,20 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
         suspect.IsDevil ? Match.Now >= Match.Of(suspect).BusyUntil : base.MayWalk(suspect);
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
+
+    public void WasScaredFrom(string crime, Suspect cop)
+    {
+        if (mScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kPost)
+        {
+            // one visit may drive away several
+            if ((Match.Now - last.When).TotalSeconds < kStays) return;
+            mPosts[crime] = last;
+        }
+        mScares[crime] = (cop, cop.Place, Match.Now);
+    }
+
+    public bool IsPostedAt(string crime, Suspect cop) =>
+        mPosts.TryGetValue(crime, out var post) && post.Cop == cop && Vector2.Distance(post.At, cop.Place) < kPost;
 
     public void SawCapture(Suspect cop, Suspect robber)
     {

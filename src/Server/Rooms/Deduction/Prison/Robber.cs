@@ -10,7 +10,11 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     /// <summary>Seconds for which he leaves the trapdoor to players who sit there too.</summary>
     const double kLeavesDoor = 8;
 
+    /// <summary>Nearer than this he lets no cop come, whatever he is about.</summary>
+    const float kDares = 3;
+
     readonly CopsMatch mMatch = inmates.Match;
+    string? mCrime;
     bool mIsBusy;
 
     Inmate Myself => mMatch.Of(Me);
@@ -18,19 +22,32 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     /// <summary>The door takes no more than a race needs: those who stand on it and the players who may want to are enough.</summary>
     bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;
 
-    protected override IEnumerable<Suspect> Hunters => mMatch.Devils;
+    /// <summary>Under the eyes of a cop who never leaves his post he dares it, or that one would win by standing there.</summary>
+    protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(
+        cop => mCrime is null || !inmates.IsPostedAt(mCrime, cop) || Vector2.Distance(cop.Place, Me.Place) < kDares);
     protected override double Attention => mIsBusy ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
+
+    protected override void Notice()
+    {
+        bool wasFleeing = IsFleeing;
+        base.Notice();
+        if (wasFleeing || !IsFleeing || mCrime is null) return;
+        inmates.WasScaredFrom(mCrime, mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!);
+        mCrime = null;
+    }
 
     protected override IEnumerable<bool> NextPlan()
     {
         IsFleeing = mIsBusy = false;
+        mCrime = null;
         if (Myself.IsCaptured) return SitInCell();
         // People are freed before bots: nobody sits for long.
         Suspect? friend = mMatch.Captured.Select(inmate => inmate.Who).Where(who => !mMatch.Maze.Has(who)).OrderBy(who => who.IsBot).FirstOrDefault();
         if (friend is not null && Chance.NextDouble() < inmates.Rules.Frees * (friend.IsBot ? 0.6 : 1)) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsBusy = true;
+        mCrime = chore.Id;
         return Work(chore, inmates.Rules.TaskSeconds);
     }
 
