@@ -287,6 +287,19 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void An_open_chat_closes_with_the_match()
+    {
+        ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ChatScreen.Push(show: true, clear: true, _ => { });
+        App.Advance(0.5f);
+        Assert.True(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
+        GameManager.GetInstance().GameData.Game!.GameStatus = GameStatus.GAME_END;
+        GameManager.GetInstance().PublishEvent(new GameStatusUpdatedEvent());
+        App.Advance(0.5f);
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
+    }
+
+    [Fact]
     public void A_body_lies_there_until_everybody_has_met()
     {
         var house = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
