@@ -19,6 +19,8 @@ public sealed class RoundEliminations : Component
         SRPeople.ShowGhosts();
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
+        // the banner stands where the hints do, and who is out needs none
+        SRInGameManager.Instance?.HideConsoleMessage();
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerAfter, -1);
         if (overlay is not { } picture || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;

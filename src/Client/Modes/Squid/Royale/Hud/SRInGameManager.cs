@@ -73,6 +73,12 @@ public sealed class SRInGameManager : Component
         mMessage = Run(Show(sMsg, showDelay, hideDelay));
     }
 
+    public void HideConsoleMessage()
+    {
+        Stop(mMessage);
+        imgObjectiveBg.Active = false;
+    }
+
     /// <summary>What counts in the round that is about to begin.</summary>
     public void ShowWelComeMSG()
     {
