@@ -164,6 +164,7 @@ public sealed class InAppNotificationHandler
     static bool HasEyesForIt() =>
         Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
         && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true)
+        && CrateTutorial.Instance?.IsTutorialPlaying() != true
         && TutorialManager.Instance?.IsTutorialInProgress() != true && !IsQuietWanted;
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
