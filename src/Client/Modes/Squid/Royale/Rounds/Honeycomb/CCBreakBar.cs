@@ -44,10 +44,11 @@ public sealed class CCBreakBar : Component
     /// <summary>For who plays by itself.</summary>
     public void TapOnGreen()
     {
-        if (!isTapped && GreenRangeImage.Node.Rect!.Box.Contains(MovingBarImage.Node.Rect!.Box.Center)) OnTap();
+        if (!isTapped && RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!)) OnTap();
     }
 
-    static bool RectOverlap(Rect firstRect, Rect secondRect) => firstRect.Box.Overlaps(secondRect.Box);
+    /// <summary>The middle of the first counts: the needle's rectangle is as large as the sheet that it is drawn on.</summary>
+    static bool RectOverlap(Rect firstRect, Rect secondRect) => secondRect.Box.Contains(firstRect.Box.Center);
 
     void OnTap()
     {
