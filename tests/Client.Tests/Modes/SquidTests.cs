@@ -67,6 +67,29 @@ public sealed class SquidTests
         Assert.Equal(expected, paid);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_piece_breaks_off_only_while_the_needle_stands_on_the_green(bool isOnGreen)
+    {
+        using var game = new TestGame();
+        var screen = Content.Get<Template>("main_HC_Game_UI")!.Make();
+        var bar = screen.GetBelow<CCBreakBar>(inactive: true)!;
+        var button = screen.GetAllBelow<Button>(inactive: true).Single(button => button.Node.Name == "Snap");
+        // the round itself sleeps
+        bar.Node.SetParent(null);
+        button.Node.SetParent(null);
+        Node needle = bar.Node.Find("Needle")!, green = bar.Node.GetAllBelow<Image>().Single(image => image.Node.Name == "GreenRange").Node;
+        bool? isHit = null;
+        bar.OnTapCallback = hit => isHit = hit;
+        bar.Initialize(1);
+        do App.Advance(0.01f);
+        while (MathF.Abs(needle.WorldPosition.X - green.WorldPosition.X) < 60 != isOnGreen);
+        button.Tapped!();
+        App.Advance(0.5f);
+        Assert.Equal(isOnGreen, isHit);
+    }
+
     /// <summary>Whoever turns the music down in the settings must not break his biscuit.</summary>
     [Theory]
     [InlineData(false)]
