@@ -81,8 +81,8 @@ static class ShopCounter
     static async Task RemoveOfferRelatedMsg(string id)
     {
         var inbox = VLSDKManager.Instance.PlayerInboxManager;
-        if ((await inbox.FetchMessages()).Response?.FirstOrDefault(message => IsAbout(message, id)) is not { } letter) return;
-        await inbox.PerformMessageAction(letter, MessageActionType.Delete);
+        var letter = (await inbox.FetchMessages()).Response?.FirstOrDefault(message => IsAbout(message, id));
+        if (letter != null) await inbox.PerformMessageAction(letter, MessageActionType.Delete);
         GameActionManager.UIActions.RefreshInboxMsg?.Invoke();
     }
 
