@@ -61,11 +61,11 @@ sealed class ConnectionWatch(GameManager game)
 
     public void CheckRejoinOrDisconnect()
     {
-        // The winners are on the stage and the pay is on its way home: the line is not needed any more.
-        if (game.GameData.State.IsMatchOver()) return;
+        // The winners are on the stage, or he has gone before the end and reads his rank: the line is not needed any more.
+        if (HasEnded || game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
-        if (HasEnded || !game.CheckIfRejoinAvailable())
+        if (!game.CheckIfRejoinAvailable())
         {
             SayDisconnected();
             return;
