@@ -327,10 +327,11 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     protected override void OnQuit()
     {
         if (!SFS.IsConnected()) return;
+        // Who is still on his way back keeps his seat.
+        bool isIn = SFS.IsConnectedToGameRoom();
         QZGameAnalyticsDataHandler.SendMatchLeaveAnalyticsEvents(QZPlayerMatchLeaveReason.eQuit);
         SFS.LeaveGame(LeaveGameReason.DISCONNECTION, ErrorCode.NONE);
-        // the room keeps no seat for him
-        this.ForgetMatch();
+        if (isIn) this.ForgetMatch();
     }
 
     /// <summary>Tells the tutorials which screen the player has before him.</summary>
