@@ -23,7 +23,8 @@ sealed class LinkedRoom
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (MenuRoad.IsIn(room))
         {
-            TakePlace();
+            // who watches there is offered a place by his host
+            if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) RoomEntry.TakePlace();
             return;
         }
         await Leave();
@@ -35,13 +36,6 @@ sealed class LinkedRoom
             if (record.AdditionalData?.GetValueOrDefault(kLinkSource) is string source) QZGameAnalyticsDataHandler.SetCurrentLinkLocation(source);
         }
         Enter(() => Game.JoinRoom(room, way, record.SenderId ?? ""));
-    }
-
-    /// <summary>Who watches there is offered one by his host.</summary>
-    static void TakePlace()
-    {
-        if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }
-            && RoomEntry.CanPayFee(GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId))) Game.SFS.JoinAsPlayer();
     }
 
     /// <summary>Without a mode: the one in the mansion that the player does not know yet.</summary>

@@ -196,5 +196,5 @@ public sealed class LobbyHostPanel : Component
 
     void StartMatch() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mStartButton.Node, AudioClipHandler.ClickDefault, Game.SFS.StartGame);
 
-    void JoinAsPlayer() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mJoinAsPlayerButton.Node, AudioClipHandler.ClickDefault, Game.SFS.JoinAsPlayer);
+    void JoinAsPlayer() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mJoinAsPlayerButton.Node, AudioClipHandler.ClickDefault, RoomEntry.TakePlace);
 }

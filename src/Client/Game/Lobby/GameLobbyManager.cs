@@ -371,11 +371,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         if (Manager.GetMyProfile().Avatar is { } avatar) Manager.UpdateAvatar(avatar);
     }
 
-    /// <summary>Who can't pay for the room's event goes on watching: the room would put him out.</summary>
-    public void JoinAsPlayer()
-    {
-        if (RoomEntry.CanPayFee(GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Manager.GameEventId))) Manager.SFS.JoinAsPlayer();
-    }
+    public void JoinAsPlayer() => RoomEntry.TakePlace();
 
     public void ProcessFriendRequestDict(Dictionary<string, bool> friends) => mReport.friendRequestDict = friends;
 

@@ -46,6 +46,13 @@ static class RoomEntry
         return false;
     }
 
+    /// <summary>From watching to playing. Who can't pay for the room's event goes on watching: the room would put him out.</summary>
+    public static void TakePlace()
+    {
+        var game = GameManager.GetInstance();
+        if (CanPayFee(GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(game.GameEventId))) game.SFS.JoinAsPlayer();
+    }
+
     /// <summary>Renews the session behind the loading picture; a refusal takes the picture away and is explained.</summary>
     public static void WithSession(Action go, Action<string> complain)
     {
