@@ -9,11 +9,9 @@ namespace Arena;
 /// <summary>The ground of a map with all that lies on it and all shadows: drawn once, block by block, then only shown.</summary>
 sealed class GroundPicture : Graphic
 {
-    const int kPixels = 256, kRim = 2;
-    /// <summary>More blocks than these would take too much memory twice, if only for a frame.</summary>
-    const int kMostJoined = 64;
-    /// <summary>So many frames a picture has to rest before its blocks are joined: whoever walks would pay for it again and again.</summary>
-    const int kRests = 20;
+    const int kPixels = 256, kRim = 2, kSlot = kPixels + 2 * kRim;
+    /// <summary>More blocks than these would take too much memory twice.</summary>
+    const int kMostOnSheet = 80;
 
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
@@ -26,19 +24,10 @@ sealed class GroundPicture : Graphic
 
     static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels);
 
-    /// <summary>A part of the ground: alone on its texture, or on the joined one beside others.</summary>
     sealed class Block
     {
         public required Texture Texture;
-        public SKRect Area = sAlone;
         public int LastShown;
-    }
-
-    /// <summary>The blocks from one corner of the picture to the other.</summary>
-    readonly record struct Blocks(int Left, int Bottom, int Right, int Top, int Fineness)
-    {
-        public int Columns => Right - Left + 1;
-        public int Rows => Top - Bottom + 1;
     }
 
     readonly Dictionary<(int X, int Y, int Fineness), Block> mBlocks = [];
@@ -47,10 +36,14 @@ sealed class GroundPicture : Graphic
     Texture[] mPages = [];
     MapLayout mLayout = null!;
     SKColor mSky;
-    int mFrame, mWaiting, mRested;
-    Texture? mJoined;
-    Blocks? mJoinedOf;
-    Blocks mLast;
+    int mFrame, mWaiting;
+
+    // Where there is a graphics card, all blocks in the picture share one texture: each change of texture costs more than what it draws.
+    // A block's place on it repeats every mColumns and mRows, so that whoever walks only changes those that come into view.
+    SKSurface? mSheet;
+    Texture? mSheetTexture;
+    Block?[] mOnSheet = [];
+    int mColumns, mRows;
 
     public GroundPicture()
     {
@@ -84,26 +77,22 @@ sealed class GroundPicture : Graphic
         var size = kPixels / sFinenesses[fineness];
         int left = (int)MathF.Floor((seen.X - place.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - place.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);
-        var blocks = new Blocks(left, bottom, right, top, fineness);
-        mRested = blocks == mLast ? mRested + 1 : 0;
-        bool isWhole = true;
+        bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 2, (int)(seen.Height / size) + 2);
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
-                if (BlockAt(painter, x, y, fineness) is not { } block)
-                {
-                    Renderer.Missed++;
-                    isWhole = false;
-                    continue;
-                }
-                painter.Quad(block.Texture, block.Area, new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100), Color.White);
+                if (BlockAt(painter, x, y, fineness) is not { } block) Renderer.Missed++;
+                else if (hasSheet) PutOnSheet(painter.Context!, block, x, y);
             }
-        if (isWhole && mJoinedOf != blocks && mRested >= kRests && blocks.Columns * blocks.Rows <= kMostJoined && painter.Context is { } context)
-        {
-            painter.Flush(); // what it has drawn so far is about to move
-            Join(context, blocks);
-        }
-        mLast = blocks;
+        if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
+        for (int y = bottom; y <= top; y++)
+            for (int x = left; x <= right; x++)
+            {
+                if (!mBlocks.TryGetValue((x, y, fineness), out var block)) continue;
+                var box = new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
+                if (hasSheet) painter.Quad(mSheetTexture!, SKRect.Inflate(PlaceOnSheet(x, y), -kRim, -kRim), box, Color.White);
+                else painter.Quad(block.Texture, sAlone, box, Color.White);
+            }
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget((right - left + 3) * (top - bottom + 3));
     }
@@ -112,47 +101,38 @@ sealed class GroundPicture : Graphic
     {
         foreach (var block in mBlocks.Values) block.Texture.Forget();
         mBlocks.Clear();
+        mSheetTexture?.Forget();
+        mSheet?.Dispose();
     }
 
-    /// <summary>While the picture rests its blocks share one texture: each change of texture costs more than what it draws.</summary>
-    void Join(GRContext context, in Blocks blocks)
+    /// <summary>One sheet for the whole match, as a new one costs several frames' time; only a picture of more blocks gets a larger one.</summary>
+    bool PrepareSheet(GRContext context, int columns, int rows)
     {
-        using var surface = SKSurface.Create(context, true, InfoOf(blocks.Columns, blocks.Rows));
-        if (surface is null) return;
-        var places = new Dictionary<Block, SKRect>();
-        for (int y = blocks.Bottom; y <= blocks.Top; y++)
-            for (int x = blocks.Left; x <= blocks.Right; x++)
-            {
-                var block = mBlocks[(x, y, blocks.Fineness)];
-                var place = places[block] = SKRect.Create(kRim + (x - blocks.Left) * kPixels, kRim + (blocks.Top - y) * kPixels, kPixels, kPixels);
-                Copy(context, block, surface, place);
-            }
-        // what lay beside them on the texture before needs one of its own again
-        foreach (var block in mBlocks.Values)
-            if (block.Texture == mJoined && !places.ContainsKey(block)) Part(context, block);
-        mJoined?.Forget();
-        var joined = new Texture(surface.Snapshot());
-        foreach (var (block, place) in places)
-        {
-            block.Texture.Forget();
-            (block.Texture, block.Area) = (joined, place);
-        }
-        (mJoined, mJoinedOf) = (joined, blocks);
+        if (columns * rows > kMostOnSheet) return false;
+        if (columns <= mColumns && rows <= mRows) return mSheet is not null;
+        mSheetTexture?.Forget();
+        mSheet?.Dispose();
+        (mColumns, mRows, mSheetTexture) = (Math.Max(columns, mColumns), Math.Max(rows, mRows), null);
+        mOnSheet = new Block?[mColumns * mRows];
+        mSheet = SKSurface.Create(context, true, InfoOf(mColumns, mRows));
+        return mSheet is not null;
     }
 
-    static void Part(GRContext context, Block block)
+    void PutOnSheet(GRContext context, Block block, int x, int y)
     {
-        using var surface = SKSurface.Create(context, true, InfoOf(1, 1));
-        Copy(context, block, surface, sAlone);
-        (block.Texture, block.Area) = (new Texture(surface.Snapshot()), sAlone);
+        ref var there = ref mOnSheet[Wrap(y, mRows) * mColumns + Wrap(x, mColumns)];
+        if (there == block) return;
+        there = block;
+        mSheetTexture?.Forget(); // else the sheet would be copied for it
+        mSheetTexture = null;
+        mSheet!.Canvas.DrawImage(block.Texture.Image(context), PlaceOnSheet(x, y), new SKSamplingOptions(SKFilterMode.Nearest));
     }
 
-    static void Copy(GRContext context, Block block, SKSurface surface, in SKRect place) =>
-        surface.Canvas.DrawImage(block.Texture.Image(context), SKRect.Inflate(block.Area, kRim, kRim), SKRect.Inflate(place, kRim, kRim),
-            new SKSamplingOptions(SKFilterMode.Nearest));
+    SKRect PlaceOnSheet(int x, int y) => SKRect.Create(Wrap(x, mColumns) * kSlot, Wrap(y, mRows) * kSlot, kSlot, kSlot);
 
-    static SKImageInfo InfoOf(int columns, int rows) =>
-        new(columns * kPixels + 2 * kRim, rows * kPixels + 2 * kRim, SKColorType.Rgba8888, SKAlphaType.Opaque);
+    static int Wrap(int i, int count) => (i % count + count) % count;
+
+    static SKImageInfo InfoOf(int columns, int rows) => new(columns * kSlot, rows * kSlot, SKColorType.Rgba8888, SKAlphaType.Opaque);
 
     /// <summary>Null while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
     Block? BlockAt(Painter painter, int x, int y, int fineness)
@@ -194,9 +174,6 @@ sealed class GroundPicture : Graphic
         if (mBlocks.Count <= kept) return;
         var (key, oldest) = mBlocks.MinBy(b => b.Value.LastShown);
         mBlocks.Remove(key);
-        foreach (var block in mBlocks.Values)
-            if (block.Texture == oldest.Texture) return;
-        if (oldest.Texture == mJoined) (mJoined, mJoinedOf) = (null, null);
         oldest.Texture.Forget();
     }
 
