@@ -20,6 +20,11 @@ public sealed class ScreenStackTests : IDisposable
             <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
             """,
         ["Page"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
+        ["Till"] = """
+            <SlowScreen anime="#"/><Animator data="Popup"/>
+            <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
+            """,
+        ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90"/>""",
         ["Broken"] = """<SlowScreen fails="yes"/>""",
         ["DefaultAlertDialog"] = """
             <QZ_DefaultAlertDialog mAlertMessageTxt="#Message" mPosBtn="#Positive" mNegBtn="#Negative" mCloseBtn="#Close"/>
@@ -161,6 +166,38 @@ public sealed class ScreenStackTests : IDisposable
         }
         QZ_AndroidBackKeyManager.BackKeyPressed();
         Assert.Equal(["Alert"], taps);
+    }
+
+    [Fact]
+    public void The_back_key_closes_a_screen_and_not_what_a_match_shows_later_below_it()
+    {
+        List<string> taps = [];
+        Open("Page");
+        App.Advance(0.3f);
+        mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add("Page");
+        Content.Get<Template>("Hud")!.Make().Find("Next")!.Get<Button>()!.Tapped += () => taps.Add("Hud");
+        App.Advance(0.1f);
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        Assert.Equal(["Page"], taps);
+    }
+
+    [Fact]
+    public void A_screen_on_its_way_out_takes_no_second_press()
+    {
+        var till = Open("Till");
+        App.Advance(1);
+        var button = mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!;
+        var sold = 0;
+        button.Tapped += () =>
+        {
+            sold++;
+            mScreens.CloseScreen(till);
+        };
+        Assert.True(button.Click());
+        App.Advance(0.05f);
+        button.Click();
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        Assert.Equal(1, sold);
     }
 
     [Theory]

@@ -5,8 +5,10 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
 {
     public bool IsShown => mParent.IsAlive() && mParent.IsActive;
 
-    /// <summary>How high its screen lies; null for what is on none.</summary>
-    public int? Order => mParent.GetAbove<PopUp>()?.Node.Get<Canvas>()?.Order;
+    /// <summary>How high its screen lies. The buttons of a match lie below all screens; null for what else is on none.</summary>
+    public int? Order => mParent.GetAbove<PopUp>() is { } screen ? screen.Node.Get<Canvas>()?.Order : mMustShow ? int.MinValue : null;
 
-    public bool CanTap => !mMustShow || mButton is { Interactable: true, Node.IsActive: true };
+    public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });
+
+    bool IsLeaving => mParent.GetAbove<PopUp>() is { } screen && UIManager.Instance?.IsLeaving(screen) == true;
 }

@@ -147,6 +147,7 @@ public sealed class UIManager : Component
     public void CloseAfter(PopUp screen, Tween way)
     {
         closingScreens.Add(screen);
+        TakePresses(screen, false);
         way.OnEnd(() => PopIfLeaving(screen));
     }
 
@@ -216,6 +217,10 @@ public sealed class UIManager : Component
     }
 
     public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
+
+    /// <summary>It still shows, but moves out.</summary>
+    public bool IsLeaving(PopUp screen) => closingScreens.Contains(screen);
+
     public PopUp? GetTopScreen() => GetScreen(0);
     public PopUp? GetScreen(PopUp.Id id) => _stack.Find(screen => screen.id == id);
     public T? GetScreen<T>(PopUp.Id id) where T : PopUp => (T?)GetScreen(id);
@@ -342,6 +347,7 @@ public sealed class UIManager : Component
         {
             cached.Node.Index = int.MaxValue;
             cached.Node.Active = true;
+            TakePresses(cached, true);
             return cached;
         }
         if (Content.Get<Template>(push.prefabName)?.Make(rootCanvas.Node) is not { } node)
@@ -423,8 +429,13 @@ public sealed class UIManager : Component
 
     void CloseAnimated(PopUp screen)
     {
-        if (closingScreens.Add(screen)) Run(LeaveThenPop(screen));
+        if (!closingScreens.Add(screen)) return;
+        TakePresses(screen, false);
+        Run(LeaveThenPop(screen));
     }
+
+    /// <summary>Not on its way out: the second press of a double click would do once more what the first one has done.</summary>
+    static void TakePresses(PopUp screen, bool value) => (screen.Node.Get<FadeGroup>() ?? screen.Node.Add<FadeGroup>()).Interactable = value;
 
     IEnumerator LeaveThenPop(PopUp screen)
     {
@@ -443,6 +454,7 @@ public sealed class UIManager : Component
         var hidden = CurrentScreen;
         if (animate && hidden?.anime is { } anime)
         {
+            TakePresses(hidden, false);
             anime.Play(PopUp.kClosing);
             yield return Wait.Seconds(OutLength(hidden));
         }
