@@ -14,6 +14,9 @@ public sealed class Fader : Component
 
     Action? waiting;
 
+    /// <summary>It lies before the screens: neither finger nor key reaches what goes behind it.</summary>
+    public static bool IsShut => Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<Fader>() is not null;
+
     /// <summary>Does it behind the curtain, or at once where there is none.</summary>
     public static void Behind(Action change)
     {

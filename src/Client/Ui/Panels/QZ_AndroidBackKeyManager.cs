@@ -44,6 +44,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
         // What lies under a loading picture waits for an answer, and no finger could close it either.
         if (UIManager.Instance.IsAlive() && UIManager.Instance.IsLoading) return;
+        if (Fader.IsShut) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
         if (Uppermost() is not { } open) ShowQuit();
         else if (open.mGoBack != null) open.mGoBack();
