@@ -71,9 +71,10 @@ public sealed class PumblePassEndReward : PopUp
     async Task RewardClaimTap()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        m_btn_claim.Interactable = false;
-        var response = await GameManager.GetInstance().BattlePassManager.ClaimAllUnclaimedBattlePassRewards(battlePass.Id).For(this);
-        m_btn_claim.Interactable = true;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        var response = await GameManager.GetInstance().BattlePassManager.ClaimAllUnclaimedBattlePassRewards(battlePass.Id);
+        UIManager.Instance.PopLoadingScreen();
+        if (!this.IsAlive()) return;
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
         {
             // they may have been taken elsewhere
