@@ -24,6 +24,7 @@ public sealed class GameEventCardUI : BaseCellView
     [Field] Node mScaleContentsOnClick = null!;
 
     PreRegistrationEntry? mPreRegistrationEntry;
+    bool mIsSigningUp;
 
     protected override void OnCreated() => m_eventCardBtn.Tapped += OnEventButtonPressed;
 
@@ -78,8 +79,11 @@ public sealed class GameEventCardUI : BaseCellView
     /// <summary>Who can't be signed up can try again.</summary>
     async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
     {
-        if (PreRegistrationManager.GetInstance() is not { } lists) return;
-        if (await lists.JoinPreRegistration(entry.Id).For(this) != PlayerPreRegistrationStatus.PlayerPreregisterPreregistered)
+        if (mIsSigningUp || PreRegistrationManager.GetInstance() is not { } lists) return;
+        mIsSigningUp = true;
+        var status = await lists.JoinPreRegistration(entry.Id).For(this);
+        mIsSigningUp = false;
+        if (status != PlayerPreRegistrationStatus.PlayerPreregisterPreregistered)
         {
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
