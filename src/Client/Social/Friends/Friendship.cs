@@ -5,8 +5,8 @@ namespace Client;
 /// <summary>The way to become the friend of somebody whom the player meets in a room.</summary>
 public static class Friendship
 {
-    /// <summary>A second tap wants the same, and would be told that there is nothing left to decline.</summary>
-    static readonly HashSet<string> sDeclining = [];
+    /// <summary>A second tap would be told that there is nothing left to answer.</summary>
+    static readonly HashSet<string> sAnswering = [];
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
@@ -34,9 +34,15 @@ public static class Friendship
             onAnswer(With(playerId));
             return;
         }
+        if (!sAnswering.Add(playerId))
+        {
+            onAnswer(PlayerAsFriendState.eRequestRecieved);
+            return;
+        }
         VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
             answer =>
             {
+                sAnswering.Remove(playerId);
                 if (!answer.IsSuccess) TellFailure();
                 onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place));
             });
@@ -50,14 +56,14 @@ public static class Friendship
             onAnswer(true);
             return;
         }
-        if (!sDeclining.Add(playerId))
+        if (!sAnswering.Add(playerId))
         {
             onAnswer(false);
             return;
         }
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
         {
-            sDeclining.Remove(playerId);
+            sAnswering.Remove(playerId);
             if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
             else TellFailure();
             onAnswer(answer.IsSuccess);
