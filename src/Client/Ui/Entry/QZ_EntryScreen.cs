@@ -129,7 +129,7 @@ public sealed class QZ_EntryScreen : PopUp
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("play", PlayerUserNameField.kEntryLocation);
         Press(mPlayBtn, () =>
         {
-            if (mUserNameField.IsValidNameInput()) Game.UpdateName(mUserNameField.GetInputText(), OnNameSaved);
+            if (mUserNameField.IsValidNameInput()) SaveName(mUserNameField.GetInputText());
         });
     }
 
@@ -221,7 +221,21 @@ public sealed class QZ_EntryScreen : PopUp
 
     void OnPlayerGameFetched(VLPlayerGame _) => ShowAvatar();
 
-    static void OnNameSaved(bool success, string message)
+    /// <summary>While the server is asked, nothing else can be opened that the ways to play would then push aside.</summary>
+    static void SaveName(string name)
+    {
+        bool isAnswered = false, isWaiting = false;
+        Game.UpdateName(name, (success, _) =>
+        {
+            isAnswered = true;
+            if (isWaiting) UIManager.Instance.PopLoadingScreen();
+            OnNameSaved(success);
+        });
+        isWaiting = !isAnswered;
+        if (isWaiting) UIManager.Instance.PushLoadingScreen(isScene: false);
+    }
+
+    static void OnNameSaved(bool success)
     {
         if (success || VLSDKManager.IsRegisteredDevice) UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
         else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.PLAYER_NOT_REGISTERED);
