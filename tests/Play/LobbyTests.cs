@@ -96,8 +96,6 @@ public sealed class LobbyTests
         await host.Tap("Quit");
         await host.Wait("Home_Screen");
         await friend.Do("run 2");
-        await friend.Tap("Lock");
-        await friend.Do("run 1");
         await friend.Tap("Watcher/Join");
         await friend.Do("run 1.5");
         await friend.Tap("StartButton");

@@ -266,6 +266,10 @@ public sealed class ActorRoom : Room
         State.Set(Game, Types.HOST, new Host { HostId = occupant.Id });
         State.Set(occupant.Actor, Types.STARTED, new Started());
         State.Set(occupant.Actor, Types.UPDATE_SETTINGS, new UpdateSettings());
+        if (!occupant.IsSpectator || !mSettings.LockRoom) return;
+        // behind the lock he could neither take a place nor begin
+        mSettings.LockRoom = false;
+        State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
     }
 
     /// <summary>The room plays something else from now on.</summary>
