@@ -287,16 +287,17 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void An_open_chat_closes_with_the_match()
+    public void Open_chat_and_settings_close_with_the_match()
     {
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         ChatScreen.Push(show: true, clear: true, _ => { });
+        UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         App.Advance(0.5f);
-        Assert.True(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
+        Assert.Equal((true, true), (UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId), UIManager.Instance.IsOpen(ScreenId.SettingScreen)));
         GameManager.GetInstance().GameData.Game!.GameStatus = GameStatus.GAME_END;
         GameManager.GetInstance().PublishEvent(new GameStatusUpdatedEvent());
         App.Advance(0.5f);
-        Assert.False(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
+        Assert.Equal((false, false), (UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId), UIManager.Instance.IsOpen(ScreenId.SettingScreen)));
     }
 
     [Fact]

@@ -40,6 +40,14 @@ public abstract class ClassicScene : Component
     /// <summary>Nothing that belongs to the match itself is news any more.</summary>
     public static bool ISShowingGameEndScreen() => UIManager.Instance.GetScreen<PopUp>(ScreenId.GameEndScreenId) is { Node.IsActive: true };
 
+    /// <summary>What he has left open would lie below the results and follow him home.</summary>
+    internal static void ClearForResults()
+    {
+        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
+        UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
+        QZPopUpManager.Instance?.HideChatScreen(false);
+    }
+
     /// <summary>Out of the match and its room, to the ways to play.</summary>
     public void QuitToOnline()
     {

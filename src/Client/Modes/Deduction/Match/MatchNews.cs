@@ -284,8 +284,7 @@ public sealed class MatchNews : Component
         QZ_InGameUIManager.HideInMapUI();
         VentManager.Instance?.ResetAllVent();
         foreach (var id in RoundScreens) Screens.CloseScreen(id, false);
-        // left open, it would lie below the results and follow him home
-        QZPopUpManager.Instance?.HideChatScreen(false);
+        ClassicScene.ClearForResults();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         // without a winner all have lost
         if (Me is { IsSpectator: false } me) GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(

@@ -123,6 +123,7 @@ public sealed class SILGameSceneManager : SquidScene
         gameManager.ProfileManager.IsAbandoned = false;
         UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseDialog();
         mFlow.ClosedVottingScreens();
+        ClearForResults();
         ShowGameEndScreen(room);
     }
 

@@ -145,6 +145,7 @@ public sealed class SRGameSceneManager : SquidScene
         QZ_SoundManager.Instance.PlayAudioClip(WinSound);
         yield return Wait.Seconds(isCameBackAfterGameEnd ? kEndAfterBreak : kEndAfter);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
+        ClearForResults();
         UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
