@@ -117,12 +117,7 @@ public sealed class QZSocialAccountManager
             UIManager.Instance.PopLoadingScreen();
             // He is signed in also when only his record got lost on the way: the boot picture fetches that.
             bool isAnother = VLSDKManager.PlayerId != before;
-            if (isAnother)
-            {
-                // Whoever has an account to change to has had his first lesson.
-                GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
-                OnNewProfileLoaded(wasPlaying: true);
-            }
+            if (isAnother) OnNewProfileLoaded(wasPlaying: true);
             if (success || isAnother) OnLinked(abstractGameHub);
             else OnPlayerLink?.Invoke(ErrorCode.PlayerRestoreprofileSessionFailed, ScriptLocalization.Get("SIGN_IN_FAILED"), abstractGameHub.HubType);
         }, GamesPlatform.Instance.Proof);
@@ -230,6 +225,9 @@ public sealed class QZSocialAccountManager
     static void OnNewProfileLoaded(bool wasPlaying)
     {
         // Else the boot picture is there already, and has a start to finish.
-        if (wasPlaying) GameManager.StartAnew();
+        if (!wasPlaying) return;
+        // Whoever changes accounts has had his first lesson, also who signs out to use another key.
+        GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
+        GameManager.StartAnew();
     }
 }
