@@ -317,6 +317,19 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public void A_date_that_was_a_year_ahead_neither_takes_the_pass_nor_holds_its_season()
+    {
+        var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules<PassRules>("pass"), new Seasons(0));
+        var game = new GameRecord();
+        long length = pass.Rules.Lasts;
+        pass.BuyGolden(game, now: 12 * length);
+        var golden = game.Held.Count;
+        var back = pass.Progress(game, now: 1);
+        Assert.Equal((1, true, golden), (back.Season, back.IsGolden, game.Held.Count(held => held.Subject == pass.IdOf(1))));
+        Assert.Equal((2, false), (pass.Progress(game, now: length).Season, game.Pass.IsGolden));
+    }
+
+    [Fact]
     public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
     {
         var rules = new GameContent(GameFolders.Content).Rules<MissionRules>("missions");

@@ -22,6 +22,8 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;
+        if (game.Pass.Season > season + 1)
+            BringBack(game, season);
         // A computer whose date was wrong for a while must not cost anybody the season.
         if (game.Pass.Season < season)
         {
@@ -34,6 +36,16 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         if (game.EndedPasses.Count > 0)
             game.EndedPasses.RemoveAll(ended => !game.Held.Exists(held => held.For == HeldFor.Pass && held.Subject == IdOf(ended.Season)));
         return game.Pass;
+    }
+
+    /// <summary>A date that was far ahead for a while must not hold him in its season until that comes.</summary>
+    void BringBack(GameRecord game, int season)
+    {
+        while (game.EndedPasses.Exists(ended => ended.Season == season))
+            season++;
+        foreach (var reward in game.Held.Where(held => held.For == HeldFor.Pass && held.Subject == IdOf(game.Pass.Season)))
+            reward.Subject = IdOf(season);
+        game.Pass.Season = season;
     }
 
     /// <summary>The running pass or one that has ended with rewards left.</summary>

@@ -14,7 +14,7 @@ public sealed class HeldReward
     public bool IsGolden { get; init; }
 
     /// <summary>What it hangs on: an advertisement's place such as "cspd#2", a task, a day of the calendar.</summary>
-    public string Subject { get; init; } = "";
+    public string Subject { get; set; } = "";
 
     /// <summary>When it is withdrawn; 0 means never.</summary>
     public long Expires { get; init; }

@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>How far a player is in the season pass that runs.</summary>
 public sealed class PassProgress
 {
-    public int Season { get; init; }
+    public int Season { get; set; }
     public int Points { get; set; }
     public int Level { get; set; } = 1;
     public bool IsGolden { get; set; }
