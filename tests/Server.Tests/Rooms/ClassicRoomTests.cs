@@ -149,9 +149,10 @@ public class ClassicRoomTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back(bool isAgreedWithoutCat)
+    [InlineData(RoomSendCommands.VOTE_KICK)]
+    [InlineData(RoomSendCommands.FAIL_TASK)]
+    [InlineData("leaves")]
+    public async Task A_lobby_counts_down_plays_votes_somebody_out_and_takes_the_others_back(string whatCatDoes)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
@@ -171,8 +172,8 @@ public class ClassicRoomTests
         }
         await ann.Until(() => ann.Classic.KickByVotesState?.KickVotes.Length == 2, "counted, each once");
         Assert.Equal((3, LeaveGameReason.NONE), (ann.Classic.KickByVotesState!.VotesNeeded, players[3].Evicted)); // the bots don't count
-        if (isAgreedWithoutCat) players[2].LeaveRoom();
-        else players[2].Send(RoomSendCommands.VOTE_KICK, against);
+        if (whatCatDoes == "leaves") players[2].LeaveRoom();
+        else players[2].Send(whatCatDoes, against);
         await players[3].Until(() => players[3].Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
@@ -336,6 +337,13 @@ public class ClassicRoomTests
         {
             Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, kSeconds);
             Room.Later.After(kSeconds, Finish);
+        }
+
+        /// <summary>Whose task fails is out.</summary>
+        public override bool Receive(ClassicSeat sender, string command, KeyValues data)
+        {
+            if (command == RoomSendCommands.FAIL_TASK) sender.IsAlive = false;
+            return false;
         }
     }
 }

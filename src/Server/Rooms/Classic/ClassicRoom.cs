@@ -247,6 +247,7 @@ public sealed class ClassicRoom : Room
         base.Step();
         foreach (ClassicSeat seat in mSeats.ToList()) Watch(seat);
         Match?.Step();
+        mVoteKick.Step();
         mMoves.Step();
         Tick();
     }

@@ -44,6 +44,12 @@ sealed class VoteKick(ClassicRoom room)
         Count();
     }
 
+    /// <summary>Who is caught or sent out meanwhile need not agree any more.</summary>
+    public void Step()
+    {
+        if (mTarget is not null) Count();
+    }
+
     /// <summary>In the next lobby and the next match everybody may begin anew.</summary>
     public void MatchOver()
     {
