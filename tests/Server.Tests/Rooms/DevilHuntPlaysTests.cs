@@ -53,6 +53,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => (match.Now - since).TotalSeconds > 12);
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(u => u.TaskId == "SF3")));
         match.Sabotages.BeginMending(player, "SF3");
+        match.Sabotages.Mend(player, "SF3"); // nobody is so quick
         staged.Until(() => (match.Now - since).TotalSeconds > 21);
         Assert.Equal("S3", match.Sabotages.Active);
         match.Sabotages.Mend(player, "SF3");

@@ -29,8 +29,7 @@ public sealed class Errands(DeductionMatch match)
         {
             case RoomSendCommands.START_TASK when own is not null: Begin(sender, own); return true;
             case RoomSendCommands.COMPLETE_TASK when own is not null:
-                bool hasWorked = own.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least;
-                if (hasWorked && match.MayWork(sender) && IsNear(sender, own.Id)) Complete(sender, own);
+                if (HasWorked(own) && match.MayWork(sender) && IsNear(sender, own.Id)) Complete(sender, own);
                 else if (!own.IsDone) TellFailed(sender, own);
                 return true;
             case RoomSendCommands.FAIL_TASK when own is not null:
@@ -44,6 +43,9 @@ public sealed class Errands(DeductionMatch match)
             default: return false;
         }
     }
+
+    /// <summary>So long it takes at least.</summary>
+    public bool HasWorked(Chore chore) => chore.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least;
 
     /// <summary>The prison's gate asks with every step that anybody takes: this leaves no garbage.</summary>
     int Count(bool withOpen)

@@ -82,7 +82,7 @@ public sealed class Sabotages
     public void Mend(Suspect sender, string id)
     {
         if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo || !mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
-        if (fix.Started is null || !mMatch.Errands.IsNear(sender, id)) return;
+        if (!mMatch.Errands.HasWorked(fix) || !mMatch.Errands.IsNear(sender, id)) return;
         fix.IsDone = true;
         sender.Mended++;
         if (!OpenFixes.Any()) End(sender);
