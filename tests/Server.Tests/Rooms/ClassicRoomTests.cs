@@ -107,6 +107,8 @@ public class ClassicRoomTests
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
+        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // else the match waits for her scene
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
     }
