@@ -77,6 +77,25 @@ public sealed class OfferTests : IDisposable
         async Task<IEnumerable<string>?> Fetch() => (await packs.FetchOfferPacks("me", "zun", [kType], true, false))?.Select(pack => pack.Id);
     }
 
+    [Fact]
+    public async Task Others_are_asked_for_from_an_offers_end_until_the_server_answers()
+    {
+        var packs = new OfferPackManager(mServer, null, new OfferPurchaseDataTracker());
+        Assert.False(await IsOldAfter([Detail("A", left: 60), Detail("B")]));
+
+        VLSDKManager.UpdateServerTime(kNow + 61);
+        Assert.True(packs.IsOld);
+        Assert.True(await IsOldAfter(null));
+        Assert.False(await IsOldAfter([Detail("B"), Detail("C")]));
+
+        async Task<bool> IsOldAfter(List<OfferDetail>? answer)
+        {
+            mServer.Offers = answer;
+            await packs.FetchOfferPacks("me", "zun", [kType], true, false);
+            return packs.IsOld;
+        }
+    }
+
     static OfferDetail Detail(string id, string data = "{}", long left = 600) => new()
     {
         OfferId = id,

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class HomeScreenOfferScript : Component
 {
     const string dailyCrateId = "OFF-10-GEM-CRATE";
-    const float kFade = 0.25f, kHeroEvery = 2.5f, kTurnTime = 0.15f;
+    const float kFade = 0.25f, kHeroEvery = 2.5f, kTurnTime = 0.15f, kLooksEvery = 20;
 
     [Field] HangingSign m_offerHolder = null!;
     [Field] CustomButtonView m_offerBtn = null!;
@@ -52,6 +52,8 @@ public sealed class HomeScreenOfferScript : Component
         if (Offers is not { } offers) return;
         await offers.RefreshOffers();
         if (!this.IsAlive()) return;
+        Unschedule();
+        Schedule(FollowOffers, kLooksEvery, kLooksEvery);
         OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }) ?? [];
         OfferList = [.. OfferList.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
         m_offerHolder.Show(OfferList.Count > 0);
@@ -60,10 +62,15 @@ public sealed class HomeScreenOfferScript : Component
         countdownTimer.Ended = TurnToNext;
         index = 0;
         GetNewOfferToShow();
-        Unschedule();
         if (GameSettingsManager.ConfigDetails.HomeScreenRefreshTime is >= 1 and var seconds) m_refreshTime = seconds;
         Schedule(TurnToNext, m_refreshTime, m_refreshTime);
         Schedule(ShowMultipleHero, kHeroEvery, kHeroEvery);
+    }
+
+    /// <summary>Some end while the player stays at home, and others have their turn.</summary>
+    void FollowOffers()
+    {
+        if (Offers is { IsOld: true }) Refresh();
     }
 
     void TurnToNext()

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class OfferShopScreen : PopUp, IListSource
 {
     const string kBaseScreen = "Shop_Screen";
-    const float kGlide = 0.4f, kBefore = 36, kRise = 0.25f, kRiseEvery = 0.05f, kRiseFrom = 300;
+    const float kGlide = 0.4f, kBefore = 36, kRise = 0.25f, kRiseEvery = 0.05f, kRiseFrom = 300, kAsksAgainAfter = 5;
 
     /// <summary>What stands under this part of the street's width is what the player looks at.</summary>
     const float kLooksAt = 0.3f;
@@ -22,7 +22,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     ShopTab? _startTab;
     Action<bool>? m_callBack;
     string baseScreen = "";
-    long mNextEnd = long.MaxValue;
+    double mNextLook;
     bool isScrolling, mIsLoading, mMustLoadAgain;
 
     float Margin => kBefore / m_scrollView.ViewSize;
@@ -94,7 +94,6 @@ public sealed class OfferShopScreen : PopUp, IListSource
         shop_data = ShopStreet.Build();
         m_scrollView.Reload(isFirst ? 0 : null);
         ShowTags();
-        mNextEnd = Offers?.GetOfferToDisplay()?.Select(pack => pack.EndTime).DefaultIfEmpty(long.MaxValue).Min() ?? long.MaxValue;
         if (isFirst) OpenStreet();
         if (mMustLoadAgain) await InitializeUI(isFirst: false);
     }
@@ -158,8 +157,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
     /// <summary>When an offer runs out, or can be taken again, the street is built anew.</summary>
     void WatchOffers()
     {
-        if (mIsLoading || VLSDKManager.ServerTimestamp <= mNextEnd) return;
-        mNextEnd = long.MaxValue;
+        if (mIsLoading || Clock.AppNow < mNextLook || Offers is not { IsOld: true }) return;
+        mNextLook = Clock.AppNow + kAsksAgainAfter;
         InitializeUI(isFirst: false, refreshTimers: true).Forget();
     }
 

@@ -8,6 +8,9 @@ public interface IOfferManager
     /// <summary>Called with every list that the server sends, the most important offer first.</summary>
     Action<List<OfferPack>>? OnOffersFetched { get; set; }
 
+    /// <inheritdoc cref="OfferPackManager.IsOld"/>
+    bool IsOld { get; }
+
     /// <summary>Starts the first load.</summary>
     void Init();
 

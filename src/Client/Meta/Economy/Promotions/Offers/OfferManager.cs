@@ -23,6 +23,8 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
 
     public Action<List<OfferPack>>? OnOffersFetched { get; set; }
 
+    public bool IsOld => offerPackManager.IsOld;
+
     static string PlayerId => VLSDKManager.PlayerId;
     static string GameId => VLConstants.ClientGameId;
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;

@@ -7,6 +7,9 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
 {
     readonly Dictionary<string, OrderedDictionary<string, OfferPack>> cachedOffers = [];
 
+    /// <summary>One has run out since they came, or can be taken again: only the server knows what follows.</summary>
+    public bool IsOld => cachedOffers.Values.Any(offers => offers.Values.Any(pack => pack.EndTime < VLSDKManager.ServerTimestamp));
+
     /// <summary>Without an answer of the server: what is known already, or null.</summary>
     public async Task<List<OfferPack>?> FetchOfferPacks(
         string playerId, string gameId, List<string> offerTypes, bool removeCachedOffers, bool refreshOfferTimers)
