@@ -28,6 +28,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     float Margin => kBefore / m_scrollView.ViewSize;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
+    static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
 
     public override void OnSetup() => m_backButton.Init("", AudioClipHandler.ClickBack, OnBackButtonPressed);
@@ -55,6 +56,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         m_scrollView.Changed += OnScrollValueChanged;
         Texts.Changed += m_scrollView.RefreshCells;
         PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
+        Passes.OnBattlePassFetched += OnSeasonBegan;
         Schedule(WatchOffers, 1, 1);
     }
 
@@ -65,6 +67,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         m_scrollView.Changed -= OnScrollValueChanged;
         Texts.Changed -= m_scrollView.RefreshCells;
         PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
+        Passes.OnBattlePassFetched -= OnSeasonBegan;
         Unschedule(WatchOffers);
     }
 
@@ -77,6 +80,9 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void OnProductsRetrieved() => m_scrollView.RefreshCells();
 
     void RefreshOffer() => InitializeUI(isFirst: false).Forget();
+
+    /// <summary>The booth of the one before sells nothing any more.</summary>
+    void OnSeasonBegan(BattlePass pass) => RefreshOffer();
 
     void ShowTab(ShopTab tab) => GlideTo(tab.Type);
 
