@@ -26,7 +26,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     public override float PollRateInSeconds => 60;
 
     /// <summary>An event has ended since the list came: only the server knows what follows.</summary>
-    public bool IsOld => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime > mFetchedAt) == true;
+    public bool IsOld => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime >= mFetchedAt) == true;
 
     public static void Init() => instance ??= new GameEventManager();
 

@@ -38,7 +38,9 @@ public sealed class PlayModeInfoScript : Component
     /// <summary>None is a random mode.</summary>
     public GameEventEntryDetail? Chosen => eventEntryDetail;
 
-    string Running => string.Join(' ', eventEntryDetailList.Where(detail => detail.IsEventRunning).Select(detail => detail.eventEntry?.Id));
+    /// <summary>What the game knows by now, which may be more than this card has been told.</summary>
+    static string Running => string.Join(' ', (GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [])
+        .Select(detail => (detail.eventEntry?.Id, detail.IsEventRunning)));
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
