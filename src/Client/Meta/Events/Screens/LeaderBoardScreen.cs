@@ -14,6 +14,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     const int _mRecordsPerPage = 100, kPodium = 3, kLocked = 5;
     const float kRow = 108, kMarkedRow = 208, kMore = 110, kEnd = 10, kFlipEvery = 0.03f, kFlipTime = 0.15f, kFxDelay = 0.5f, kFx = 4;
 
+    /// <summary>The server may still be in the last second of a round that is over here.</summary>
+    const float kBeforeNextRound = 1.5f;
+
     [Field] Button mBackBtn = null!;
     [Field] Label mHeader = null!;
     [Field] ScrollList mList = null!;
@@ -96,6 +99,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mInfoBtn.WhenPressed(OnInfoButtonTap);
         mRewardsBtn.WhenPressed(ShowBattlePassReward);
         mActivateBtn.WhenPressed(ShowBattlePassPopup);
+        mTimer.Ended = () => Schedule(() => LoadData(true), kBeforeNextRound);
     }
 
     public override void OnPush(Data data)
