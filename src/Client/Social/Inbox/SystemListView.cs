@@ -27,6 +27,7 @@ public sealed class SystemListView : SocialListView
     protected override void OnEnabled()
     {
         GameActionManager.UIActions.RefreshInboxMsg += Init;
+        InboxEvents.OnInboxRefreshed += OnInboxRefreshed;
         mEmpty.Active = mDeleteAll.Node.Active = false;
         Init();
     }
@@ -36,6 +37,7 @@ public sealed class SystemListView : SocialListView
         base.OnDisabled();
         mDeleteAll.Node.Active = false;
         GameActionManager.UIActions.RefreshInboxMsg -= Init;
+        InboxEvents.OnInboxRefreshed -= OnInboxRefreshed;
     }
 
     protected override float GetRowHeight(Data row) => kRow;
@@ -50,6 +52,13 @@ public sealed class SystemListView : SocialListView
     }
 
     void Init() => Fetch().Forget();
+
+    /// <summary>Letters come and run out while he reads the others.</summary>
+    void OnInboxRefreshed(IEnumerable<PlayerMessage>? messages)
+    {
+        mFetched = [.. messages ?? []];
+        ReloadSoon();
+    }
 
     async Task Fetch()
     {
