@@ -23,7 +23,12 @@ static class RejoinOffer
         REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
         onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
 
-    static void RejoinGame() => Game.TryRejoin();
+    /// <summary>He may have thought it over for longer than his seat was kept.</summary>
+    static void RejoinGame()
+    {
+        if (Game.IsSFSRoomEnded()) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
+        else Game.TryRejoin();
+    }
 
     static void CancelRejoinGame() => Game.ForgetMatch();
 }
