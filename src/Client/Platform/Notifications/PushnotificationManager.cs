@@ -3,16 +3,19 @@ using Client;
 
 namespace Tarsel.PushNotifications;
 
-/// <summary>Calls the player back from his desktop while the game is minimised. No frame runs then, so each reminder has a timer of its own.</summary>
+/// <summary>Calls the player back from his desktop while the game is minimised. No frame runs then, so each reminder waits by itself.</summary>
 public static class PushnotificationManager
 {
     public const string channel_general_id = "channel_general";
 
     static readonly Dictionary<string, NoticeImportance> sChannels = [];
-    static readonly List<Timer> sWaiting = [];
+    static CancellationTokenSource sWaiting = new();
 
     /// <summary>What ends only in some years is nothing to wait for; no timer would, either.</summary>
     static readonly TimeSpan sFarthest = TimeSpan.FromDays(30);
+
+    /// <summary>A timer stands still while the computer sleeps: after this the calendar is asked again.</summary>
+    static readonly TimeSpan sLongestNap = TimeSpan.FromSeconds(30);
 
     public static void Init() => SetUpChannel(channel_general_id, NoticeImportance.Default);
 
@@ -36,17 +39,23 @@ public static class PushnotificationManager
     {
         var wait = details.dateTime - Clock.Utc;
         if (wait <= TimeSpan.Zero || wait > sFarthest || !sChannels.TryGetValue(details.channelId, out var importance)) return;
-        var notice = new DesktopNotice(details.notifId, details.title, details.text, importance);
-        sWaiting.Add(new Timer(_ => DesktopNotices.Show(notice), null, wait, Timeout.InfiniteTimeSpan));
+        ShowAt(DateTime.UtcNow + wait, new(details.notifId, details.title, details.text, importance), sWaiting.Token).Forget();
     }
 
     public static void CancelAllNotifications()
     {
-        foreach (var timer in sWaiting) timer.Dispose();
-        sWaiting.Clear();
+        sWaiting.Cancel();
+        sWaiting = new();
         ClearAllDisplayedNotifications();
     }
 
     /// <summary>Those that wait stay.</summary>
     public static void ClearAllDisplayedNotifications() => DesktopNotices.Clear();
+
+    static async Task ShowAt(DateTime due, DesktopNotice notice, CancellationToken stop)
+    {
+        while (due - DateTime.UtcNow is var left && left > TimeSpan.Zero)
+            await Task.Delay(left < sLongestNap ? left : sLongestNap, stop).ConfigureAwait(false);
+        DesktopNotices.Show(notice);
+    }
 }
