@@ -302,10 +302,8 @@ public sealed class ChatHub
     {
         string line = mWorld.Words.Mask(ChatText.Clean(text, kLongestLine));
         if (line.Length == 0) return false;
-        var worn = new KeyValues(sender.Equipped.Count);
-        foreach ((string slot, string item) in sender.Equipped) worn.PutUtf(slot, item);
-        KeyValues message = new KeyValues(7).PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("mtype", 0).PutUtf("msg", line)
-            .PutUtf("sid", sender.Id).PutUtf("snm", sender.Name).PutObject("sav", worn).PutLong(ChatCommands.MESSAGE_KEY, key);
+        KeyValues message = ChatLine.Sign(new KeyValues(7).PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("mtype", 0).PutUtf("msg", line), sender)
+            .PutLong(ChatCommands.MESSAGE_KEY, key);
         channel.Unkept.Add((sender.Id, key));
         mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message), kept =>
         {

@@ -45,6 +45,15 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task Who_has_changed_his_name_since_he_came_into_the_chat_talks_under_the_new_one()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var pip = await server.NewPlayerAsync("device-1");
+        var line = await server.Local.Accounts.KeepAsync("global", new Protocol.KeyValues(2).PutUtf("sid", pip.Id).PutUtf("snm", "Before"));
+        Assert.Equal(pip.Profile.DisplayName, line.Message.GetText("snm"));
+    }
+
+    [Fact]
     public async Task Two_who_ask_each_other_are_friends_and_a_poke_waits_for_the_one_who_is_away()
     {
         await using var server = await RunningServer.StartAsync();

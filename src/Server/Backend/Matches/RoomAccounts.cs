@@ -51,7 +51,14 @@ public sealed class RoomAccounts(
 
     public Task<ChatTies> TiesOfAsync(string playerId) => store.AnswerRoomAsync(transaction => Friendships.TiesOf(transaction, playerId));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.AnswerRoomAsync(transaction => ChatLines.Of(transaction, channel));
-    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.AnswerRoomAsync(transaction => ChatLines.Keep(transaction, channel, message));
+
+    /// <summary>Since he came into the chat, he may have changed his name and his clothes.</summary>
+    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.AnswerRoomAsync(transaction =>
+    {
+        if (Describe(transaction.Read(message.GetText(ChatLine.kSender) ?? "")) is { } sender)
+            ChatLine.Sign(message, sender);
+        return ChatLines.Keep(transaction, channel, message);
+    });
 
     Task Change(IEnumerable<string> playerIds, Action<GameRecord, long> change) =>
         store.RunWhenThereIsRoom(transaction =>
