@@ -12,9 +12,11 @@ namespace Protocol;
 /// </summary>
 public sealed class RealtimeClient
 {
-    enum Happening { Connection, Lost, Login, LoginError, UdpInit, Lag, RoomJoined, RoomLeft, Command }
+    enum Happening { Connection, Lost, Login, LoginError, UdpInit, RoomJoined, RoomLeft, Command }
 
     readonly record struct Event(Happening What, string Text = "", KeyValues? Data = null, int Number = 0, bool Success = false);
+
+    const int kNone = -1;
 
     static int sConnecting;
 
@@ -25,6 +27,9 @@ public sealed class RealtimeClient
     bool mGivenUp;
     volatile bool mLagMonitor;
 
+    /// <summary>Only the last one counts: a game that rests for hours must not answer them all at once.</summary>
+    int mLag = kNone;
+
     /// <summary>The connection stands, or could not be made; the text says why not.</summary>
     public event Action<bool, string>? Connection;
     public event Action<string>? ConnectionLost;
@@ -34,7 +39,7 @@ public sealed class RealtimeClient
     /// <summary>Whether the unreliable channel can be used; without it everything goes over the main connection.</summary>
     public event Action<bool>? UdpInit;
 
-    /// <summary>Mean round trip in milliseconds, after each ping.</summary>
+    /// <summary>Mean round trip in milliseconds, after the last ping.</summary>
     public event Action<int>? PingPong;
     public event Action<RoomHandle>? RoomJoined;
 
@@ -103,6 +108,7 @@ public sealed class RealtimeClient
     {
         // Only what lies here now: a listener that causes new events must not keep the caller for ever.
         for (int left = mEvents.Count; left > 0 && mEvents.TryDequeue(out Event e); left--) Deliver(e);
+        if (Interlocked.Exchange(ref mLag, kNone) is var lag and not kNone) PingPong?.Invoke(lag);
     }
 
     void Deliver(in Event e)
@@ -114,7 +120,6 @@ public sealed class RealtimeClient
             case Happening.Login: LoggedIn?.Invoke(); break;
             case Happening.LoginError: LoginError?.Invoke(e.Text); break;
             case Happening.UdpInit: UdpInit?.Invoke(e.Success); break;
-            case Happening.Lag: PingPong?.Invoke(e.Number); break;
             case Happening.Command: ExtensionResponse?.Invoke(e.Text, e.Data ?? new KeyValues()); break;
             case Happening.RoomJoined:
                 var joined = new RoomHandle(e.Number, e.Text);
@@ -141,7 +146,7 @@ public sealed class RealtimeClient
             var link = new Link(secure, LinkLimits.FromServer)
             {
                 Received = OnReceived,
-                Measured = ms => { if (mLagMonitor) mEvents.Enqueue(new Event(Happening.Lag, Number: ms)); },
+                Measured = ms => { if (mLagMonitor) Volatile.Write(ref mLag, ms); },
                 Closed = reason => mEvents.Enqueue(new Event(Happening.Lost, reason)),
             };
             mLink = link;

@@ -323,7 +323,8 @@ public sealed class ActorRoom : Room
         State.Flush();
         if (World.Now < mNextTick) return;
         mNextTick = World.Now + TimeSpan.FromSeconds(1.0 / mSettings.refreshRate);
-        SendToAll(AcsContract.SILENT_DIFF, mPositions.TakeMessage());
+        // Minimised games keep all that they hear, and in a lobby they may rest for hours.
+        if (IsPlaying || !mPositions.IsStill) SendToAll(AcsContract.SILENT_DIFF, mPositions.TakeMessage());
     }
 
     /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>

@@ -25,6 +25,9 @@ public sealed class PositionBoard(RoomState state)
         return true;
     }
 
+    /// <summary>Nobody has moved since the last message.</summary>
+    public bool IsStill => mMoved.Count == 0;
+
     public void Moved(Actor actor) => mMoved.Add(actor);
 
     /// <summary>The message of this moment; one that names nobody still counts as a tick.</summary>
