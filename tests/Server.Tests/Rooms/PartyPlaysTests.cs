@@ -119,7 +119,6 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var (match, _) = Begin(1, hasPlayer: true);
         Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
         me.Occupant.HasBegun = true;
-        me.Occupant.HasBegun = true; // his line broke later
         match.AddScore(me, 100);
         match.Room.Remove(me.Occupant);
         MatchOutcome outcome = Assert.Single(((TestAccounts)match.Room.World.Accounts).Ended);
