@@ -55,12 +55,18 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_is_switched_off_alone_is_gone_at_once()
+    public void A_picture_or_a_fade_that_is_switched_alone_shows_it_at_once()
     {
         InInterface("stretch", sRed);
         var front = InInterface("stretch", sBlue);
+        var fade = front.Node.Add<FadeGroup>();
+        (fade.Alpha, fade.Enabled) = (0, false);
         Assert.Equal(SKColors.Blue, PixelAt(9, 9));
         front.Enabled = false;
+        Assert.Equal(SKColors.Red, PixelAt(9, 9));
+        front.Enabled = true;
+        Assert.Equal(SKColors.Blue, PixelAt(9, 9));
+        fade.Enabled = true;
         Assert.Equal(SKColors.Red, PixelAt(9, 9));
     }
 

@@ -27,7 +27,7 @@ public abstract class Component
         {
             if (mEnabled == value) return;
             mEnabled = value;
-            if (this is Graphic or Mask or Sight or Canvas) Stage.Changed();
+            if (Kind.IsDrawn) Stage.Changed();
             RefreshState();
         }
     }

@@ -11,6 +11,9 @@ sealed class ComponentKind
     internal readonly Callbacks Overrides;
     internal readonly bool IsAnimated;
 
+    /// <summary>It is seen, or decides what is.</summary>
+    internal readonly bool IsDrawn;
+
     ComponentKind(Type type)
     {
         foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public))
@@ -19,6 +22,7 @@ sealed class ComponentKind
             if (Enum.TryParse<Callbacks>(method.Name.AsSpan(2), out var callback)) Overrides |= callback;
         }
         IsAnimated = typeof(IAnimated).IsAssignableFrom(type);
+        IsDrawn = Array.Exists([typeof(Graphic), typeof(FadeGroup), typeof(Mask), typeof(Sight), typeof(Canvas)], drawn => drawn.IsAssignableFrom(type));
     }
 
     internal static ComponentKind Of(Type type) => sKinds.TryGetValue(type, out var kind) ? kind : sKinds.GetOrAdd(type, t => new ComponentKind(t));
