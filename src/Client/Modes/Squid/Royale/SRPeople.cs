@@ -33,6 +33,10 @@ public sealed class SRPeople : Component
             if ((player.IsMe || !player.IsSpectator) && Game.GetSRPlayerController(player.Id) is null) AddPlayer(player);
     }
 
+    /// <summary>How many play in this match. Who has gone home is still one of them, and out.</summary>
+    public static int CountOf(Game room) =>
+        Math.Max(room.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0, room.MatchStartUserIds?.Count ?? 0);
+
     /// <summary>Everybody as the room has him now.</summary>
     public void Redraw(Game room)
     {

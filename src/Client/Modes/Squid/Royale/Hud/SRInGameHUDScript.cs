@@ -1,5 +1,6 @@
 using System.Globalization;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -58,12 +59,12 @@ public sealed class SRInGameHUDScript : Component
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mSecond / 60:00} : {mSecond % 60:00}");
         txtTimer.Color = left <= kHurry ? SquidColors.Late : SquidColors.Calm;
         if (mSecond is > 0 and <= kTicks)
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
+            QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
     }
 
     void ShowCounts(Game room)
     {
-        int alive = 0, dead = 0;
+        int alive = 0;
         foreach (var player in room.PlayersInclGameEnd ?? [])
         {
             if (player.IsSpectator) continue;
@@ -71,10 +72,8 @@ public sealed class SRInGameHUDScript : Component
             bool isIn = player.IsAlive
                 || (room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR, GameStatus: GameStatus.IN_PROGRESS } && !player.IsEliminatedFromLastGame);
             if (isIn) alive++;
-            else dead++;
         }
-        // who has gone home is out as well
-        dead = Math.Max(dead, (room.MatchStartUserIds?.Count ?? 0) - alive);
+        int dead = SRPeople.CountOf(room) - alive;
         if (alive == mIn && dead == mOut) return;
         if (mOut >= 0 && dead != mOut)
         {

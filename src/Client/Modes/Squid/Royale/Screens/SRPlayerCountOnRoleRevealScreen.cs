@@ -27,11 +27,8 @@ public sealed class SRPlayerCountOnRoleRevealScreen : Component
         mPumbleCountBg.Active = Data is { Mode: GameMode.SQUID_ROYALE, Game.GameStatus: GameStatus.MATCH_INIT };
         if (!mPumbleCountBg.Active) return;
         var room = Data.Game!;
-        var people = (room.PlayersInclGameEnd ?? []).FindAll(player => !player.IsSpectator);
-        int alive = people.Count(player => player.IsAlive);
+        int alive = (room.PlayersInclGameEnd ?? []).Count(player => player is { IsSpectator: false, IsAlive: true });
         txtAlivePumble.Text = alive.ToString(CultureInfo.InvariantCulture);
-        // who has gone home is out as well
-        int began = Math.Max(people.Count, room.MatchStartUserIds?.Count ?? 0);
-        txtDeadPumble.Text = (began - alive).ToString(CultureInfo.InvariantCulture);
+        txtDeadPumble.Text = (SRPeople.CountOf(room) - alive).ToString(CultureInfo.InvariantCulture);
     }
 }
