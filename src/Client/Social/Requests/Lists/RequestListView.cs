@@ -33,7 +33,7 @@ public sealed class RequestListView : SocialListView
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        ShowAcceptAll(false);
+        mAcceptAll.Node.Active = false;
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         GameActionManager.FriendActions.OnFriendRemoved -= OnFriendRemoved;
         GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
@@ -94,7 +94,7 @@ public sealed class RequestListView : SocialListView
             QZUIManager.CheckAndShowUnblockUserConfirmation(id, mayGoOn =>
             {
                 if (!mayGoOn) return;
-                if (this.IsAlive()) ShowAcceptAll(false);
+                if (this.IsAlive()) mAcceptAll.Node.Active = false;
                 Friendship.Accept(id, Tarsel.Analytics.EventLocation.Friends_Tab, state => OnAnswer(id, state));
             });
         }
@@ -106,7 +106,5 @@ public sealed class RequestListView : SocialListView
         else if (this.IsAlive()) ShowOrHideAcceptAllBtn();
     }
 
-    void ShowOrHideAcceptAllBtn() => ShowAcceptAll(mPending.Count > 0);
-
-    void ShowAcceptAll(bool isShown) => mAcceptAll.Node.Active = isShown;
+    void ShowOrHideAcceptAllBtn() => mAcceptAll.Node.Active = mPending.Count > 0;
 }
