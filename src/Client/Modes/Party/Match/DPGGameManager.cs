@@ -150,8 +150,7 @@ public sealed class DPGGameManager : Component
     public void ShowGameEnd()
     {
         gameManager.ProfileManager.IsAbandoned = false;
-        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
-        UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
+        ClassicScene.ClearForResults();
         if (AreResultsOpen) return;
         if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } notice) notice.Left += () => Schedule(ShowGameEndAfterNotice, 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
