@@ -21,6 +21,9 @@ public sealed class DPGGameManager : Component
     readonly GameManager gameManager = GameManager.GetInstance();
     Tween? mInfo;
 
+    /// <summary>The room has closed while he still read a notice.</summary>
+    bool mIsLetGo;
+
     public static DPGGameManager? Instance { get; private set; }
 
     public DPGPlayerController? mainPlayer => mRoster.mainPlayer;
@@ -159,7 +162,7 @@ public sealed class DPGGameManager : Component
     /// <summary>What he chose there may have led out of the match.</summary>
     void ShowGameEndAfterNotice()
     {
-        if (gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
+        if (mIsLetGo || gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
     }
 
     void OnPlayerLeft(object? sender, EventData told)
@@ -198,7 +201,10 @@ public sealed class DPGGameManager : Component
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         switch (lost.Reason)
         {
-            case DisconnectionReason.USER_REQUESTED_LEAVE: gameManager.ForgetMatch(); break;
+            case DisconnectionReason.USER_REQUESTED_LEAVE:
+                gameManager.ForgetMatch();
+                mIsLetGo = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
+                break;
             case DisconnectionReason.EVICT_KICKED: QZPopUpManager.Instance?.ShowKickOutPopUp(); break;
             case DisconnectionReason.EVICT_HIGH_LATENCY: Say("High Latency, disconnecting.Please switch to a different server"); break;
             case DisconnectionReason.EVICT_INACTIVE_FOR_LONG: Say("LOST_CONNECTION"); break;
