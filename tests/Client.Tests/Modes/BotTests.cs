@@ -122,6 +122,27 @@ public sealed class BotTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("foe", true)]
+    [InlineData("friend", false)]
+    public void A_bot_leaves_burning_ground_by_the_shortest_way_unless_his_squad_has_lit_it(string thrower, bool leaves)
+    {
+        using var game = new TestGame();
+        var room = new State { Actors = { [Types.PLAYER] = [] }, Cache = new() { GameActor = new() { Type = Types.GAME, Id = Ids.GAME } } };
+        Put(room.Cache.GameActor, Types.MOLLY_AREA_DAMAGE, "a1", new MollyAreaDamage(-1000, 0, 3000, thrower));
+        var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        foreach (var (id, squad) in new[] { (me.playerID, "s1"), ("friend", "s1"), ("foe", "s2") })
+        {
+            var player = room.Actors[Types.PLAYER][id] = new() { Type = Types.PLAYER, Id = id };
+            Put(player, Types.PLAYER_IDS, id, new PlayerIds { SquadId = squad });
+        }
+        GameManager.GetInstance().GameData.State = room;
+        var task = new NodeSetPointOutOfFire { controller = me, Tree = Bot("") };
+        Assert.Equal(leaves ? (TreeStatus.Success, new(3, 0)) : (TreeStatus.Failure, default(Vector2)), (task.OnUpdate(), task.point.Value));
+
+        static void Put(Actor actor, string type, string id, CompData data) => actor.Comps[type] = new() { [id] = new() { Type = type, Id = id, Data = data } };
+    }
+
     [Fact]
     public void A_bot_who_changes_hands_while_he_is_out_thinks_again_when_he_is_back()
     {
