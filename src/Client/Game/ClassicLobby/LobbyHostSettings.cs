@@ -97,8 +97,8 @@ public sealed class LobbyHostSettings : Component
 
     public async Task SetGameEventUI()
     {
-        mHasEvents = m_eventBtn != null && !Game.IsPublic() && await EventCards.GetCardViewArgsForEvents() is { Count: > 0 };
-        if (this.IsAlive()) Redraw();
+        mHasEvents = m_eventBtn != null && !Game.IsPublic() && await EventCards.GetCardViewArgsForEvents().For(this) is { Count: > 0 };
+        Redraw();
     }
 
     /// <summary>My host has brought me to an event: if I can't pay for it, I only watch.</summary>
@@ -196,8 +196,7 @@ public sealed class LobbyHostSettings : Component
 
     async Task OnEventBtnClicked()
     {
-        var cards = await EventCards.GetCardViewArgsForEvents();
-        if (!this.IsAlive()) return;
+        var cards = await EventCards.GetCardViewArgsForEvents().For(this);
         if (cards is not { Count: > 0 }) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("No events available"));
         else Choose(ScreenId.CardSelectorPopupId, new()
         {

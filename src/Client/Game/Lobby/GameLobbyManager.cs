@@ -108,8 +108,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         }
         LobbyReport.LogStep("Map_Load_Start");
-        await LoadLobbyMap();
-        if (!this.IsAlive()) return;
+        await LoadLobbyMap().For(this);
         mReport.RoomEntered();
         gameEnteredEventListener = new GameEnteredEventListener(Manager, OnGameEnteredEvent);
     }

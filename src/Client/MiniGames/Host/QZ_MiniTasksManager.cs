@@ -204,9 +204,8 @@ public sealed class QZ_MiniTasksManager : Component
         foreach (var link in mMiniTaskLinks.FindAll(link => link.GameMap == map && (link.isSabotage || kinds.Contains(link.TaskID))))
         {
             if (link.TaskParentObject is not null || link.TaskAssetAddress == "" || !mLoading.Add(link)) continue;
-            var template = await Content.Load<Template>(link.TaskAssetAddress);
+            var template = await Content.Load<Template>(link.TaskAssetAddress).For(this);
             mLoading.Remove(link);
-            if (!this.IsAlive()) return;
             // it may have been needed, and made, in the meantime
             if (template is not null && link.TaskParentObject is null) Make(link, template);
         }

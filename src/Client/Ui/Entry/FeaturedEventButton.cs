@@ -42,9 +42,8 @@ public sealed class FeaturedEventButton : Component
         if (GameEventManager.GetInstance() is not { } manager) return;
         // What is known already shows at once, so that the column doesn't jump.
         SetEventBtnState(manager.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? []);
-        var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
+        var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData).For(this);
         mShouldFetchCachedData = true;
-        if (!this.IsAlive()) return;
         if (events != null) SetEventBtnState(events);
         if (events is { Count: > 0 } || PreRegistrationManager.GetInstance() is not { } lists) return;
         // without an event there may still be a list to sign up on

@@ -149,8 +149,7 @@ public sealed class HomeScreen : PopUp
     {
         // at once: a moment later the player may have opened them himself
         ClearActiveScreens();
-        await WaitForAssets();
-        if (!this.IsAlive()) return;
+        await WaitForAssets().For(this);
         m_play.UpdateInfo();
         mUserNameField.InitializeUserNameField(null, kNameLength);
         mUserNameField.SetPlayerAvatarIcon();
@@ -162,13 +161,12 @@ public sealed class HomeScreen : PopUp
         try
         {
             await Clock.Delay(kBeforeStart, Gone);
-            await Game.AreAssetsDownloaded();
-            if (this.IsAlive()) await crateSlots.Init();
-            if (this.IsAlive()) RefreshOffer();
+            await Game.AreAssetsDownloaded().For(this);
+            await crateSlots.Init().For(this);
+            RefreshOffer();
             // nothing lies over the trophies while they fly
-            for (float waited = 0; waited < kMostForTrophies && this.IsAlive() && mUserNameField.IsCollecting; waited += kLooksEvery)
-                await Clock.Delay(kLooksEvery);
-            if (this.IsAlive()) await HomeGreetings.Show(this);
+            for (float waited = 0; waited < kMostForTrophies && mUserNameField.IsCollecting; waited += kLooksEvery) await Clock.Delay(kLooksEvery, Gone);
+            await HomeGreetings.Show(this);
         }
         finally
         {

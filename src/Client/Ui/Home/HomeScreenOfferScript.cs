@@ -50,8 +50,7 @@ public sealed class HomeScreenOfferScript : Component
     public async Task RefreshOffer()
     {
         if (Offers is not { } offers) return;
-        await offers.RefreshOffers();
-        if (!this.IsAlive()) return;
+        await offers.RefreshOffers().For(this);
         Unschedule();
         Schedule(FollowOffers, kLooksEvery, kLooksEvery);
         OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }) ?? [];

@@ -168,9 +168,9 @@ public sealed class PlayModeInfoScript : Component
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
         if (manager.GetGameEventEntryDetails(VLConstants.ClientGameId) is { } known) ShowEvents(known);
-        var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData);
+        var events = await manager.FetchGameEventsAndDetails(mShouldFetchCachedData).For(this);
         mShouldFetchCachedData = true;
-        if (this.IsAlive()) ShowEvents(events ?? []);
+        ShowEvents(events ?? []);
     }
 
     /// <summary>One may begin or end while the player stays at home.</summary>

@@ -137,8 +137,8 @@ public sealed class SceneLoadingScreen : PopUp
     async Task ShowHero()
     {
         if (Game.CurrentHero?.HeroAvatar is not { } look) return;
-        await AvatarManager.Instance.SetCharacterSkin(look.DefaultSkinName, mPlayerAvatarSpine, look.SkeletonId);
-        if (!this.IsAlive() || mPlayerAvatarSpine.Data == null) return;
+        await AvatarManager.Instance.SetCharacterSkin(look.DefaultSkinName, mPlayerAvatarSpine, look.SkeletonId).For(this);
+        if (mPlayerAvatarSpine.Data == null) return;
         mRunners.Active = true;
         mPlayerAvatarSpine.Play(0, animeName, true);
     }

@@ -82,8 +82,7 @@ public sealed class ModeSelection : PopUp
     async Task CheckAndShowEventsBtn()
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
-        var events = await manager.FetchGameEventsAndDetails(true);
-        if (!this.IsAlive()) return;
+        var events = await manager.FetchGameEventsAndDetails(true).For(this);
         // what is over is not coming soon, and what can be played hangs first
         eventEntryDetailList =
             [.. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }).OrderBy(entry => !entry.IsEventActive)];

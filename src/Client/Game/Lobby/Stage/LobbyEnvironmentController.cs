@@ -12,8 +12,7 @@ public sealed class LobbyEnvironmentController : Component
     {
         while (LobbyLoader.GetInstance() == null && this.IsAlive()) await Task.Yield();
         LobbyLoader.GetInstance()?.ShowLoading(true);
-        await Clock.Delay(kLeastLoading);
-        if (!this.IsAlive()) return;
+        await Clock.Delay(kLeastLoading, Gone);
         if (forceDownload) GameMapDownloader.LoadMap(map, Switch);
         else Switch(true);
 

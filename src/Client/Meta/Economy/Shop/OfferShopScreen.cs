@@ -93,9 +93,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
         if (mIsLoading) return;
         mIsLoading = true;
         m_loader.Active = isFirst;
-        if (Offers is { } offers) await offers.RefreshOffers(refreshOfferTimers: refreshTimers);
+        if (Offers is { } offers) await offers.RefreshOffers(refreshOfferTimers: refreshTimers).For(this);
         mIsLoading = false;
-        if (!this.IsAlive()) return;
         m_loader.Active = false;
         shop_data = ShopStreet.Build();
         m_scrollView.Reload(isFirst ? 0 : null);

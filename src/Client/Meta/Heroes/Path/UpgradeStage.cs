@@ -42,8 +42,8 @@ public sealed class UpgradeStage : Component
         Toggle2.Init("", () => ToggleIcons(true));
         Stop(mToggle);
         if (!isFigure) return;
-        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(heroAvatar.SkeletonId);
-        if (!this.IsAlive() || skeleton is null) return;
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(heroAvatar.SkeletonId).For(this);
+        if (skeleton is null) return;
         float scale = data.HeroScale * kScale;
         spineIcon.Node.Scale = new(scale);
         new HeroSkeletonGraphic(spineIcon, new(heroAvatar, skeleton), new(!isWeaponUnlocked)).SetSkin(heroAvatar.GetSkinName(!isWeaponUnlocked), idleAnimation);

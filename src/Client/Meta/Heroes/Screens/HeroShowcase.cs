@@ -26,8 +26,7 @@ public sealed class HeroShowcase : Component
         mLight.Gradient = HeroLook.Backdrop(hero.Rarity);
         mPattern.Sprite = IconManager.Instance.GetHeroTypeFlatPatters((int)hero.Configuration.HeroClass);
         m_iconicBG.Active = hero.Rarity == ItemRarity.Iconic;
-        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId);
-        if (!this.IsAlive()) return;
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId).For(this);
         m_PlayerSpine.Node.Active = skeleton is not null;
         if (skeleton is null) return;
         m_PlayerSpine.Skin = look.GetSkinName(isPrimary);

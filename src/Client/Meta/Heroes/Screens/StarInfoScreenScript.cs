@@ -110,8 +110,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     async Task FetchOffer(bool show)
     {
-        if (Game.GameOfferManager is { } offers && !offers.HasHeroOffer(m_starInfo.Configuration)) await offers.RefreshOffers();
-        if (!this.IsAlive()) return;
+        if (Game.GameOfferManager is { } offers && !offers.HasHeroOffer(m_starInfo.Configuration)) await offers.RefreshOffers().For(this);
         LoadStarData();
         if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
     }

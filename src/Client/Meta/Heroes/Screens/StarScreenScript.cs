@@ -50,8 +50,8 @@ public sealed class StarScreenScript : HeroStripScreen
     /// <summary>Cards that can be had at once say so as soon as it is known.</summary>
     async Task FetchOffers()
     {
-        if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers();
-        if (this.IsAlive()) mCurrentScrollRect.Reload();
+        if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers().For(this);
+        mCurrentScrollRect.Reload();
     }
 
     protected override void UpdateText() => mHeaderTxt.Text = ScriptLocalization.Get("HEROES").ToUpperInvariant();

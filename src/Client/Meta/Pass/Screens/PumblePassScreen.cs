@@ -299,14 +299,14 @@ public sealed class PumblePassScreen : PopUp, IListSource
         VLAPIResponse<List<Api.Reward>> response;
         try
         {
-            response = await claim();
+            response = await claim().For(this);
         }
         finally
         {
             mIsBusy = false;
             UIManager.Instance.PopLoadingScreen();
         }
-        if (this.IsAlive()) await OnRewardsClaimed(response, from);
+        await OnRewardsClaimed(response, from);
     }
 
     async Task OnRewardsClaimed(VLAPIResponse<List<Api.Reward>> response, Vector2 from)

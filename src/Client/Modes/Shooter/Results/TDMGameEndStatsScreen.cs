@@ -207,8 +207,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     async Task ShowCrateSlots(int rewardIndex = -1)
     {
         CrateTutorial.Instance?.ShowCrateReminder(true);
-        await m_crateSlotsView.Init(onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo, excludeSlot: rewardIndex);
-        if (this.IsAlive()) ShowClaimBtn();
+        await m_crateSlotsView.Init(onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo, excludeSlot: rewardIndex).For(this);
+        ShowClaimBtn();
     }
 
     /// <summary>A crate has become ready while I looked at the others: it is the last thing to do here.</summary>

@@ -45,7 +45,7 @@ public sealed class CrateResetPopup : PopUp
         // only so many a day
         await crates.FetchResetTimerPurchaseTask().For(this);
         mOffer.Active = crates.CanShowResetTimerPurchaseOption();
-        await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone);
-        if (this.IsAlive()) mNothing.Active = crateSlotsView.GetNextCratesAfterReset() is null;
+        await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone).For(this);
+        mNothing.Active = crateSlotsView.GetNextCratesAfterReset() is null;
     }
 }

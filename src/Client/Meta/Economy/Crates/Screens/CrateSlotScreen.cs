@@ -42,8 +42,7 @@ public sealed class CrateSlotScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Victory"), shouldUseSecondAudioSource: true);
         ShowPlayer();
         UIManager.Instance.CloseScreen(ScreenId.HomeScreenId, false);
-        await m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: ShowClaimText);
-        if (!this.IsAlive()) return;
+        await m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: ShowClaimText).For(this);
         ShowClaimText();
         CrateTutorial.Instance?.CheckCrateTutorial(true);
     }
