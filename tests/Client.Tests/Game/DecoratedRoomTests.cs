@@ -15,7 +15,7 @@ public sealed class DecoratedRoomTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void ALayoutIsWrittenAsItWasReadAndNumbersItsSlots()
+    public void A_layout_is_written_as_it_was_read_and_numbers_its_slots()
     {
         const string floor = "100:-8,2,0:0,0,90:floor:flr:FF0000FF:tile_flr1:flr1;";
         const string tables = "104:1,1,0:0,0,0:furniture:tble::spot:;104:3,1,0:0,0,0:furniture:tble::spot:;";
@@ -35,7 +35,7 @@ public sealed class DecoratedRoomTests : IDisposable
     [InlineData("slot_lb_tble", 1)]
     [InlineData("slot_lb_tble_77", 1)]
     [InlineData("slot_lb_tble_x", 1)]
-    public void APropStandsInTheSlotThatItsKeyNamesOrInTheFirst(string key, int slot)
+    public void A_prop_stands_in_the_slot_that_its_key_names_or_in_the_first(string key, int slot)
     {
         var room = RoomOf($$"""{"{{key}}":"{{kTable}}","slot_lb_sofa_1":"no such prop","odd":5}""");
         Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
@@ -51,7 +51,7 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void ARoomIsDrawnRedrawnAndSavedWithoutLeavingOldPropsBehind()
+    public void A_room_is_drawn_redrawn_and_saved_without_leaving_old_props_behind()
     {
         var room = RoomOf($$"""{"slot_lb_flr":"{{kFloor}}","slot_lb_tble_2":"{{kTable}}"}""");
         var grid = Content.Get<Template>("CustomRoom")!.Make();
@@ -67,7 +67,7 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void ARoomShowsItsNewOwnersThingsAloneWhenAnotherTakesItOver()
+    public void A_room_shows_its_new_owners_things_alone_when_another_takes_it_over()
     {
         var room = Content.Get<Template>("CustomRoom")!.Make();
         var loader = room.Get<CustomMapLoader>()!;
@@ -81,7 +81,7 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void TilesChooseTheirPicturesByPlaceAndNeighbours()
+    public void Tiles_choose_their_pictures_by_place_and_neighbours()
     {
         List<Sprite> pictures = [.. "lamp1 cake1 clock1 drum1 globe1 plant1 sofa1 tble1 tv1 rbx1 wdrb1 wndw1 shlf1 host1 crpt1 pinc1".Split(' ')
             .Select(name => Content.Get<Sprite>("icon_" + name)!)];

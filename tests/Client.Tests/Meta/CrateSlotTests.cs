@@ -27,7 +27,7 @@ public sealed class CrateSlotTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void ACrateWaitsUnlocksAndOpensAndLeavesTheNextOneItsOwnTime()
+    public void A_crate_waits_unlocks_and_opens_and_leaves_the_next_one_its_own_time()
     {
         var crate = new CrateData { Id = "crate_common" };
 
@@ -49,7 +49,7 @@ public sealed class CrateSlotTests : IDisposable
     }
 
     [Fact]
-    public void ItIsToldOnceThatACrateIsReady()
+    public void It_is_told_once_that_a_crate_is_ready()
     {
         var ready = 0;
         void Count(IBattleCaseSlot slot) => ready++;

@@ -27,7 +27,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(80, 1, 0)]
     [InlineData(140, 1, 0.5f)]
     [InlineData(10_000_000, 39, 1)]
-    public void ExperienceIsALevelAndAShareOfTheWayToTheNextOne(int points, int level, float share)
+    public void Experience_is_a_level_and_a_share_of_the_way_to_the_next_one(int points, int level, float share)
     {
         Assert.Equal(level, LevelManager.Instance.GetLevelForXP(points));
         Assert.Equal(share, LevelManager.Instance.GetLevelProgressPercentFor(points), 4);
@@ -42,7 +42,7 @@ public sealed class MatchWorthTests : IDisposable
     [InlineData(16, 0, 0.547f)]
     [InlineData(0, 0, 0)]
     [InlineData(10_000_000, 39, 0.5f)]
-    public void TheRoadOfLevelsIsFilledFromStarToStar(int points, int card, float share)
+    public void The_road_of_levels_is_filled_from_star_to_star(int points, int card, float share)
     {
         var levels = LevelManager.Instance.LevelConfigData.LevelInfo;
         Assert.Equal(share, ProgressRoadScreen.GetProgressPercent(points, LevelManager.Instance.GetLevelForXP(points), levels[card],
@@ -52,11 +52,11 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(1, "KILLS")]
     [InlineData(0, "ASSISTS")]
-    public void WhoOnlyHelpedIsPaidForThat(int kills, string heading) =>
+    public void Who_only_helped_is_paid_for_that(int kills, string heading) =>
         Assert.Equal(heading, MatchRewards.GetHeaderTxtFor(GameEndReward.eKills, MatchRewards.kCoinKey, GAME_END.WIN, kills));
 
     [Fact]
-    public void PayIsSummedByWhatItWasPaidForAndLostTrophiesCountDown()
+    public void Pay_is_summed_by_what_it_was_paid_for_and_lost_trophies_count_down()
     {
         var reply = new EndMatchReply { Status = new Status() };
         reply.Earnings["win"] = new RewardList { Rewards = { Pay("gold", 70), Pay("trp", -8), Pay("bppt", 14) } };
@@ -76,7 +76,7 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatAMatchHasPaidIsNeverTakenForThePayOfTheNext(bool hasNextBegun)
+    public void What_a_match_has_paid_is_never_taken_for_the_pay_of_the_next(bool hasNextBegun)
     {
         var reports = new Reports();
         var answers = 0;
@@ -95,7 +95,7 @@ public sealed class MatchWorthTests : IDisposable
     [Theory]
     [InlineData(false, "unknown paid")]
     [InlineData(true, "unknown")]
-    public void PayOfWhichTheAccountsCouldNotTellIsAskedForAgainUntilTheNextMatch(bool hasNextBegun, string told)
+    public void Pay_of_which_the_accounts_could_not_tell_is_asked_for_again_until_the_next_match(bool hasNextBegun, string told)
     {
         var reports = new Reports();
         var answers = new List<string>();
@@ -114,7 +114,7 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverAsksForAClipThatCannotBeShownIsAnsweredOnce()
+    public void Whoever_asks_for_a_clip_that_cannot_be_shown_is_answered_once()
     {
         TestGame.GoOffline();
         var answers = new List<AdStatus>();

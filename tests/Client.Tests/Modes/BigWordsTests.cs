@@ -31,7 +31,7 @@ public sealed class BigWordsTests : IDisposable
     }
 
     [Fact]
-    public void TheyWaitForEachOtherAndForWhatElseStandsThereAndNoneIsForgotten()
+    public void They_wait_for_each_other_and_for_what_else_stands_there_and_none_is_forgotten()
     {
         ShoutPopUp.KeepLaneFor(UIManager.Instance, 1);
         Say("First");

@@ -7,7 +7,7 @@ namespace Client.Tests;
 public sealed class FightTests
 {
     [Fact]
-    public void ABotChoosesAmongTheNearestPlacesOnlyAndKnowsWhenThereIsNone()
+    public void A_bot_chooses_among_the_nearest_places_only_and_knows_when_there_is_none()
     {
         using var game = new TestGame();
         Vector2[] bushes = [new(30, 0), new(2, 0), new(-3, 0), new(0, 9)];
@@ -18,14 +18,14 @@ public sealed class FightTests
     }
 
     [Fact]
-    public void TheGuidedToursAreReadInTheirOrder()
+    public void The_guided_tours_are_read_in_their_order()
     {
         using var game = new TestGame();
         Assert.True(Content.Get<TutorialSettings>("set-001") is { id: "set-001", tutorials: [{ id: "guide.missions" }, ..] });
     }
 
     [Fact]
-    public void TheCoachOfTheShortLessonCallsOnceWhenTheTimeIsOverOrThePlaceIsReached()
+    public void The_coach_of_the_short_lesson_calls_once_when_the_time_is_over_or_the_place_is_reached()
     {
         using var game = new TestGame();
         var coach = Content.Get<Template>("Coach")!.Make().Get<FTUESpeechBubble>()!;

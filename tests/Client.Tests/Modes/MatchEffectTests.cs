@@ -8,7 +8,7 @@ public sealed class MatchEffectTests
     [Theory]
     [InlineData(true, 600)]
     [InlineData(false, 1000)]
-    public void ABurningShotBitesFourTimesWithoutARoomAndLightsOneFireAtATime(bool isOffline, int left)
+    public void A_burning_shot_bites_four_times_without_a_room_and_lights_one_fire_at_a_time(bool isOffline, int left)
     {
         using var game = new TestGame();
         GameManager.GetInstance().IsPWTutorial = isOffline;
@@ -24,7 +24,7 @@ public sealed class MatchEffectTests
     }
 
     [Fact]
-    public void AFallenToyIsClearedAwayAndCanFallAgain()
+    public void A_fallen_toy_is_cleared_away_and_can_fall_again()
     {
         using var game = new TestGame();
         var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;

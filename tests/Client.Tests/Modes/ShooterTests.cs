@@ -10,7 +10,7 @@ namespace Client.Tests;
 public sealed class ShooterTests
 {
     [Fact]
-    public void APocketGivesOneAfterTheOtherWithAPauseBetween()
+    public void A_pocket_gives_one_after_the_other_with_a_pause_between()
     {
         using var game = new TestGame();
         List<bool> told = [];
@@ -36,7 +36,7 @@ public sealed class ShooterTests
     [InlineData(10, 0, 0, 4)]
     [InlineData(-6, 8, 3, -1)]
     [InlineData(3, -2, 0, 0)]
-    public void AShotThatLeadsMeetsWhoWalksOn(float x, float y, float walksX, float walksY)
+    public void A_shot_that_leads_meets_who_walks_on(float x, float y, float walksX, float walksY)
     {
         const float speed = 12;
         Vector2 shooter = new(2, 1), target = new(x, y), walks = new(walksX, walksY);
@@ -46,11 +46,11 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void WhoIsFasterThanTheBulletIsAimedAtWhereHeIs() =>
+    public void Who_is_faster_than_the_bullet_is_aimed_at_where_he_is() =>
         Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
 
     [Fact]
-    public void WhoOnlyWatchesFloatsOverTheFightAsAGhost()
+    public void Who_only_watches_floats_over_the_fight_as_a_ghost()
     {
         using var game = new TestGame();
         var figure = Content.Get<Template>("ShooterGhost")!.Make().Get<PumbleWarSpectatorScript>()!.Avatar;
@@ -61,7 +61,7 @@ public sealed class ShooterTests
     }
 
     [Fact]
-    public void WhoWatchesAPlayerThatLeavesGoesOnWithTheNext()
+    public void Who_watches_a_player_that_leaves_goes_on_with_the_next()
     {
         using var game = new TestGame();
         Dictionary<string, Actor> players = new() { ["Mop"] = Player("Mop"), ["Banjo"] = Player("Banjo") };
@@ -106,7 +106,7 @@ public sealed class ShooterTests
     [InlineData(6, 2, 6, 2)]
     [InlineData(-3, -4, -3, -4)]
     [InlineData(0, 30, 0, 10)]
-    public void AGrenadeComesDownWhereItWasAimedOrAsNearAsItCan(float x, float y, float landsX, float landsY)
+    public void A_grenade_comes_down_where_it_was_aimed_or_as_near_as_it_can(float x, float y, float landsX, float landsY)
     {
         using var game = new TestGame();
         var thrower = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!;
@@ -124,7 +124,7 @@ public sealed class ShooterTests
     [InlineData(45000, 353.125, 1.953125f)]
     [InlineData(30000, 250, 6.25f)]
     [InlineData(0, 100, 12.5f)]
-    public void TheStormSetsOutAndArrivesSlowly(int left, double radius, float x)
+    public void The_storm_sets_out_and_arrives_slowly(int left, double radius, float x)
     {
         var wave = new StormHandler.Wave(new Protocol.Rooms.StormComp { StartingRadius = 400, Speed = 5, CenterX = 12500 });
         Assert.Equal((new Vector2(x, 0), radius), wave.CircleAt(left, 60000));

@@ -11,7 +11,7 @@ public sealed class ControlsWidgetTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void TheMatchShowsAControlWhereTheEditorLeftIt()
+    public void The_match_shows_a_control_where_the_editor_left_it()
     {
         var edited = Make("test_control", new(30, 40));
         edited.Node.Rect!.Position = new(300, 200);
@@ -29,7 +29,7 @@ public sealed class ControlsWidgetTests : IDisposable
     [InlineData("""{"Id":"x","Position":{"x":5,"y":6},"Scale":0}""", 5, 6)]
     [InlineData("""{"Position":{"x":"far","y":6},"Scale":null}""", 0, 6)]
     [InlineData("not a place", 30, 40)]
-    public void WhatWasKeptBadlyDoesNotLoseTheControl(string kept, float x, float y)
+    public void What_was_kept_badly_does_not_lose_the_control(string kept, float x, float y)
     {
         LocalStorage.Instance.SetString("test_control", kept);
         var shown = Make("test_control", new(30, 40));

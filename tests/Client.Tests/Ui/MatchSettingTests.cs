@@ -10,7 +10,7 @@ public sealed class MatchSettingTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void EveryOptionThatIsOfferedChangesOneRuleAndTravels()
+    public void Every_option_that_is_offered_changes_one_rule_and_travels()
     {
         GameSettingOption[] offered = [.. Enum.GetValues<GameSettingOption>().Where(option => option is >= 0 and <= GameSettingOption.eLockLobby)];
         foreach (var option in offered)
@@ -24,7 +24,7 @@ public sealed class MatchSettingTests : IDisposable
     }
 
     [Fact]
-    public void QuickTapsOnAStepperAllCountAndStopAtItsEnd()
+    public void Quick_taps_on_a_stepper_all_count_and_stop_at_its_end()
     {
         var stepper = Content.Get<Template>("MatchStepperCell")!.Make().GetAllBelow<QZRangeUpdateBtn>().Single();
         List<float> told = [];
@@ -35,7 +35,7 @@ public sealed class MatchSettingTests : IDisposable
     }
 
     [Fact]
-    public void TheTaskBarIsSwitchedOnAndOff()
+    public void The_task_bar_is_switched_on_and_off()
     {
         var cell = Content.Get<Template>("MatchStepperCell")!.Make();
         List<float> told = [];
@@ -50,7 +50,7 @@ public sealed class MatchSettingTests : IDisposable
     }
 
     [Fact]
-    public void ASwitchReadsAsItStands()
+    public void A_switch_reads_as_it_stands()
     {
         var item = new QZGameSettingItem { ValueType = GameSettingValueUpdateType.eToggle };
         Assert.Equal(["OFF", "ON"], new[] { 0f, 1f }.Select(value => GamePlaySettingManager.GetSettingValueTextFor(item, value)));
@@ -60,7 +60,7 @@ public sealed class MatchSettingTests : IDisposable
     [InlineData(0, 0)]
     [InlineData(4, 1)]
     [InlineData(10, 3)]
-    public void AGridShowsAllRecordsAndEndsWithAPartialRow(int records, int rows)
+    public void A_grid_shows_all_records_and_ends_with_a_partial_row(int records, int rows)
     {
         var grid = Content.Get<Template>("PosterGrid")!.Make().Get<PoolableGridView>()!;
         grid.Init(4, () => [.. Enumerable.Range(0, records).Select(_ => new Data())], () => 100, null);

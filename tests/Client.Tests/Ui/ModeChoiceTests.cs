@@ -28,7 +28,7 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData(false, true, false, ModeLockType.eAvaiableInPublicOnly)]
     [InlineData(true, false, false, ModeLockType.eIQBasedLock)]
     [InlineData(true, true, true, ModeLockType.eIQBasedLock)]
-    public void TheTiersDecideWhyAModeIsLocked(bool listsPrivate, bool listsPublic, bool isQuickPlay, ModeLockType expected)
+    public void The_tiers_decide_why_a_mode_is_locked(bool listsPrivate, bool listsPublic, bool isQuickPlay, ModeLockType expected)
     {
         var config = new GameConfigData();
         Feature Of(bool isPublic) => config.featureData.GetFeatureDataForMode(GameMode.HIDE_N_SEEK, isPublic)!;
@@ -43,7 +43,7 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("""["mm"]""", """["mm","hs"]""")]
     [InlineData("null", """["hs"]""")]
     [InlineData("[broken", """["hs"]""")]
-    public void RulesThatWereReadAreKeptOnce(string before, string after)
+    public void Rules_that_were_read_are_kept_once(string before, string after)
     {
         LocalStorage.Instance.SetString("mode_ftue", before);
         var read = GameModeFTUEManager.GetInstance();
@@ -60,14 +60,15 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("QVTDM", GameMode.QUORREL, 200, 28)]
     [InlineData("TDMRB", GameMode.QUORREL, 0, 60)]
     [InlineData("ZOMD", GameMode.ZOMBIE_MODE, 0, 0)]
-    public void TheCardPromisesWhatAWinPays(string id, GameMode mode, int owned, int promised) =>
+    public void The_card_promises_what_a_win_pays(string id, GameMode mode, int owned, int promised) =>
         Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" }, default), owned));
 
     [Theory]
     [InlineData(750, 0.5f)]
     [InlineData(0, 0)]
     [InlineData(9000, 1)]
-    public void TheRoadOfUnlocksFillsUpToThePoints(int points, float share) => Assert.Equal(share, ItemUnlockPopup.ShareOfRoad([0, 500, 1000, 1500], points));
+    public void The_road_of_unlocks_fills_up_to_the_points(int points, float share) =>
+        Assert.Equal(share, ItemUnlockPopup.ShareOfRoad([0, 500, 1000, 1500], points));
 
     [Theory]
     [InlineData("https://example.org/news", true)]
@@ -75,10 +76,10 @@ public sealed class ModeChoiceTests : IDisposable
     [InlineData("/usr/bin/xterm", false)]
     [InlineData("mailto:a@example.org", false)]
     [InlineData(null, false)]
-    public void AMessageOpensOnlyWebPages(string? address, bool opens) => Assert.Equal(opens, SystemMessagePopup.IsWebAddress(address));
+    public void A_message_opens_only_web_pages(string? address, bool opens) => Assert.Equal(opens, SystemMessagePopup.IsWebAddress(address));
 
     [Fact]
-    public void ALabelledSwitchTellsTapsButNotItsFirstState()
+    public void A_labelled_switch_tells_taps_but_not_its_first_state()
     {
         var node = Content.Get<Template>("ToggleSwitchWithText")!.Make();
         var (toggle, knob) = (node.Get<QZ_ToggleSwitchWithText>()!, node.Find("Knob")!);
