@@ -39,6 +39,17 @@ public sealed class TestGame : IDisposable
         return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException();
     }
 
+    /// <summary>Runs frames until it has happened, slowly enough for what other threads read meanwhile; a fault if it never does.</summary>
+    public static void Until(Func<bool> happens)
+    {
+        for (var i = 0; !happens(); i++)
+        {
+            Assert.True(i < 3000, "it never came");
+            App.Advance(0.02f);
+            Thread.Sleep(2);
+        }
+    }
+
     public void Dispose()
     {
         App.Quit();

@@ -18,22 +18,12 @@ public sealed class GameResourceLoaderTests : IDisposable
         var loader = scene.Add<GameResourceLoader>();
         (loader.mMap, loader.mapAddress, loader.soundAddress) = (map, "nowhere", "sound_jb");
         scene.Active = true;
-        Wait(() => loader.soundObject != null);
+        TestGame.Until(() => loader.soundObject != null);
         Assert.False(loader.HasInstantiatedResources);
 
         loader.mapAddress = "map_jb";
-        Wait(() => loader.HasInstantiatedResources);
+        TestGame.Until(() => loader.HasInstantiatedResources);
         App.Advance(3);
         Assert.Equal((1, 1), (map.Node.Children.Count(node => node.Name == "map_jb"), scene.Children.Length));
-    }
-
-    static void Wait(Func<bool> happens)
-    {
-        for (int steps = 0; !happens(); steps++)
-        {
-            Assert.True(steps < 1000, "it never came");
-            App.Advance(0.05f);
-            Thread.Sleep(2);
-        }
     }
 }

@@ -167,11 +167,7 @@ public sealed class ReturnTests : IDisposable
         };
         bool isOnIsland = mode == GameMode.SQUID_ISLAND;
         Scenes.Load(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene");
-        for (int i = 0; i < 3000 && !(SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null)); i++)
-        {
-            App.Advance(0.02f);
-            Thread.Sleep(2);
-        }
+        TestGame.Until(() => SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null));
         if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
         Scenes.Find<SRPeople>()!.AddMissing(game.GameData.Game);
         SILManager.Instance?.PlayerJoinTheMatch();
@@ -191,11 +187,7 @@ public sealed class ReturnTests : IDisposable
             PlayersInclGameEnd = [new() { Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME_END, Avatar = new() }],
         };
         Scenes.Load("QZ_SRGameScene_SIL");
-        for (int i = 0; i < 3000 && !(SRUIManager.IsReady && MapThings.Layout != null); i++)
-        {
-            App.Advance(0.02f);
-            Thread.Sleep(2);
-        }
+        TestGame.Until(() => SRUIManager.IsReady && MapThings.Layout != null);
         SILGameSceneManager.Instance!.ReInitGame(game.GameData.Game);
         App.Advance(1);
         Assert.NotNull(UIManager.Instance.GetScreen<PopUp>(ScreenId.SquadGameEndScreenId));
@@ -278,12 +270,8 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.MURDER_MYSTERY, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.AVAILABLE });
         GameSceneManager.Instance!.QuitToOnline();
-        for (int i = 0; i < 3000 && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName; i++)
-        {
-            App.Advance(0.02f);
-            Thread.Sleep(2);
-        }
-        Assert.Equal((QZ_UI_Screen_Strings.kMainMenuSceneName, true), (Scenes.Active, GameSceneManager.Instance == null));
+        TestGame.Until(() => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName);
+        Assert.Null(GameSceneManager.Instance);
     }
 
     [Fact]
@@ -443,12 +431,7 @@ public sealed class ReturnTests : IDisposable
         };
         others?.Invoke(GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!);
         Scenes.Load("QZ_GameScene");
-        // pictures and map are read on another thread
-        for (int i = 0; i < 3000 && GameSceneManager.Instance is not { startCallDone: true }; i++)
-        {
-            App.Advance(0.02f);
-            Thread.Sleep(2);
-        }
+        TestGame.Until(() => GameSceneManager.Instance is { startCallDone: true });
         App.Advance(2);
         return (PlayerController)GameManager.GetInstance().GetMyClassicFigure()!;
     }
