@@ -29,12 +29,7 @@ public sealed class LobbyTests
     public async Task Friends_meet_by_a_code_watch_play_talk_and_part()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
-        await host.Wait("Home_Screen", 60);
-        await host.Do("run 1.5");
-        await OpenParty(host);
-        await host.Tap("Create");
-        await host.Wait("Scene_Lobby");
-        await host.Do("run 2");
+        await OpenRoom(host);
         var room = await host.State();
         await host.Tap("Lock");
 
@@ -81,12 +76,7 @@ public sealed class LobbyTests
     public async Task Who_only_watched_takes_a_place_and_begins_once_the_host_has_gone()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
-        await host.Wait("Home_Screen", 60);
-        await host.Do("run 1.5");
-        await OpenParty(host);
-        await host.Tap("Create");
-        await host.Wait("Scene_Lobby");
-        await host.Do("run 2");
+        await OpenRoom(host);
         await host.Tap("Lock");
 
         await using var friend = await host.Invite(speed: 4);
@@ -106,12 +96,7 @@ public sealed class LobbyTests
     public async Task Whoever_watches_a_party_waits_at_its_pool_and_sees_it_begin()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
-        await host.Wait("Home_Screen", 60);
-        await host.Do("run 1.5");
-        await OpenParty(host);
-        await host.Tap("Create");
-        await host.Wait("Scene_Lobby");
-        await host.Do("run 2");
+        await OpenRoom(host);
         await host.Tap("Views/ModeCard/Mode");
         await host.Wait("ModeSelectionScreen");
         await host.Do("run 1.5");
@@ -133,12 +118,7 @@ public sealed class LobbyTests
     public async Task What_the_host_has_changed_is_kept_by_yes_and_dropped_by_no()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
-        await host.Wait("Home_Screen", 60);
-        await host.Do("run 1.5");
-        await OpenParty(host);
-        await host.Tap("Create");
-        await host.Wait("Scene_Lobby");
-        await host.Do("run 2");
+        await OpenRoom(host);
         foreach (var (answer, mode) in new[] { ("Positive", "QUORREL"), ("Negative", "BATTLE_ROYALE") })
         {
             await host.Tap("RoomSettings");
@@ -158,12 +138,7 @@ public sealed class LobbyTests
     public async Task A_host_who_mistypes_a_friends_code_keeps_his_own_room()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
-        await host.Wait("Home_Screen", 60);
-        await host.Do("run 1.5");
-        await OpenParty(host);
-        await host.Tap("Create");
-        await host.Wait("Scene_Lobby");
-        await host.Do("run 2");
+        await OpenRoom(host);
         var code = (string?)(await host.State())["room"]!["code"];
         await host.Tap("RoomSettings");
         await host.Wait("LobbySettingPopup");
@@ -222,6 +197,16 @@ public sealed class LobbyTests
     }
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
+
+    static async Task OpenRoom(PlayedGame host)
+    {
+        await host.Wait("Home_Screen", 60);
+        await host.Do("run 1.5");
+        await OpenParty(host);
+        await host.Tap("Create");
+        await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+    }
 
     internal static async Task JoinByCode(PlayedGame friend, JsonObject hostState, string lobby)
     {
