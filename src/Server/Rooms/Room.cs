@@ -7,6 +7,8 @@ namespace Server.Rooms;
 /// <summary>A place where players meet: keeps who is connected to it and carries messages.</summary>
 public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number)
 {
+    const string kElsewhere = "Signed in elsewhere";
+
     readonly List<Visitor> mVisitors = [];
     readonly HashSet<string> mKicked = [];
     readonly FrameBuffer mFrames = new();
@@ -68,7 +70,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (mVisitors.Find(v => v.Account!.Id == account.Id) is { } elsewhere)
         {
             Leave(elsewhere, byChoice: true);
-            elsewhere.Link.Close("Signed in elsewhere");
+            elsewhere.Link.Close(kElsewhere);
         }
         else GiveUpSeat(account);
     }
@@ -128,6 +130,14 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         {
             if (ties.Friends.Contains(host.Id)) mKicked.Remove(account.Id);
         });
+    }
+
+    /// <summary>Who comes back to his seat may still have another connection here.</summary>
+    protected void CutOld(Visitor? old, Visitor visitor)
+    {
+        if (old is null || old == visitor) return;
+        Dismiss(old);
+        old.Link.Close(kElsewhere);
     }
 
     protected void Dismiss(Visitor visitor)

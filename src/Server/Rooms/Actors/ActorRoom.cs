@@ -44,7 +44,10 @@ public sealed class ActorRoom : Room
     public override Visitor? Leader => Host?.Visitor;
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
-    public override bool HasPlace => IsPublic && !mSettings.LockRoom && mLobby.TakesPlayers && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
+    public override bool HasPlace => IsPublic && TakesOneMore;
+
+    /// <summary>Whoever comes now can play, if need be in place of a bot.</summary>
+    bool TakesOneMore => mLobby.TakesPlayers && !mSettings.LockRoom && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
     bool HasSpareBot => mLobby.TakesPlayers && Players.Any(o => o.IsBot);
@@ -93,8 +96,7 @@ public sealed class ActorRoom : Room
     {
         if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom
-            && (PlayerCount < mSettings.maxPlayers || HasSpareBot)) return ErrorCode.NONE;
+        if (joinAs != JoinAs.SpectatorOnly && TakesOneMore) return ErrorCode.NONE;
         bool mayWatch = joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator;
         if (mayWatch) return mOccupants.Count(o => o.IsSpectator) < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return IsPlaying ? ErrorCode.GAME_ALREADY_STARTED : ErrorCode.GAME_FULL;
@@ -340,11 +342,7 @@ public sealed class ActorRoom : Room
 
     void Return(Occupant occupant, Visitor visitor)
     {
-        if (occupant.Visitor is { } old && old != visitor)
-        {
-            Dismiss(old);
-            old.Link.Close("Signed in elsewhere");
-        }
+        CutOld(occupant.Visitor, visitor);
         occupant.Visitor = visitor;
         occupant.Account = visitor.Account!;
         occupant.SeatExpires?.Cancel();

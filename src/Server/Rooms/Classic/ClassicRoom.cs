@@ -49,7 +49,10 @@ public sealed class ClassicRoom : Room
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
-    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+    public override bool HasPlace => IsPublic && TakesOneMore;
+
+    /// <summary>Whoever comes now can play.</summary>
+    bool TakesOneMore => mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
 
     public override bool Keeps(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
 
@@ -57,8 +60,7 @@ public sealed class ClassicRoom : Room
     {
         if (Keeps(account)) return ErrorCode.NONE;
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        bool mayPlay = mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
-        if (joinAs != JoinAs.SpectatorOnly && mayPlay) return ErrorCode.NONE;
+        if (joinAs != JoinAs.SpectatorOnly && TakesOneMore) return ErrorCode.NONE;
         if (joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator)
             return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return mLobby.TakesPlayers ? ErrorCode.GAME_FULL : ErrorCode.GAME_ALREADY_STARTED;
@@ -74,7 +76,7 @@ public sealed class ClassicRoom : Room
         if (seat is not null) Return(seat, visitor);
         else
         {
-            bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+            bool plays = joinAs != JoinAs.SpectatorOnly && TakesOneMore;
             seat = Add(account, visitor, plays);
             TellJoined(seat);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
@@ -451,11 +453,7 @@ public sealed class ClassicRoom : Room
 
     void Return(ClassicSeat seat, Visitor visitor)
     {
-        if (seat.Visitor is { } old && old != visitor)
-        {
-            Dismiss(old);
-            old.Link.Close("Signed in elsewhere");
-        }
+        CutOld(seat.Visitor, visitor);
         seat.Visitor = visitor;
         seat.Account = visitor.Account!;
         seat.Expires?.Cancel();
