@@ -31,7 +31,6 @@ static class Styles
     /// <summary>Counts the readings, so that what was drawn before is drawn anew.</summary>
     internal static int Version { get; private set; }
 
-    internal static IReadOnlyCollection<string> Surfaces => sSurfaces.Keys;
     internal static IReadOnlyCollection<string> Texts => sTexts.Keys;
 
     internal static SurfaceStyle Surface(string name)

@@ -31,9 +31,6 @@ public sealed class Sabotages
     public IEnumerable<string> Kinds => mKinds.Keys;
     public bool MayBegin => Active is null && mMatch.IsOpen && mMatch.Room.Timers.Left(TimerType.SABOTAGE_COOLDOWN, mMatch.Now) <= 0;
 
-    /// <summary>It is lost when nobody mends it.</summary>
-    public bool IsUrgent => Active is { } id && mMatch.Rules.Sabotage.Kinds[id].WinIn > 0;
-
     /// <summary>Must be held at two places at once.</summary>
     public bool NeedsTwo => Active is { } id && mMatch.Rules.Sabotage.Kinds[id].Spots > 1;
 

@@ -48,7 +48,6 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     /// <summary>A local scene without a room.</summary>
     [Field] public bool OfflineMode { get; set; }
     public PWInputController? MainPlayerInputController { get; private set; }
-    public bool IsShootingOnRelease => isShootingOnRelease;
     public bool IsAimJoystickShown => AImJoysitck.IsActive;
     /// <summary>My weapons, wherever I play.</summary>
     public static IGunLoadout? Loadout => PWGameManager.Instance?.Loadout ?? PWTutorialGameManager.Instance?.Loadout ?? ZombieModeManager.Instance?.GunLoadout;

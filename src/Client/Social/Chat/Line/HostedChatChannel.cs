@@ -27,8 +27,6 @@ public sealed class HostedChatChannel(string channelId) : IChatChannel
     public int UnreadMessageCount =>
         messages.Skip(messages.FindLastIndex(message => message.IsSentByMe) + 1).Count(message => message.MessageId > cachedLastMsgId);
 
-    public long ReadMark => cachedLastMsgId ?? 0;
-
     /// <param name="lastMsgId">What has been said before counts as read, unless it is known up to where the player read.</param>
     public void Joined(long lastMsgId, IEnumerable<string> memberIds, long? readMark)
     {
