@@ -1,10 +1,10 @@
-using Tarsel.Chat;
 using System.Globalization;
 using Protocol;
 using Protocol.Rooms;
 using QZ.Core;
 using QZ.Core.Maps;
 using Tarsel.Analytics;
+using Tarsel.Chat;
 using Tarsel.Core;
 using Tarsel.PushNotifications;
 

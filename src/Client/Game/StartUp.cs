@@ -1,6 +1,6 @@
 using QZ.VoiceChat;
-using Tarsel.Chat;
 using Tarsel.Analytics;
+using Tarsel.Chat;
 
 namespace Client;
 

@@ -1,6 +1,6 @@
-using Tarsel.Chat;
 using Api;
 using Client;
+using Tarsel.Chat;
 using Tarsel.Core;
 
 namespace VelMora.Core;

@@ -1,12 +1,12 @@
 using System.Net;
 using System.Net.Sockets;
-using Tarsel.Chat;
 using Engine;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using QZ_Utility;
 using Tarsel;
+using Tarsel.Chat;
 using VelMora.Core;
 using Task = System.Threading.Tasks.Task;
 using Timer = Protocol.Rooms.Classic.Timer;

@@ -2,9 +2,9 @@ using Engine;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
-using VelMora.Core;
 using Tarsel;
 using Tarsel.Analytics;
+using VelMora.Core;
 using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Client.Tests;

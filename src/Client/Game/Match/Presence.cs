@@ -1,8 +1,8 @@
+using Protocol.Rooms;
 using QZ.VoiceChat;
 using Tarsel.Chat;
-using Protocol.Rooms;
-using VelMora;
 using Tarsel.Core;
+using VelMora;
 
 namespace Client;
 

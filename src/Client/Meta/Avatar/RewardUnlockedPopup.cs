@@ -1,5 +1,5 @@
-using QZ_UIScreens;
 using QZ_MiniTasks;
+using QZ_UIScreens;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;

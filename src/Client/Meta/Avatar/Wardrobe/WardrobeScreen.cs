@@ -2,9 +2,9 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
-using Quorrels.UI;
-using QZ_MiniTasks;
 using QZ.Core;
+using QZ_MiniTasks;
+using Quorrels.UI;
 using Tarsel.Core;
 using VelMora.Core;
 

@@ -1,8 +1,8 @@
 using System.Globalization;
 using Api;
 using Client;
-using QZ_MiniTasks;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 using Tarsel.Core;
 using static Api.PlayerEventEntryStatus;

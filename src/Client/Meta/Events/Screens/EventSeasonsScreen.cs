@@ -1,7 +1,7 @@
 using Client;
+using Protocol.Rooms;
 using QZ_MiniTasks;
 using Quorrels.UI;
-using Protocol.Rooms;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 

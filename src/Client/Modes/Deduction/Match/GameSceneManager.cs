@@ -1,6 +1,6 @@
-using QZ.Core;
 using System.Collections;
 using Protocol.Rooms;
+using QZ.Core;
 using Tarsel.Analytics;
 
 namespace Client;

@@ -1,5 +1,5 @@
-using System.Globalization;
 using System.Collections;
+using System.Globalization;
 using Protocol.Rooms;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;

@@ -1,6 +1,6 @@
 using Client;
-using QZ_MiniTasks;
 using QZ.UI.Friends;
+using QZ_MiniTasks;
 using Tarsel.Chat;
 
 namespace QZ.UI.Chat;

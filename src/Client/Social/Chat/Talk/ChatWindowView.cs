@@ -1,8 +1,8 @@
 using System.Globalization;
 using Client;
+using Protocol;
 using QZ.UI.Friends;
 using QZ_MiniTasks;
-using Protocol;
 using Tarsel.Chat;
 
 namespace QZ.UI.Chat;

@@ -1,6 +1,6 @@
 using Client;
-using QZ_MiniTasks;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using Tarsel.Analytics;
 using Tarsel.Core;
 
