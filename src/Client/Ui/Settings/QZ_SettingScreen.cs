@@ -124,16 +124,7 @@ public sealed class QZ_SettingScreen : PopUp
         SetLanguageDropDown();
         SetCountryDetails();
         UpdateStreamerPrivacyUI();
-
-        AutoAimToggle.Init(Kept.isAutoAim,
-            on => { Kept.isAutoAim = on; Controls?.ToggleAutoAim(on); Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled); KeepChoices(); });
-        ContiniousPressToggle.Init(Kept.isSpamShooting, on => { Kept.isSpamShooting = on; Controls?.SetJoystickSkin(on); KeepChoices(); });
-        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on => { Kept.isAutoAimVisionEnabled = on; Controls?.ToggleAutoAimVision(on); KeepChoices(); });
-        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled,
-            on => { Kept.isWeaponTextAssistEnabled = on; Controls?.ToggleWeaponTextAssist(on); KeepChoices(); });
-        AimVisionToggle.Init(Kept.isAimVisionEnabled, on => { Kept.isAimVisionEnabled = on; Controls?.ToggleAimVision(on); });
-        ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on => { Kept.isMoveJoystickFixed = on; Controls?.ToggleMoveJoystickFixed(on); });
-
+        SetControlToggles();
         mMusicSlider.SetSilently(QZ_SoundManager.BgMusicVolumeLevel);
         mSFXSlider.SetSilently(QZ_SoundManager.SFXVolumeLevel);
         mSensitivitySlider.SetSilently(Kept.aimSensitivtyLevel);
@@ -143,6 +134,45 @@ public sealed class QZ_SettingScreen : PopUp
         m_socialBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
         m_deleteAccountBtn.Node.Active = false;
         if (GameControlsConfigManager.Instance is { } controls) UpdateToggleUI(controls.GetCurrentControlConfig());
+    }
+
+    void SetControlToggles()
+    {
+        AutoAimToggle.Init(Kept.isAutoAim, on =>
+        {
+            Kept.isAutoAim = on;
+            Controls?.ToggleAutoAim(on);
+            Controls?.ToggleAutoAimVision(Kept.isAutoAimVisionEnabled);
+            KeepChoices();
+        });
+        ContiniousPressToggle.Init(Kept.isSpamShooting, on =>
+        {
+            Kept.isSpamShooting = on;
+            Controls?.SetJoystickSkin(on);
+            KeepChoices();
+        });
+        AutoAimVisionToggle.Init(Kept.isAutoAimVisionEnabled, on =>
+        {
+            Kept.isAutoAimVisionEnabled = on;
+            Controls?.ToggleAutoAimVision(on);
+            KeepChoices();
+        });
+        TextAssistToggle.Init(Kept.isWeaponTextAssistEnabled, on =>
+        {
+            Kept.isWeaponTextAssistEnabled = on;
+            Controls?.ToggleWeaponTextAssist(on);
+            KeepChoices();
+        });
+        AimVisionToggle.Init(Kept.isAimVisionEnabled, on =>
+        {
+            Kept.isAimVisionEnabled = on;
+            Controls?.ToggleAimVision(on);
+        });
+        ToggleFixedMoveJoystick.Init(Kept.isMoveJoystickFixed, on =>
+        {
+            Kept.isMoveJoystickFixed = on;
+            Controls?.ToggleMoveJoystickFixed(on);
+        });
     }
 
     public void UpdateStreamerPrivacyUI()
