@@ -134,10 +134,13 @@ public class DevilHuntTests
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
         // Through a vent only a devil goes, and only where it leads; whoever does not see it believes him where he was.
-        Position last = await Climb(devil, 4);
-        Assert.Equal(last.VentId, Me(devil).Position!.VentId);
+        await Climb(devil, 4);
+        await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
         await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
-        Assert.Equal("", (await Climb(idler, 6)).VentId);
+        await Climb(idler, 6);
+        await rooms.Seconds(1);
+        idler.Listen();
+        Assert.Equal("", Me(idler).Position!.VentId);
         Position wrong = In(1), right = In(11);
         foreach (Position next in new[] { wrong, right }) devil.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
         await devil.Until(() => Me(devil).Position!.VentId == "11", "in the next vent");
@@ -202,13 +205,10 @@ public class DevilHuntTests
             return Mansion.Walk.Nearest(new Vector2(box.Middle.X, box.Y - 0.6f), 3)!.Value;
         }
 
-        static async Task<Position> Climb(ScriptedPlayer player, int vent)
+        static async Task Climb(ScriptedPlayer player, int vent)
         {
             await Walk(player, Mansion.Walk.Nearest(Mansion.Vents[vent - 1].At, 2)!.Value);
             player.Send(RoomSendCommands.UPDATE_POSITION, In(vent).ToSFS());
-            await Task.Delay(100);
-            player.Listen();
-            return Me(player).Position!;
         }
 
         static Position In(int vent) =>
