@@ -33,7 +33,7 @@ public sealed class ProfileManager
         set => Store.SetInt("in_gameFpsSetting", value);
     }
 
-    /// <summary>True only in the one match in which the tip is due.</summary>
+    /// <summary>Reads as true while the tip is due, after a certain number of matches. Set to true, it has been seen and is due no more.</summary>
     public bool ModeToolTipShown
     {
         get => ProfileStats.Mine.GetTotalMatchesPlayed() == Settings.ModeToolTipIndex && !Get("mode_tt_k", false);

@@ -123,6 +123,7 @@ public sealed class PlayModeInfoScript : Component
     public void OpenModeSelection()
     {
         if (!RoomEntry.IsLineGood() || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
+        // it was due, and now it has been seen
         if (Game.ProfileManager.ModeToolTipShown) Game.ProfileManager.ModeToolTipShown = true;
         SetUpModeToolTip(false);
         ModeSelection.Open(eventEntryDetail?.eventEntry?.Id, isPublic: true, isInLobby: false, UpdateEventLobby);
