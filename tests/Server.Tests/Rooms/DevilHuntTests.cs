@@ -133,14 +133,15 @@ public class DevilHuntTests
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
 
-        // Through a vent only a devil goes, and only where it leads; whoever does not see it believes him where he was.
-        await Climb(devil, 4);
-        await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
-        await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
+        // Through a vent only a devil goes, and only where it leads; whoever is near and does not see it believes him where he was.
         await Climb(idler, 6);
         await rooms.Seconds(1);
         idler.Listen();
         Assert.Equal("", Me(idler).Position!.VentId);
+        await Walk(idler, Mansion.Walk.Nearest(new Vector2(8, -2), 3)!.Value);
+        await Climb(devil, 4);
+        await devil.Until(() => Me(devil).Position!.VentId == "4", "in the vent");
+        await idler.Until(() => Vector2.Distance(PlaceOf(Of(idler, devil)), Mansion.Vents[3].At) < 2, "told where he was last");
         Position wrong = In(1), right = In(11);
         foreach (Position next in new[] { wrong, right }) devil.Send(RoomSendCommands.UPDATE_POSITION, next.ToSFS());
         await devil.Until(() => Me(devil).Position!.VentId == "11", "in the next vent");
@@ -214,6 +215,39 @@ public class DevilHuntTests
         static Position In(int vent) =>
             new(Mansion.Vents[vent - 1].At.X, Mansion.Vents[vent - 1].At.Y - 0.35f, vent.ToString(System.Globalization.CultureInfo.InvariantCulture), null,
             Direction.LEFT, 4);
+    }
+
+    [Fact]
+    public async Task Nobodys_program_is_told_where_somebody_is_whom_he_could_not_meet_soon()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 4, Mx = 12 });
+        ScriptedPlayer[] players = await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob", "Cat", "Dan");
+        ScriptedPlayer[] pumbles = [.. players.Where(p => !Me(p).IsDevil)];
+        var (away, reader) = (pumbles[0], pumbles[1]);
+        ScriptedPlayer guest = await rooms.SignInAsync("Fay");
+        guest.Join(reader.Classic!.Code, joinAs: 2);
+        await guest.Until(() => guest.Classic?.Players.Count == 4, "watching");
+        Assert.NotEqual(Position.Nowhere, Of(reader, away).Position);
+
+        await Walk(away, new Vector2(18, 9));
+        await reader.Until(() => Position.Nowhere.Equals(Of(reader, away).Position), "without a trace of him");
+        await guest.Until(() => Knows(guest), "seeing him in the library");
+        reader.Cut();
+        reader = await rooms.SignInAsync(reader.Name);
+        reader.Join(guest.Classic!.Code, again: true);
+        await reader.Until(() => reader.Classic is not null, "back");
+        Assert.Equal(Position.Nowhere, Of(reader, away).Position);
+
+        // He need not move to be seen by who comes, or by who looks at the doll's house.
+        await Walk(reader, new Vector2(8, -2));
+        await reader.Until(() => Knows(reader), "near him");
+        MapBox house = Mansion.Usables.First(thing => thing.Kind == "ADMIN").Box;
+        await Walk(reader, Mansion.Walk.Nearest(new Vector2(-20, -7), 3)!.Value);
+        await reader.Until(() => Position.Nowhere.Equals(Of(reader, away).Position), "far from him");
+        await Walk(reader, Mansion.Walk.Nearest(new Vector2(house.Middle.X, house.Y - 0.6f), 3)!.Value);
+        await reader.Until(() => Knows(reader), "seeing the whole house");
+
+        bool Knows(ScriptedPlayer player) => Me(away).Position!.Equals(Of(player, away).Position);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ static class DeductionReport
     {
         ["name"] = figure.Player?.Avatar?.DisplayName,
         ["me"] = figure.mainPlayer,
-        ["at"] = new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)),
+        ["at"] = figure.IsFarOff ? null : new JsonArray(MathF.Round(figure.Node.WorldPosition.X, 1), MathF.Round(figure.Node.WorldPosition.Y, 1)),
         ["devil"] = figure.Player?.IsDevil,
         ["dead"] = figure.Player?.IsDead,
         ["caught"] = figure.Player?.IsCaptured,

@@ -40,6 +40,11 @@ public abstract class ClassicMatch
     /// <summary>Whether a player may stand there now.</summary>
     public virtual bool LetsMove(ClassicSeat sender, Position to) => true;
 
+    /// <summary>Everybody is about to be told where the others are.</summary>
+    public virtual void LookRound()
+    {
+    }
+
     /// <summary>Whether one player may know where another is. He hears of it as soon as he may.</summary>
     public virtual bool Shows(ClassicSeat reader, ClassicSeat seat) => true;
 

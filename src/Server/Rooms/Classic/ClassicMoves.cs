@@ -30,6 +30,7 @@ sealed class ClassicMoves(ClassicRoom room)
             seat.HasMoved = false;
             seat.Unaware.UnionWith(room.Seats);
         }
+        room.Match?.LookRound();
         List<ClassicSeat> news = [.. room.Seats.Where(s => s.Unaware.Count > 0)];
         if (news.Count == 0) return;
         if (room.Match is not { } match || news.TrueForAll(s => room.Seats.All(reader => match.Shows(reader, s) && match.PlaceFor(reader, s) == s.Position)))
@@ -41,7 +42,8 @@ sealed class ClassicMoves(ClassicRoom room)
         foreach (ClassicSeat reader in room.Seats)
         {
             List<ClassicSeat> seen = news.FindAll(s => match.Shows(reader, s) && s.Unaware.Remove(reader));
-            if (seen.Count > 0) room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen, s => match.PlaceFor(reader, s)));
+            if (seen.Count == 0 || reader.Visitor is null) continue;
+            room.Tell(reader, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf(seen, s => match.PlaceFor(reader, s)));
         }
     }
 

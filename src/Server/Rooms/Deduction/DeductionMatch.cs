@@ -12,6 +12,7 @@ public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
     readonly HashSet<ClassicSeat> mLoaded = [];
+    readonly Horizon mHorizon;
     DateTimeOffset mBegan;
     DateTimeOffset mPlayedSince;
     bool mWaitsForScenes;
@@ -24,6 +25,7 @@ public abstract class DeductionMatch : ClassicMatch
         Book = new ChoreBook(World.Content, room.Plan.Map);
         Footing = new Footing(World, Map);
         Eyes = new Eyesight(this);
+        mHorizon = new Horizon(this);
         Errands = new Errands(this);
         Pets = new Companions(this);
     }
@@ -52,7 +54,14 @@ public abstract class DeductionMatch : ClassicMatch
     public virtual MazeRace? Maze => null;
 
     public Suspect? Find(string? id) => mSuspects.Find(s => s.Id == id);
-    public Suspect? Find(ClassicSeat seat) => mSuspects.Find(s => s.Seat == seat);
+
+    /// <summary>Asked for everybody with each step that anybody takes: this leaves no garbage.</summary>
+    public Suspect? Find(ClassicSeat seat)
+    {
+        foreach (Suspect suspect in mSuspects)
+            if (suspect.Seat == seat) return suspect;
+        return null;
+    }
 
     /// <summary>The scenes are open and the roles are shown: now it begins.</summary>
     protected abstract void Play();
@@ -107,6 +116,17 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override bool LetsMove(ClassicSeat sender, Position to) =>
         Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
+
+    public override void LookRound() => mHorizon.Look();
+
+    public sealed override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
+        mHorizon.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
+
+    /// <summary>Where one player takes another to be whom he may be told of.</summary>
+    public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
+
+    /// <summary>He may stand somewhere else in a moment, without walking there.</summary>
+    public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
     public float SpeedOf(Suspect suspect) =>
         Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);

@@ -14,6 +14,9 @@ public sealed class Errands(DeductionMatch match)
 
     MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
 
+    /// <summary>Everything that can be used in this kind of match.</summary>
+    public IReadOnlyList<TaskRoomData> Things => modeTaskMapList.GameTasks;
+
     public int Done => Count(withOpen: false);
 
     /// <summary>What somebody left undone nobody has to do.</summary>

@@ -11,9 +11,12 @@ public sealed class Eyesight(DeductionMatch match)
     public float RangeOf(Suspect who)
     {
         if (!who.IsPlaying) return match.Rules.Sight.Ghost;
-        if (!who.IsDevil && Dark > 0) return Dark;
-        return (who.IsDevil ? match.Room.Settings.DevilVision : match.Room.Settings.PumbleVision) * match.Rules.Sight.Unit * match.Pets.Sight(who);
+        return !who.IsDevil && Dark > 0 ? Dark : RangeInLight(who);
     }
+
+    /// <summary>How far one of the living sees while the lights are on.</summary>
+    public float RangeInLight(Suspect who) =>
+        (who.IsDevil ? match.Room.Settings.DevilVision : match.Room.Settings.PumbleVision) * match.Rules.Sight.Unit * match.Pets.Sight(who);
 
     /// <summary>The dead look through walls.</summary>
     public bool Sees(Suspect who, Vector2 what)

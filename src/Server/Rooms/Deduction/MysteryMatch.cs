@@ -123,7 +123,7 @@ public sealed class MysteryMatch : DeductionMatch
         return true;
     }
 
-    public override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
+    public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
     /// <summary>The dead talk among themselves.</summary>

@@ -140,6 +140,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
 
+    /// <summary>So far off that the room does not tell me where he is.</summary>
+    internal bool IsFarOff => Player?.Position is { } at && at.Equals(Protocol.Rooms.Classic.Position.Nowhere);
+
     /// <summary>Nothing stands between him and my eyes.</summary>
     internal bool IsSeen => mainPlayer || GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
 

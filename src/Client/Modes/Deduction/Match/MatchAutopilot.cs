@@ -19,6 +19,10 @@ public sealed class MatchAutopilot : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
+    /// <summary>All but the devils, as far as I know where they are.</summary>
+    IEnumerable<PlayerController> Others =>
+        MatchPeople.All.Where(other => other != mFigure && other is { IsGhoat: false, IsFarOff: false, Player.IsDevil: false });
+
     public static bool Switch(bool on)
     {
         if (Game.GetMyClassicFigure() is not PlayerController figure) return false;
@@ -55,9 +59,10 @@ public sealed class MatchAutopilot : Component
         if (me is { IsDevil: true, IsAlive: true })
         {
             buttons.KillButtonOnTap();
-            var prey = MatchPeople.All.Where(other => other is { IsGhoat: false, Player.IsDevil: false, pCurrPlayerState: not PlayerState.HideIn }).ToList();
+            var prey = Others.Where(other => other.pCurrPlayerState is not PlayerState.HideIn).ToList();
             if (Game.Mode == GameMode.HIDE_N_SEEK && (prey.Count == 0 || mLooksInto != null)) LookInto();
-            else Go(prey.Select(other => other.Node.WorldPosition));
+            else if (prey.Count > 0) Go(prey.Select(other => other.Node.WorldPosition));
+            else if (mWay.Count == 0) Stroll();
         }
         else
         {
@@ -110,8 +115,16 @@ public sealed class MatchAutopilot : Component
     /// <summary>Whose own work is done looks after one friend after the other, caught or free; who stood still would be sent home.</summary>
     void SeeFriends()
     {
-        var friends = MatchPeople.All.Where(other => other != mFigure && other is { IsGhoat: false, Player.IsDevil: false }).ToList();
+        var friends = Others.ToList();
         if (friends.Count > 0) Go([friends[App.Random.Next(friends.Count)].Node.WorldPosition]);
+        else Stroll();
+    }
+
+    /// <summary>Nobody is near: to some other corner of the house.</summary>
+    void Stroll()
+    {
+        var things = ActionableObjectManager.gameTaskList;
+        if (things.Count > 0) Go([things[App.Random.Next(things.Count)].Node.WorldPosition]);
     }
 
     /// <summary>Such a repair takes two, at two places.</summary>

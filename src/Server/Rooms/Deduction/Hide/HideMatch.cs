@@ -110,7 +110,8 @@ public sealed class HideMatch : DeductionMatch
         return !hasToStand && base.LetsMove(sender, to);
     }
 
-    public override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => Find(seat) is { } suspect ? Places.PlaceFor(reader, suspect) : seat.Position!;
+    public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
+        Find(seat) is { } suspect ? Places.PlaceFor(reader, suspect) : seat.Position!;
 
     /// <summary>How long each devil rests stands at the top of everybody's screen.</summary>
     public override bool ShowsTimers(ClassicSeat seat) => Find(seat) is { IsDevil: true };

@@ -148,6 +148,10 @@ public sealed class CopsMatch : DeductionMatch
         mBots.WasLed(who);
     }
 
+    /// <summary>From the cloud into his cell.</summary>
+    public override bool IsBeingLed(Suspect who) =>
+        base.IsBeingLed(who) || (Of(who) is { IsCaptured: true } caught && (Now - caught.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud);
+
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
