@@ -3,7 +3,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>All bots on the island: they share out the work of their squads and leave enough of it to people.</summary>
+/// <summary>All bots on the island: they share out the work of their squads and make way for people who come to do it.</summary>
 sealed class Islanders(IslandMatch match, Roaming roaming)
 {
     const int kStepsAThought = 5;
@@ -52,24 +52,23 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     public IEnumerable<Contestant> Busy(IslandSquad squad) => squad.Present.Where(p => !p.IsBot && p.Seat.Visitor is not null
         && ((Now - p.Seat.LastSign).TotalSeconds < Rules.Idle || squad.Tasks.Exists(t => !t.IsDone && IsAt(p, t))));
 
-    /// <summary>A little game that no person is at, or on his way to, and no other bot.</summary>
+    /// <summary>A little game that no person is at, and no other bot. None is kept for who may never come: his squad would be late at every buzzer.</summary>
     public IslandTask? FreeGame(IslandSquad squad, Islander bot)
     {
         List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false } && !IsWished(squad, t)
             && !mBots.Exists(other => other != bot && other.Work == t));
-        foreach (Contestant person in Busy(squad)) open.Remove(WishOf(squad, person)!);
         return open.Count == 0 ? null : open[Chance.Next(open.Count)];
     }
 
     /// <summary>Whether a person has come to do what a bot is at.</summary>
     public bool IsWished(IslandSquad squad, IslandTask task) => Busy(squad).Any(person => IsAt(person, task));
 
-    /// <summary>A thing to be picked up that nobody else is after. The last ones are left to people.</summary>
+    /// <summary>A thing to be picked up that nobody else is after.</summary>
     public Roaming.Thing? FreeThing(IslandSquad squad, Islander bot)
     {
         if (squad.Tasks.Find(t => t is { IsGame: false, IsDone: false }) is not { } task) return null;
         List<Islander> others = mBots.FindAll(other => other != bot && other.Target?.Kind == task.Item);
-        int left = task.Needed - task.Collected - others.Count - (Busy(squad).Any() ? task.Needed / 3 : 0);
+        int left = task.Needed - task.Collected - others.Count;
         if (left <= 0) return null;
         return roaming.Things.Where(t => !t.IsTaken && t.Kind == task.Item && !others.Exists(other => other.Target == t))
             .OrderBy(t => Vector2.Distance(t.At, bot.Me.Place) + Chance.Next(12)).FirstOrDefault();
@@ -78,13 +77,6 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     /// <summary>People have the first right to press.</summary>
     public bool MayPress(IslandSquad squad) => mReadySince.TryGetValue(squad, out DateTimeOffset since)
         && (!Busy(squad).Any() || (Now - since).TotalSeconds >= Rules.Patience);
-
-    /// <summary>The game that he is at, else the one nearest to him.</summary>
-    IslandTask? WishOf(IslandSquad squad, Contestant person)
-    {
-        List<IslandTask> open = squad.Tasks.FindAll(t => t is { IsGame: true, IsDone: false });
-        return open.Find(t => IsAt(person, t)) ?? open.MinBy(t => Vector2.Distance(roaming.Place(t.Id).Box.Middle, person.Place));
-    }
 
     bool IsAt(Contestant person, IslandTask task) => task.Started.TryGetValue(person, out DateTimeOffset since) && (Now - since).TotalSeconds < kAtWork;
 }
