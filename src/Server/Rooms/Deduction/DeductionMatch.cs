@@ -128,6 +128,9 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>He may stand somewhere else in a moment, without walking there.</summary>
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
+    /// <summary>Where he opens his eyes next.</summary>
+    public virtual Vector2 LooksFrom(Suspect who) => who.Place;
+
     public float SpeedOf(Suspect suspect) =>
         Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
 

@@ -40,7 +40,7 @@ public sealed class Horizon(DeductionMatch match)
     bool IsBeyond(Suspect reader, Suspect who, float range)
     {
         Position at = match.PlaceAsKnown(reader.Seat, who.Seat);
-        return at.VentId.Length == 0 && at.HiddenAtId.Length == 0 && Vector2.DistanceSquared(reader.Place, Footing.PlaceOf(at)) > range * range;
+        return at.VentId.Length == 0 && at.HiddenAtId.Length == 0 && Vector2.DistanceSquared(match.LooksFrom(reader), Footing.PlaceOf(at)) > range * range;
     }
 
     float RangeOf(Suspect reader)

@@ -126,6 +126,9 @@ public sealed class MysteryMatch : DeductionMatch
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
+    /// <summary>Through the pipes he is at the next hole faster than word of who is there.</summary>
+    public override Vector2 LooksFrom(Suspect who) => who.IsInVent && Vents.At(who.Seat.Position!.VentId) is { } hole ? hole.At : who.Place;
+
     /// <summary>The dead talk among themselves.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };
 
