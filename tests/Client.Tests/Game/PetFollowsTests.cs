@@ -48,12 +48,25 @@ public sealed class PetFollowsTests : IDisposable
         Assert.Equal(task, pet.Node.WorldPosition);
     }
 
+    [Fact]
+    public void A_pet_mourns_beside_the_body_wherever_the_ghost_floats()
+    {
+        var owner = new Node("Owner").Add<Owner>();
+        (owner.Lives, owner.ShowsPet, owner.PetPlace, owner.Node.Position) = (false, false, new(3, 0), new(-1000, -1000));
+        var pet = PetController.AddPet(owner, 0.5f);
+        App.Advance(1);
+        owner.ShowsPet = true;
+        App.Advance(1);
+        Assert.InRange(Vector2.Distance(pet.Node.WorldPosition, owner.PetPlace), 1, 1.7f);
+    }
+
     sealed class Owner : Component, IPetOwner
     {
         public string PlayerId => "somebody";
         public bool IsMe => false;
         public string? PetId => "IGP-002";
-        public bool Lives => true;
+        public bool Lives { get; set; } = true;
+        public Vector2 PetPlace { get => field == default ? Node.WorldPosition : field; set; }
         public bool ShowsPet { get; set; } = true;
         public bool IsPetDoingTask { get; set; }
         public bool IsLeaving => false;

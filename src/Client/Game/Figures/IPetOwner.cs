@@ -11,6 +11,9 @@ public interface IPetOwner
     string? PetId { get; }
     bool Lives { get; }
 
+    /// <summary>Where it comes to him, or mourns him.</summary>
+    Vector2 PetPlace => Node.WorldPosition;
+
     /// <summary>Its owner can be seen, so that it betrays nobody.</summary>
     bool ShowsPet { get; }
 

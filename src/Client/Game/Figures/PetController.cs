@@ -67,7 +67,7 @@ public sealed class PetController : Component
         }
         if (!isShown)
         {
-            if (!mOwner.IsPetDoingTask) Node.WorldPosition = mOwner.Node.WorldPosition;
+            if (!mOwner.IsPetDoingTask) Node.WorldPosition = mOwner.PetPlace;
             if (ExclaimBg.Node.Active) HideExclaimMark();
             return;
         }
@@ -151,7 +151,7 @@ public sealed class PetController : Component
 
     void SpawnAt()
     {
-        Node.WorldPosition = mOwner.Node.WorldPosition + new Vector2(-petDefaultXPos * mSize, kBehind);
+        Node.WorldPosition = mOwner.PetPlace + new Vector2(-petDefaultXPos * mSize, kBehind);
         UpdatePetState(PetState.Spawn);
     }
 

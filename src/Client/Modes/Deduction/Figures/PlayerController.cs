@@ -99,9 +99,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     string? IPetOwner.PetId => Player is { IsSpectator: false, Avatar: { } look } && (!isGhost || deadbody.IsAlive()) ? look.Pet : null;
     bool IPetOwner.Lives => !isGhost;
 
+    /// <summary>Beside his body it stays, wherever he floats.</summary>
+    public Vector2 PetPlace => deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition;
+
     /// <summary>In a vent, in a cupboard, behind a wall or in the dark it would betray him.</summary>
     bool IPetOwner.ShowsPet => !IsInVent && pCurrPlayerState is not PlayerState.HideIn
-        && (mainPlayer || GameSceneManager.Instance?.People.Sees(deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition) == true);
+        && (mainPlayer || GameSceneManager.Instance?.People.Sees(PetPlace) == true);
     bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
     bool IPetOwner.IsBehindHiding => isBehindHiding;
     bool IPetOwner.IsLeaving => Player is { AboutToBeDisconnected: true };
