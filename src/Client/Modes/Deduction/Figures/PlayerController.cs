@@ -465,6 +465,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             mSeeker.Catch(victim);
             return;
         }
+        // nobody here sees him leap
+        if (IsFarOff) return;
         var place = victim.Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : victim.Node.WorldPosition;
         ignoreJoystickMovement = true;
         (HumanAnim.Node.Active, DevilAnim.Node.Active) = (false, true);
