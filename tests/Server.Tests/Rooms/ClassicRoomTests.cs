@@ -185,6 +185,34 @@ public class ClassicRoomTests
         await players[3].Until(() => players[3].JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");
     }
 
+    [Fact]
+    public async Task Who_is_out_after_his_vote_leaves_the_decision_to_the_others()
+    {
+        await using var rooms = new TestRooms(
+            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan", "Eve" }.Select(rooms.SignInAsync));
+        foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
+        var (ann, bob, cat, dan, eve) = (players[0], players[1], players[2], players[3], players[4]);
+
+        KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
+        ann.Send(RoomSendCommands.VOTE_KICK, against);
+        await bob.Until(() => bob.Classic!.KickByVotesState is not null, "asked");
+        bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", "SKIP"));
+        await cat.Until(() => cat.Classic!.KickByVotesState?.SkipVotes.Length == 1, "divided");
+        ann.Send(RoomSendCommands.FAIL_TASK, against);
+        bob.Send(RoomSendCommands.FAIL_TASK, against);
+        int seconds = Seconds();
+        await cat.Until(() => Seconds() > seconds + 2, "left to decide");
+        Assert.DoesNotContain(RoomHandleCommands.VOTE_KICK_ENDED, cat.Heard);
+
+        cat.Send(RoomSendCommands.VOTE_KICK, against);
+        eve.Send(RoomSendCommands.VOTE_KICK, against);
+        await dan.Until(() => dan.Evicted == LeaveGameReason.EVICT_KICKED, "voted out");
+
+        int Seconds() => cat.Heard.Count(command => command == RoomHandleCommands.GAME_TIMER_UPDATE);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -44,7 +44,7 @@ sealed class VoteKick(ClassicRoom room)
         Count();
     }
 
-    /// <summary>Who is caught or sent out meanwhile need not agree any more.</summary>
+    /// <summary>Who is caught or sent out meanwhile leaves the decision to the others.</summary>
     public void Step()
     {
         if (mTarget is not null) Count();
@@ -90,8 +90,8 @@ sealed class VoteKick(ClassicRoom room)
 
     void Count()
     {
-        if (mFor.Count >= Needed) End(isKicked: true);
-        else if (mFor.Count + mAgainst.Count >= Voters.Count(s => s != mTarget)) End(isKicked: false);
+        if (Voters.Count(s => mFor.Contains(s.Id)) >= Needed) End(isKicked: true);
+        else if (Voters.All(s => s == mTarget || mFor.Contains(s.Id) || mAgainst.Contains(s.Id))) End(isKicked: false);
     }
 
     /// <summary>More than half of the living people, and never one alone.</summary>
