@@ -181,8 +181,10 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Equal(["Page"], taps);
     }
 
-    [Fact]
-    public void A_screen_on_its_way_out_takes_no_second_press()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_screen_on_its_way_out_takes_no_second_press(bool makesRoom)
     {
         var till = Open("Till");
         App.Advance(1);
@@ -191,7 +193,8 @@ public sealed class ScreenStackTests : IDisposable
         button.Tapped += () =>
         {
             sold++;
-            mScreens.CloseScreen(till);
+            if (makesRoom) mScreens.QueuePush(new PopUp.Id("Quick"), shouldHideCurrentScreen: true);
+            else mScreens.CloseScreen(till);
         };
         Assert.True(button.Click());
         App.Advance(0.05f);

@@ -10,5 +10,5 @@ public sealed record BackKeyStackItem(Button? mButton, Node mParent, bool mMustS
 
     public bool CanTap => !IsLeaving && (!mMustShow || mButton is { Interactable: true, Node.IsActive: true });
 
-    bool IsLeaving => mParent.GetAbove<PopUp>() is { } screen && UIManager.Instance?.IsLeaving(screen) == true;
+    bool IsLeaving => mParent.GetAbove<PopUp>() is { } screen && UIManager.IsLeaving(screen);
 }

@@ -219,7 +219,7 @@ public sealed class UIManager : Component
     public bool IsOpen(PopUp.Id id) => GetScreen(id) != null;
 
     /// <summary>It still shows, but moves out.</summary>
-    public bool IsLeaving(PopUp screen) => closingScreens.Contains(screen);
+    public static bool IsLeaving(PopUp screen) => screen.Node.Get<FadeGroup>() is { Interactable: false };
 
     public PopUp? GetTopScreen() => GetScreen(0);
     public PopUp? GetScreen(PopUp.Id id) => _stack.Find(screen => screen.id == id);
