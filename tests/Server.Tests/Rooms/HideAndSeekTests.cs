@@ -41,6 +41,27 @@ public class HideAndSeekTests
     }
 
     [Fact]
+    public void Time_that_runs_out_while_the_last_one_sees_who_caught_him_saves_nobody()
+    {
+        var staged = new Staged<HideMatch>(5, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests));
+        Suspect seeker = match.Devils.First();
+        foreach (Suspect hider in match.Pumbles.ToList())
+        {
+            match.Places.Free(hider);
+            Staged<HideMatch>.Put(hider, seeker.Place);
+            hider.Timers.Clear();
+            seeker.Timers.Clear();
+            Assert.True(match.Catch(seeker, hider));
+        }
+        Assert.False(match.HasEnded);
+        while (staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now) > 0) match.SawWork(seeker);
+        staged.Step();
+        Assert.Equal(PlayerRole.DEVIL, match.Winner);
+    }
+
+    [Fact]
     public void Who_leaves_frees_his_place_and_the_last_seeker_ends_the_match()
     {
         var staged = new Staged<HideMatch>(2, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));

@@ -49,7 +49,8 @@ public sealed class HideMatch : DeductionMatch
         if (!IsRunning) return;
         Places.Step();
         mBots.Step();
-        if (IsRunning && Now >= mEnds) End(PlayerRole.PUMBLE);
+        // The last one may have been found a moment ago.
+        if (IsRunning && Now >= mEnds) End(Pumbles.Any() ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
     }
 
     protected override bool Receive(Suspect sender, string command, KeyValues data)
@@ -90,7 +91,8 @@ public sealed class HideMatch : DeductionMatch
         mBots.SawCatch(seeker, hider);
         // Who sat in a cupboard floats out of it.
         if (hider.Seat.Position is { HiddenAtId.Length: > 0 } && Places.All.First(p => p.Name == hider.Body!.HiddenAtId) is { } found) PutBefore(found, hider);
-        CheckEnd();
+        // The last one, too, sees first who has caught him.
+        Room.Later.After(Rules.AfterKillFrozen, CheckEnd);
         return true;
     }
 
