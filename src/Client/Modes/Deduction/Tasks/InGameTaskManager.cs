@@ -124,7 +124,8 @@ public sealed class InGameTaskManager : Component
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
-        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil));
+        TaskList.Show(
+            mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil), hasHorns: MatchTraits.Current.Hunters != HunterKind.Cops);
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
