@@ -103,8 +103,9 @@ public sealed class CopsMatch : DeductionMatch
         cop.Kills++;
         // What his pet is at it goes on with.
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
-        Room.Tell(RoomHandleCommands.PLAYER_CAPTURED,
-            new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id), ClassicRoom.Changed(Describe(caught)));
+        Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
+            (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
+                ClassicRoom.Changed(Describe(reader, caught))));
         Room.Later.After(Rules.Catch.Cloud, () =>
         {
             if (IsRunning && robber.IsPlaying && caught.Cell == $"C{cell}" && !Maze.Has(robber) && !Map.IsInHoldingCell(robber.Place))
@@ -120,8 +121,9 @@ public sealed class CopsMatch : DeductionMatch
         if (!CanTouch(friend, robber) || friend.IsDevil || robber.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || Maze.Has(robber)) return false;
         SetFree(robber);
         friend.Mended++;
-        Room.Tell(RoomHandleCommands.PLAYER_RELEASED,
-            new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id), ClassicRoom.Changed(Describe(Of(robber))));
+        Room.TellEach(RoomHandleCommands.PLAYER_RELEASED, reader =>
+            (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, robber.Id).PutUtf(ResponseKeys.VICTIM_ID, friend.Id),
+                ClassicRoom.Changed(Describe(reader, Of(robber)))));
         return true;
     }
 
@@ -173,14 +175,15 @@ public sealed class CopsMatch : DeductionMatch
         base.Left(seat);
     }
 
-    public KeyValues Describe(Inmate inmate)
+    public KeyValues Describe(ClassicSeat reader, Inmate inmate)
     {
         KeyValues player = inmate.Who.Seat.Names().PutBool(Player.IS_CAPTURED, inmate.IsCaptured).PutUtf(Player.CAPTURED_CELL, inmate.Cell)
             .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
-        return inmate.Who.Seat.Position is { } at ? player.PutObject(Player.POSITION, at.ToSFS()) : player;
+        return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
     }
 
-    public void TellChange(Inmate inmate, string command) => Room.Tell(command, ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(inmate)));
+    public void TellChange(Inmate inmate, string command) =>
+        Room.TellEach(command, reader => (ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(reader, inmate))));
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {

@@ -57,5 +57,5 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
         return mMatch.Map.Spawns[place][0];
     }
 
-    protected override KeyValues Describe(ClassicSeat reader, Suspect racer) => mMatch.Describe(mMatch.Of(racer));
+    protected override KeyValues Describe(ClassicSeat reader, Suspect racer) => mMatch.Describe(reader, mMatch.Of(racer));
 }
