@@ -12,7 +12,6 @@ public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
     readonly HashSet<ClassicSeat> mLoaded = [];
-    readonly Horizon mHorizon;
     DateTimeOffset mBegan;
     DateTimeOffset mPlayedSince;
     bool mWaitsForScenes;
@@ -25,7 +24,7 @@ public abstract class DeductionMatch : ClassicMatch
         Book = new ChoreBook(World.Content, room.Plan.Map);
         Footing = new Footing(World, Map);
         Eyes = new Eyesight(this);
-        mHorizon = new Horizon(this);
+        Horizon = new Horizon(this);
         Errands = new Errands(this);
         Pets = new Companions(this);
     }
@@ -35,6 +34,7 @@ public abstract class DeductionMatch : ClassicMatch
     public MapLayout Map { get; }
     public ChoreBook Book { get; }
     public Eyesight Eyes { get; }
+    public Horizon Horizon { get; }
     public Errands Errands { get; }
     public Companions Pets { get; }
     public Footing Footing { get; }
@@ -117,10 +117,10 @@ public abstract class DeductionMatch : ClassicMatch
     public override bool LetsMove(ClassicSeat sender, Position to) =>
         Find(sender) is { } suspect && !HasEnded && Footing.Allows(sender, to, SpeedOf(suspect), passesWalls: suspect.IsGhost);
 
-    public override void LookRound() => mHorizon.Look();
+    public override void LookRound() => Horizon.Look();
 
     public sealed override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
-        mHorizon.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
+        Horizon.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
 
     /// <summary>Where one player takes another to be whom he may be told of.</summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;

@@ -18,6 +18,11 @@ public sealed class Horizon(DeductionMatch match)
 
     public bool Hides(ClassicSeat reader, ClassicSeat who) => mBeyond.Contains((reader, who));
 
+    /// <summary>What happens there he could not see soon either.</summary>
+    public bool IsFar(Suspect reader, Vector2 place) => IsFar(reader, place, RangeOf(reader));
+
+    bool IsFar(Suspect reader, Vector2 place, float range) => Vector2.DistanceSquared(match.LooksFrom(reader), place) > range * range;
+
     /// <summary>Whoever comes near or goes is news to him, also when he stands still.</summary>
     public void Look()
     {
@@ -40,7 +45,7 @@ public sealed class Horizon(DeductionMatch match)
     bool IsBeyond(Suspect reader, Suspect who, float range)
     {
         Position at = match.PlaceAsKnown(reader.Seat, who.Seat);
-        return at.VentId.Length == 0 && at.HiddenAtId.Length == 0 && Vector2.DistanceSquared(match.LooksFrom(reader), Footing.PlaceOf(at)) > range * range;
+        return at.VentId.Length == 0 && at.HiddenAtId.Length == 0 && IsFar(reader, Footing.PlaceOf(at), range);
     }
 
     float RangeOf(Suspect reader)

@@ -117,11 +117,17 @@ public sealed class HidingPlaces
         KeyValues told = new AnimationData { Type = type, PlayerId = who.Id, VentId = place.Id, VentArrowId = -1 }.ToSFS();
         foreach (ClassicSeat reader in mMatch.Room.Seats)
         {
-            if (only is not null ? reader != only : type == AnimationType.HIDDEN_IN && IsKeptFrom(reader, place)) continue;
+            if (only is not null ? reader != only : IsKeptFrom(reader, type, place)) continue;
             reader.Visitor?.Send(RoomHandleCommands.RELAY_ANIMATION, told);
         }
     }
 
-    bool IsKeptFrom(ClassicSeat reader, HidingPlace place) =>
-        mMatch.Find(reader) is { IsDevil: true, IsPlaying: true } seeker && !place.KnownTo.Contains(seeker);
+    /// <summary>Which places are taken those who hide know from everywhere.</summary>
+    bool IsKeptFrom(ClassicSeat reader, AnimationType type, HidingPlace place)
+    {
+        if (mMatch.Find(reader) is not { IsPlaying: true } suspect) return false;
+        if (type == AnimationType.SEARCHING) return mMatch.Horizon.IsFar(suspect, place.Exit);
+        if (!suspect.IsDevil || place.KnownTo.Contains(suspect)) return false;
+        return type == AnimationType.HIDDEN_IN || mMatch.Horizon.IsFar(suspect, place.Exit);
+    }
 }
