@@ -138,9 +138,17 @@ public class JailbreakTests
     }
 
     [Fact]
-    public void It_is_lost_when_everybody_sits()
+    public void It_is_lost_when_everybody_sits_though_somebody_then_steps_onto_the_trapdoor()
     {
-        CopsMatch match = Begin(5).Match;
+        Staged<CopsMatch> staged = Begin(5);
+        CopsMatch match = staged.Match;
+        staged.Until(() => match.Maze.Status == MazeStatus.AVAILABLE);
+        foreach (Suspect robber in match.Pumbles)
+        {
+            match.Of(robber).Cell = "";
+            match.Of(robber).SafeUntil = default;
+            robber.Timers.Clear();
+        }
         foreach (Suspect robber in match.Pumbles.ToList())
         {
             Suspect cop = match.Devils.First();
@@ -149,6 +157,9 @@ public class JailbreakTests
             Assert.False(match.HasEnded);
             Assert.True(match.Capture(cop, robber));
         }
+        match.Of(match.Pumbles.First()).IsOnDoor = true;
+        DateTimeOffset caught = staged.World.Now;
+        staged.Until(() => match.HasEnded || (staged.World.Now - caught).TotalSeconds > match.Rules.Catch.CopPause + 1);
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
     }
 

@@ -25,6 +25,7 @@ public sealed class CopsMatch : DeductionMatch
     public new CopsRules Rules => (CopsRules)base.Rules;
     public override PrisonMaze Maze { get; }
     public IEnumerable<Inmate> Captured => mInmates.Values.Where(i => i.Who.IsPlaying && i.IsCaptured);
+    public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
     public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
 
     /// <summary>The main gate opens by it, also where no bar is shown.</summary>
@@ -68,7 +69,7 @@ public sealed class CopsMatch : DeductionMatch
         mBots.Step();
         if (!IsRunning || Now < mEnds) return;
         // Where there was no crime to commit it was enough not to be caught.
-        bool haveEscaped = Errands.All == 0 && Pumbles.Any(robber => !Of(robber).IsCaptured);
+        bool haveEscaped = Errands.All == 0 && IsAnybodyFree;
         End(haveEscaped ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
     }
 
@@ -112,7 +113,8 @@ public sealed class CopsMatch : DeductionMatch
                 Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
         });
         mBots.SawCapture(cop, robber);
-        CheckEnd();
+        // The last arrest, too, is seen before all is over.
+        Room.Later.After(Rules.Catch.CopPause, CheckEnd);
         return true;
     }
 
@@ -206,7 +208,7 @@ public sealed class CopsMatch : DeductionMatch
         // When the last robber leaves, no crime is open any more either.
         if (!Pumbles.Any()) End(PlayerRole.DEVIL);
         else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
-        else if (Pumbles.All(robber => Of(robber).IsCaptured) && !Maze.MayFree) End(PlayerRole.DEVIL);
+        else if (!IsAnybodyFree && !Maze.MayFree) End(PlayerRole.DEVIL);
     }
 
     public override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);

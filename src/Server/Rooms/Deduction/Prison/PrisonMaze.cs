@@ -17,7 +17,8 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     public override void Step()
     {
-        if (Status == MazeStatus.AVAILABLE && Entrants.Count() >= mMatch.Room.Settings.MinPlayersForMaze) Announce();
+        // When the last one is caught it is too late to set out.
+        if (Status == MazeStatus.AVAILABLE && Entrants.Count() >= mMatch.Room.Settings.MinPlayersForMaze && mMatch.IsAnybodyFree) Announce();
         base.Step();
     }
 
