@@ -92,7 +92,7 @@ public sealed class SRInGameManager : Component
             SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
             _ => null,
         };
-        if (rule != null) InitConsoleMessage(ScriptLocalization.Get(rule), 1, 5);
+        if (rule != null) InitConsoleMessage(SquidRound.WithPlaces(ScriptLocalization.Get(rule)), 1, 5);
     }
 
     IEnumerator Show(string message, float showDelay, float hideDelay)

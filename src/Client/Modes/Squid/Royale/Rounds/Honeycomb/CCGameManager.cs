@@ -108,7 +108,7 @@ public sealed class CCGameManager : SquidRound
 
     IEnumerator ShowCookieAnimation()
     {
-        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE"), 0, 5);
+        SRInGameManager.Instance?.InitConsoleMessage(WithPlaces(ScriptLocalization.Get("HONEYCOMB_CARVE_RULE")), 0, 5);
         AnimatedCookie.Play(0, $"press_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
         yield return Wait.Seconds(1.5f);
         AnimatedCookie.Node.Active = false;
