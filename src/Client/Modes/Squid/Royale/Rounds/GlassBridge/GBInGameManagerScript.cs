@@ -350,13 +350,19 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var figure in Figures) figure.StandInCrowd(IsThrough(figure.Player) || figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });
     }
 
-    /// <summary>Nobody else shall cross it.</summary>
+    /// <summary>Nobody else shall cross it. On the island some still stand there, and go down with it.</summary>
     IEnumerator BreakBridge()
     {
-        foreach (var cell in Enumerable.Reverse(listCells))
+        foreach (var (row, cell) in listCells.Index().Reverse())
         {
             QZ_SoundManager.Instance.PlayAudioClip(mGlassBreak);
             cell.SetBreckForBothTile();
+            foreach (var figure in Figures)
+            {
+                if (figure.isGhost || IsThrough(figure.Player) || figure.Player?.PlayerCustomData?.CellIndex != row) continue;
+                figure.fPosTween?.Stop();
+                figure.UpdatePlayerState(PlayerState.GbFall);
+            }
             yield return Wait.Seconds(0.05f);
         }
     }
