@@ -314,7 +314,11 @@ public sealed class CCGameManager : SquidRound
         if (status == GameStatus.READY_TO_GO)
             SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, 0.5f, 4);
         else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
-        else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) Close();
+        else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END)
+        {
+            if (mStage != GameStage.Finished && IsThrough(Me)) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HONEYCOMB_SPARED"), 0, 3);
+            Close();
+        }
     }
 
     void HCPlayerKilledEvent(PlayerKilledEvent killed)
