@@ -51,6 +51,30 @@ public class MatchPaysTests
         Assert.Equal(isPaid, earnings.Of(new GameRecord(), outcome).Count > 0);
     }
 
+    /// <summary>Nobody is paid under that heading for what his squad did without him.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(3, 9)]
+    public void The_island_pays_for_the_tasks_that_somebody_did_himself(int tasks, int gold)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var earnings = new MatchEarnings(content.Rules<RewardRules>("rewards"), content.Rules<EventRules>("events"));
+        var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = (int)GameMode.SQUID_ISLAND,
+            Map = 0,
+            Rules = "",
+            Result = MatchResult.Loss,
+            Seconds = 400,
+            Statistics = new Dictionary<string, int> { ["tasks"] = tasks },
+        };
+        var paid = earnings.Of(game, outcome).Where(part => part.Key == "tasks").SelectMany(part => part.Value);
+        Assert.Equal(gold, paid.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity));
+    }
+
     [Theory]
     [InlineData(1, 12, 0, 70, 30)]
     [InlineData(2, 12, 900, 52, 10)]
@@ -85,7 +109,7 @@ public class MatchPaysTests
     [InlineData(GameMode.HIDE_N_SEEK, 3.7, 0.5, "tasks", 4)]
     [InlineData(GameMode.COPS_N_ROBBERS, 6.2, 0.5, "tasks", 4)]
     [InlineData(GameMode.SQUID_ROYALE, 5.6, 0.1, "rounds", 2)]
-    [InlineData(GameMode.SQUID_ISLAND, 7.3, 0.5, "rounds", 2)]
+    [InlineData(GameMode.SQUID_ISLAND, 7.3, 0.5, "tasks", 4)]
     [InlineData(GameMode.DEVIL_PLAYGROUND, 8.8, 0.25, "", 0)]
     public void A_match_with_roles_or_games_pays_about_as_much_as_a_team_match_for_the_same_time(
         GameMode mode, double minutes, double wins, string deed, int deeds)

@@ -356,7 +356,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void ShowResult()
     {
         IslandSquad winner = mRoundWinner!;
-        winner.RoundsWon++;
         Crown(winner, mRound!.Kind);
         bool isDecided = winner.Crowns >= CrownsToWin;
         double length = Rules.Status["IN_PROGRESS_RESULT"];
@@ -423,7 +422,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     Dictionary<string, int> StatisticsOf(Contestant who) => new()
     {
         ["tasks"] = TasksDoneBy(who),
-        ["rounds"] = SquadOf(who).RoundsWon,
         ["role"] = (int)SquadOf(who).Role,
     };
 

@@ -17,7 +17,6 @@ public sealed class IslandSquad(PlayerRole role, IEnumerable<Contestant> members
     public List<IslandTask> Tasks { get; } = [];
     public bool IsReady => Tasks.TrueForAll(t => t.IsDone);
     public int Crowns { get; set; }
-    public int RoundsWon { get; set; }
 
     /// <summary>Its list in the record that all share.</summary>
     public string TaskKey => Role == PlayerRole.PUMBLE ? SquidIslandData.PUMBLE_TASKS : SquidIslandData.GUARD_TASKS;
