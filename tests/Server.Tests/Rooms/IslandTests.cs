@@ -45,6 +45,10 @@ public class IslandTests
 
         // What lies about is picked up by whoever needs it, once.
         MapItemType kind = Tasks(ann).Single(t => t.ItemType != MapItemType.NONE).ItemType;
+        MapItem first = friend.Classic!.SquidIslandData!.Items!.Where(i => i.ItemType == kind).MinBy(i => Vector2.Distance(At(i), PlaceOf(friend)))!;
+        await Walk(friend, Island, Island.Walk.Nearest(At(first), 1.5f, PlaceOf(friend))!.Value);
+        Take(friend, first);
+        await ann.Until(() => Tasks(ann).Find(t => t.ItemType == kind)!.ItemsCollected == 1, "told of her friend's");
         while (Tasks(ann).Find(t => t.ItemType == kind) is { IsDone: false } collect)
         {
             Vector2 here = PlaceOf(ann);
@@ -91,7 +95,7 @@ public class IslandTests
         other.LeaveRoom();
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.GAME_END, "at the end");
         Assert.Equal(side, ann.Classic.Winner);
-        Assert.Equal([(ann.Name, false, 4), (friend.Name, false, 0)], rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win)
+        Assert.Equal([(ann.Name, false, 4), (friend.Name, false, 1)], rooms.Accounts.Ended.Where(o => o.Result == MatchResult.Win)
             .Select(o => (ours.Single(p => TestAccounts.IdOf(p.Name) == o.PlayerId).Name, o.Quit, o.Statistics["tasks"])).OrderByDescending(o => o.Item3));
         Assert.Equal(2, rooms.Accounts.Ended.Count(o => o.Quit));
     }

@@ -18,6 +18,9 @@ public sealed class IslandTask
     public bool IsDone { get; set; }
     public bool IsGame => Item == MapItemType.NONE;
 
+    /// <summary>All who have brought something for it: each of them has done it.</summary>
+    public HashSet<Contestant> Gatherers { get; } = [];
+
     /// <summary>Who is at it, and since when.</summary>
     public Dictionary<Contestant, DateTimeOffset> Started { get; } = [];
 

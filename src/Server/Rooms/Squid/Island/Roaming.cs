@@ -127,11 +127,12 @@ public sealed class Roaming
         if (squad.Tasks.Find(t => t.Item == thing.Kind) is not { IsDone: false } task) return;
         if (Vector2.Distance(who.Place + sMiddle, thing.At) > Rules.Reach.Item + Rules.Reach.Delay) return;
         thing.IsTaken = true;
+        task.Gatherers.Add(who);
         task.IsDone = ++task.Collected >= task.Needed;
         mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, new KeyValues(1).PutObject(kItem, thing.Describe()),
             Island(squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()])));
         if (!task.IsDone) return;
-        mMatch.CountTask(who);
+        foreach (Contestant gatherer in task.Gatherers) mMatch.CountTask(gatherer);
         Tell(who, task);
     }
 
