@@ -8,7 +8,8 @@ namespace Client;
 /// <summary>The badge on a door of the home screen: how many things can be taken behind it now.</summary>
 public sealed class DoorBadge : Component
 {
-    const float kPopTime = 0.3f;
+    const int kMost = 99;
+    const float kPopTime = 0.3f, kBesideCount = 12;
 
     /// <summary>One line for each door; asked every second, so it must answer from what is known already.</summary>
     static readonly Dictionary<string, Func<int>> sWaiting = new()
@@ -48,7 +49,9 @@ public sealed class DoorBadge : Component
     void Refresh()
     {
         int waiting = sWaiting[mDoor]();
-        mCount.Text = mText != "" ? mText : waiting.ToString(CultureInfo.InvariantCulture);
+        mCount.Text = mText != "" ? mText : waiting > kMost ? $"{kMost}+" : waiting.ToString(CultureInfo.InvariantCulture);
+        // three signs make the badge wider
+        Rect.Size = Rect.Size with { X = waiting > kMost ? mCount.WantedWidth + kBesideCount : Rect.Size.Y };
         if (waiting > 0 == Node.Active) return;
         Node.Active = waiting > 0;
         Node.Scale = new(0.2f);
