@@ -257,6 +257,24 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Another_fight_waits_for_nobody_but_people()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay("QVTDM_2V2");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await ann.Until(() =>
+        {
+            ann.Brawl();
+            return ann.MatchStatus == Statuses.PW_SCORE_UPDATE;
+        }, "on the stage");
+        DateTimeOffset asked = rooms.Clock.Steady;
+        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => ann.RoomStatus != Statuses.IN_PROGRESS, "back in the lobby");
+        Assert.InRange((rooms.Clock.Steady - asked).TotalSeconds, 0, 20);
+    }
+
+    [Fact]
     public async Task A_party_goes_together_to_a_game_that_other_rooms_play()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -9,6 +9,7 @@ public abstract class ShooterMatch : Match
 {
     protected const string kRoundTimer = "round";
     protected const float kAtHome = 3;
+    const double kLeavesAfter = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
     readonly Action mIsOver;
@@ -17,8 +18,11 @@ public abstract class ShooterMatch : Match
     readonly Strides mStrides;
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
+    DateTimeOffset mCelebratedAt;
+    Schedule.Entry? mLeavesStage;
     bool mIsOpenForReveal;
     bool mIsCelebrated;
+    bool mIsLeaving;
 
     protected ShooterMatch(ActorRoom room, Action isOver) : base(room)
     {
@@ -151,6 +155,7 @@ public abstract class ShooterMatch : Match
     public override void Step()
     {
         if (mIsOpenForReveal) WaitForScenes();
+        if (mIsCelebrated && !mIsLeaving) LeaveWhenAllWantAnother();
         if (!IsFighting) return;
         Combat.Step();
         PowerUps.Step();
@@ -309,13 +314,31 @@ public abstract class ShooterMatch : Match
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
         // The offer of another match counts from the moment the winners are shown.
-        Room.StartTimer(Room.Game, kReplayTimer, Lengths["replay"]);
+        mCelebratedAt = Now;
+        LeaveStageAfter(Lengths["replay"]);
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SCORE_UPDATE, Statuses.PW_GAME_END);
-        Room.Later.After(Lengths["replay"], () =>
+    }
+
+    void LeaveStageAfter(double seconds)
+    {
+        mLeavesStage?.Cancel();
+        Room.StartTimer(Room.Game, kReplayTimer, seconds);
+        mLeavesStage = Room.Later.After(seconds, () =>
         {
             SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_GAME_END, Statuses.NONE);
             Room.Later.After(Lengths["py_nd"], mIsOver);
         });
+    }
+
+    /// <summary>The winners have their moment; then nobody waits for a time that nobody needs.</summary>
+    void LeaveWhenAllWantAnother()
+    {
+        double passed = (Now - mCelebratedAt).TotalSeconds, seconds = Math.Max(kLeavesAfter, Lengths["sc_upd"] - passed);
+        if (passed + seconds >= Lengths["replay"]) return;
+        List<Occupant> here = [.. Room.Players.Where(o => o.Visitor is not null)];
+        if (here.Count == 0 || !here.TrueForAll(o => o.WantsReplay)) return;
+        mIsLeaving = true;
+        LeaveStageAfter(seconds);
     }
 
     void Equip(Occupant member, string squadId, Vector2 start)
