@@ -77,7 +77,8 @@ public sealed class KillCamePopUpScreen : PopUp
         txtKilled.Color = Util.GetColor(data.Get<string>("clr") ?? "");
         if (sOppid.Length == 0) ShowStorm();
         else ShowKiller(Room.Members([sOppid]).FirstOrDefault(), data.TryGet<string>("msg", out var words) ? words ?? "" : "");
-        if (Game.IsBRGameMode()) ShowRank();
+        // who has found a life comes back and has no rank yet
+        if (Game.IsBRGameMode() && IsOut) ShowRank();
     }
 
     /// <summary>The list of heroes covers the fight, so only this button opens it.</summary>
@@ -93,7 +94,7 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         mCloseButton.Node.Active = CanSwapHero;
         if (mCloses || mClosed || Me is not { } me || me.IsSpectator()) return;
-        if (Game.IsBRGameMode() || IsOut) Run(CloseScreen());
+        if (IsOut) Run(CloseScreen());
         else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
         else Close();
     }
