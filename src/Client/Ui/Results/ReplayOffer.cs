@@ -80,7 +80,15 @@ public sealed class ReplayOffer : Component
         ShowReplayBtnEnableState();
         if (mHasPressedReplay) ShowReplayBtnDisabledState();
         OnPlayersTappedReplay();
-        ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : REPLAY_STARTS_IN);
+        ShowReplayTimerInfo(mHasPressedReplay ? TRANSFER_IN : Invitation());
+    }
+
+    /// <summary>An event takes its fee again for each match.</summary>
+    static string Invitation()
+    {
+        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.eventFee is not { } fee) return REPLAY_STARTS_IN;
+        int price = (int)Math.Round(fee.Value);
+        return ScriptLocalization.Format("REPLAY_COSTS", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price), "{0}");
     }
 
     void ShowReplayBtnEnableState()
