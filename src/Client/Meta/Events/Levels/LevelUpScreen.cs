@@ -25,6 +25,7 @@ public sealed class LevelUpScreen : PopUp
     [Field] Button m_backBtn = null!;
 
     int currentLevel;
+    bool mBringsRewards;
 
     public override void OnSetup()
     {
@@ -45,10 +46,13 @@ public sealed class LevelUpScreen : PopUp
         RememberNewFurniture(currentLevel);
         m_playerNameText.Text = Label.Escape(VLSDKManager.PlayerDisplayName);
         m_levelNumberTxt.Text = $"{currentLevel}";
-        m_levelUpInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1);
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
         m_rewardCountTxt.Text = $"x{rewards}";
-        m_rewardIcon.Active = rewards > 0;
+        m_rewardIcon.Active = mBringsRewards = rewards > 0;
+        m_levelUpInfoTxt.Text = mBringsRewards
+            ? string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1)
+            : ScriptLocalization.Format("LEVEL {0}!", currentLevel + 1);
+        if (!mBringsRewards) m_claimBtn.Text = QZ_UI_Screen_Strings.OK;
         if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
         mPlayerAvatar.Play(0, "store_idle", true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
@@ -105,8 +109,8 @@ public sealed class LevelUpScreen : PopUp
     void OnClaimBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId);
-        UIManager.Instance.CloseScreen(id, false);
+        if (mBringsRewards) UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId);
+        UIManager.Instance.CloseScreen(id, !mBringsRewards);
     }
 
     void OnBackBtnClicked()
