@@ -186,11 +186,11 @@ public sealed class CalenderPopup : PopUp
         if (mIsBusy || mRewardThatCanBeClaimed is not { } reward || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = false;
-        Days.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, _) =>
+        Days.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, paid) =>
         {
             if (!this.IsAlive()) return;
             // the answer alone may have been lost: the calendar tells what was paid
-            if (isSuccess) OnRewardClaimSuccess(reward, isDoubler);
+            if (isSuccess) OnRewardClaimSuccess(reward, paid, isDoubler);
             else
             {
                 mIsBusy = false;
@@ -200,11 +200,12 @@ public sealed class CalenderPopup : PopUp
         });
     }
 
-    void OnRewardClaimSuccess(VLCalendarRewardStatus reward, bool isDoubler)
+    /// <param name="paid">Gold in place of what the player has already, and of tokens for a finished hero.</param>
+    void OnRewardClaimSuccess(VLCalendarRewardStatus reward, List<Reward> paid, bool isDoubler)
     {
         mClaimedReward = reward;
         m_claimBtn.Node.Active = m_doubleRewardBtn.Node.Active = false;
-        FlyToPurse(reward.Rewards);
+        FlyToPurse(paid);
         Run(ShowRewardClaimedAnim(isDoubler));
     }
 
