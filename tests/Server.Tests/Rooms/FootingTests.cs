@@ -1,3 +1,4 @@
+using System.Numerics;
 using Maps;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -33,5 +34,19 @@ public class FootingTests
         Assert.Equal(isAllowed, footing.Allows(seat, At(6 + way), 6, isGhost));
 
         static Position At(float x) => new(x, 5, null, null, Direction.LEFT, 1);
+    }
+
+    [Fact]
+    public void The_way_round_a_wall_is_looked_for_once_a_step()
+    {
+        var time = new Jumps();
+        var content = new GameContent(GameFolders.Content);
+        var footing = new Footing(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1),
+            MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
+        bool GetsRound(float speed) => footing.Allows(this, new Vector2(9, 5), new Vector2(11.5f, 5), speed, heldBack: 0, passesWalls: false);
+        Assert.False(GetsRound(speed: 2));
+        Assert.False(GetsRound(speed: 20));
+        time.Jump(RoomLoop.Step);
+        Assert.True(GetsRound(speed: 20));
     }
 }

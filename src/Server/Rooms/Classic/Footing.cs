@@ -20,6 +20,9 @@ public sealed class Footing(RoomWorld world, MapLayout map)
 
     /// <summary>Since when somebody says that he is where he could not be yet.</summary>
     readonly Dictionary<object, DateTimeOffset> mAhead = [];
+
+    /// <summary>Until when nobody looks again for the way of somebody who had none.</summary>
+    readonly Dictionary<object, DateTimeOffset> mLostUntil = [];
     readonly List<Vector2> mCorners = [];
 
     /// <summary>Whether he can be there by now. What it allows is paid from the way that he could have gone since.</summary>
@@ -39,7 +42,7 @@ public sealed class Footing(RoomWorld world, MapLayout map)
         float left = Math.Min(saved, (float)(speed * kHeldBack));
         // Who was refused gets through when he could have walked there since: nobody is locked out for good.
         if (mAhead.TryGetValue(who, out DateTimeOffset since)) left = Math.Max(left, (float)(world.Now - since).TotalSeconds * speed);
-        float way = passesWalls ? Vector2.Distance(here, there) : WayBetween(here, there, left);
+        float way = passesWalls ? Vector2.Distance(here, there) : WayBetween(who, here, there, left);
         if (way > left)
         {
             mAhead.TryAdd(who, world.Now);
@@ -55,18 +58,28 @@ public sealed class Footing(RoomWorld world, MapLayout map)
     {
         mSteps.Remove(who);
         mAhead.Remove(who);
+        mLostUntil.Remove(who);
     }
 
     public static Vector2 PlaceOf(Position position) => new(position.GetPosX(), position.GetPosY());
 
     /// <summary>Infinite when a wall is in the way and going round it takes longer than <paramref name="most"/>.</summary>
-    float WayBetween(Vector2 from, Vector2 to, float most)
+    float WayBetween(object who, Vector2 from, Vector2 to, float most)
     {
         float straight = Vector2.Distance(from, to);
         if (straight > most) return straight;
         if (straight < 0.001f) return 0;
         if (!map.Obstacles.IsFree(to, kSkin)) return float.PositiveInfinity;
         if (map.Obstacles.Reach(from, to, steps: true) == to) return straight;
+        // Who says hundreds of times a second that he is behind a wall would keep all rooms busy with looking for his way.
+        if (mLostUntil.GetValueOrDefault(who) > world.Now) return float.PositiveInfinity;
+        float round = WayRound(from, to);
+        if (round > most) mLostUntil[who] = world.Now + RoomLoop.Step;
+        return round;
+    }
+
+    float WayRound(Vector2 from, Vector2 to)
+    {
         if (map.Walk.Find(from, to, mCorners, sample: 1) != PathKind.Complete) return float.PositiveInfinity;
         float round = 0;
         for (int i = 1; i < mCorners.Count; i++) round += Vector2.Distance(mCorners[i - 1], mCorners[i]);
