@@ -44,21 +44,17 @@ public sealed class VoiceHub(RoomWorld world)
                 user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
                 FindRooms(rooms);
                 Join(user, data.GetText(VoiceCommands.CHANNEL) ?? "");
-                LetHear();
                 break;
-            case VoiceCommands.LEAVE:
-                Leave(user);
-                LetHear();
-                break;
+            case VoiceCommands.LEAVE: Leave(user); break;
             case VoiceCommands.MIC:
                 user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
+                if (user.IsMicMuted) user.Hearers = [];
                 TellOthers(user, VoiceCommands.MIC, Describe(user).PutUtf(VoiceCommands.CHANNEL, user.Channel));
-                LetHear();
                 break;
         }
     }
 
-    /// <summary>Players die, meet and change sides: who hears whom follows at once.</summary>
+    /// <summary>Players come, die, meet and change sides: who hears whom follows here, at most once a step, however much they send.</summary>
     public void Step(IEnumerable<Room> rooms)
     {
         if (mUsers.Count == 0) return;
