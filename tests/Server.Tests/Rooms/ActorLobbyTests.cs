@@ -326,6 +326,25 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_host_who_has_said_START_slips_into_no_other_event()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world =>
+        {
+            // the crew is still coming when he thinks again
+            var slow = world.Lobby.Pace with { BotEvery = 600 };
+            world.Lobby = world.Lobby with { Pace = slow, Alone = slow };
+        });
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.Me.FindOne<Started>(Types.STARTED) is { IsStarted: true }, "heard");
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB" });
+        await ann.Until(() => ann.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away", seconds: 20);
+    }
+
+    [Fact]
     public async Task Words_marks_and_emotes_reach_everybody_under_the_senders_name()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -140,15 +140,18 @@ sealed class Lobby(ActorRoom room)
             if (room.World.Modes[plan.Mode].ClassicRules is not null && MayWish(host)) room.MoveAll?.Invoke(room, plan, wish.isPublic);
             return;
         }
+        // Tickets are asked for at START, and those were for another event.
+        bool isLate = mIsAsked && plan.EventId != room.Plan.EventId;
+        if (isLate && !MayWish(host)) return;
         Settings.LockRoom = wish.LockRoom;
         var wished = new GeneralSettings { map = wish.map };
         if (wished.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, wished.Map) is { } onMap) plan = plan with { Map = onMap.Map };
         bool opens = wish.isPublic && !room.IsPublic;
         if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
         room.ChangePlan(plan);
+        if (opens || isLate) CheckTickets();
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());
-        CheckTickets();
         Open();
         PeopleChanged();
     }
