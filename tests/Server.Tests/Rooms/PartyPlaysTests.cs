@@ -225,6 +225,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 Assert.Equal(squad == guest.Squad, match.LetsMove(guest.Occupant, guest.Occupant, default, spot)));
     }
 
+    [Fact]
+    public void Who_has_fought_before_the_party_leaps_no_farther_than_others()
+    {
+        var (match, _) = Begin(1, hasPlayer: true);
+        Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        match.Room.State.Set(me.Actor, Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition(), inline: true);
+        var visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+        me.Occupant.Visitor = visitor;
+        Vector2 before = me.Place;
+        var leap = new Comp { Type = Types.POSITION, Id = me.Id, Data = new Protocol.Rooms.Acs.Position { x = 9000, y = 1000 } };
+        match.Room.Receive(visitor, AcsContract.COMPUPDATE, StateHelper.CompToSFS(leap));
+        Assert.Equal(before, me.Place);
+    }
+
     static bool Holds(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
 
     static void PlayUntil(PartyMatch match, Jumps time, string game, string stage)

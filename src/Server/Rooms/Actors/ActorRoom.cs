@@ -455,9 +455,8 @@ public sealed class ActorRoom : Room
         return isWhole;
     }
 
-    /// <summary>Where his figure stands: fighters have a place with more to it than the others'.</summary>
-    static IPlaced? PlaceOf(Occupant actor) =>
-        (IPlaced?)actor.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION) ?? actor.Actor.FindOne<Position>(Types.POSITION);
+    /// <summary>Where his figure stands. Who has fought here keeps a fighter's place, too, when the room plays something else.</summary>
+    IPlaced? PlaceOf(Occupant actor) => actor.Actor.FindOneComp(Match?.PlaceType ?? Types.POSITION, actor.Id)?.Data as IPlaced;
 
     void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
     {

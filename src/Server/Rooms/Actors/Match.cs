@@ -25,6 +25,9 @@ public abstract class Match(ActorRoom room)
     /// <summary>An action that a player asks for, for himself or for a bot of his.</summary>
     public abstract void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data);
 
+    /// <summary>The component that says where a figure stands.</summary>
+    public virtual string PlaceType => Types.POSITION;
+
     /// <summary>Whether a figure can have moved there; the sender speaks for himself or for a bot of his.</summary>
     public virtual bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => true;
 

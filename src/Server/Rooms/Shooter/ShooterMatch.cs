@@ -201,6 +201,8 @@ public abstract class ShooterMatch : Match
     {
     }
 
+    public override string PlaceType => Types.CAPTURE_THE_FLAG_PLAYER_POSITION;
+
     public override bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
         HasEnded || Find(actor.Id) is not { } fighter || mStrides.Allows(fighter, from, to, sender.Visitor?.Hearing.HeldBack(Now) ?? 0);
 
