@@ -43,6 +43,25 @@ public class ShooterReturnTests
     }
 
     [Fact]
+    public async Task Who_is_back_in_the_royale_leaps_to_his_place_and_walks_from_there()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        var (match, there) = await OnTheServer(rooms, me);
+        (bool First, bool Second) leaps = default;
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            there.Tally.Deaths = 1;
+            there.ReturnedAt = match.Now;
+            Vector2 middle = match.Map.Storm!.At, aside = new(50, 0);
+            leaps = (Leaps(middle - aside, middle), Leaps(middle, middle + aside));
+        });
+        Assert.Equal((true, false), leaps);
+
+        bool Leaps(Vector2 from, Vector2 to) => match.LetsMove(there.Occupant, there.Occupant, from, to);
+    }
+
+    [Fact]
     public async Task Who_is_cut_off_comes_back_into_the_running_match_as_the_same_player()
     {
         await using var rooms = new TestRooms(speed: 10);
