@@ -11,20 +11,38 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
 {
     const string kBearer = "Bearer ";
 
+    /// <summary>So many calls of one player wait for the store together; his others come after them.</summary>
+    const int kTogether = 4;
+
+    /// <summary>Sessions that share one by chance take turns.</summary>
+    readonly SemaphoreSlim[] _turns = [.. Enumerable.Range(0, 1024).Select(_ => new SemaphoreSlim(kTogether))];
+
     /// <summary>A call that anyone may make.</summary>
     public Task<T> OfAnyone<T>(Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
         store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess);
 
     /// <summary>A call of a signed-in player. The session says who calls; `playerId`, from the request, must agree when it is given.</summary>
-    public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T> =>
-        OfAnyone(transaction =>
+    public async Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T>
+    {
+        var token = TokenOf(context);
+        var turn = _turns[(uint)token.GetHashCode(StringComparison.Ordinal) % _turns.Length];
+        await turn.WaitAsync();
+        try
         {
-            var caller = bans.Admit(transaction, TokenOf(context));
-            if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
-                throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
-            upkeep.BringUpToDate(account, clock.UtcSeconds);
-            return work(new PlayerCall(account, transaction, clock.UtcSeconds));
-        });
+            return await OfAnyone(transaction =>
+            {
+                var caller = bans.Admit(transaction, token);
+                if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
+                    throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
+                upkeep.BringUpToDate(account, clock.UtcSeconds);
+                return work(new PlayerCall(account, transaction, clock.UtcSeconds));
+            });
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
 
     /// <summary>A call that needs the player's game record.</summary>
     public Task<T> InGame<T>(ServerCallContext context, string playerId, Func<PlayerCall, GameRecord, T> work) where T : class, IMessage<T>, new() =>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Api;
 using Grpc.Core;
 
@@ -100,6 +101,21 @@ public sealed class SpoilsportTests
                 await clips.ClaimEscrowAsync(new() { PlayerId = player.Id, EscrowId = clip.Escrow.EscrowId }, player.Headers);
         }
         Assert.Equal(gold + 3 * 40, await player.CoinsAsync("gold"));
+    }
+
+    [LongFact]
+    public async Task Who_asks_many_things_at_once_keeps_nobody_else_waiting()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
+        var flood = Enumerable.Range(0, 90).Select(_ => CrowdTests.Ranks(mob, page: 2, size: 100)).ToList();
+        await Task.WhenAny(flood);
+        var watch = Stopwatch.StartNew();
+        await ann.RecordAsync();
+        var waited = watch.Elapsed;
+        await Task.WhenAll(flood);
+        Assert.True(waited < watch.Elapsed / 2, $"{waited} of {watch.Elapsed}");
     }
 
     [Fact]
