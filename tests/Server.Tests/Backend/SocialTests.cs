@@ -174,6 +174,27 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task Nobody_is_buried_under_invitations()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        foreach (var room in Enumerable.Range(0, 15).Select(number => "QUABC" + number))
+        {
+            var data = new RequestData
+            {
+                Type = RequestType.Match,
+                ReceiverId = moss.Id,
+                Signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", room),
+                DataAsJson = "{\"room\":\"" + room + "\"}",
+            };
+            await new Request.RequestClient(pip.Channel).SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, pip.Headers);
+        }
+        var open = await PendingAsync(moss, RequestType.Match);
+        Assert.Equal(10, open.Count);
+        Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUABC14_", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public async Task A_push_tells_only_of_a_wish_that_there_is_in_the_games_own_words()
     {
         await using var server = await RunningServer.StartAsync();

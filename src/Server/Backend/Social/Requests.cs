@@ -9,6 +9,9 @@ public sealed class Requests(People people, Random chance, PushPost post)
     const string kAccept = "accept";
     const string kReject = "reject";
     const int kMatchLasts = 120;
+
+    /// <summary>Of one player to another.</summary>
+    const int kMostInvitations = 10;
     const int kLongestRoomCode = 12;
 
     public ErrorCode Send(PlayerCall call, RequestData data, long expires)
@@ -138,6 +141,12 @@ public sealed class Requests(People people, Random chance, PushPost post)
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
+        // Each room has an invitation of its own, and who makes up rooms could bury somebody under them.
+        if (type == RequestType.Match)
+            store.Execute("""
+                DELETE FROM requests WHERE +type = $1 AND sender = $2 AND receiver = $3 AND signature NOT IN
+                    (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND receiver = $3 ORDER BY at DESC LIMIT $4)
+                """, (int)type, sender, receiver, kMostInvitations - 1);
         store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) "
             + "VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
             (int)type, signature, sender, receiver, data, now, expires, acceptedAt);
