@@ -24,8 +24,6 @@ public class RoyaleRulesTests
         });
         await me.Until(() => me.IsDown(enemy), "down");
         Assert.False(me.IsKilled(enemy));
-        int fallen = me.HealthOf(enemy);
-        await me.Until(() => me.HealthOf(enemy) < fallen, "bleeding");
         me.Walk(me.PositionOf(enemy), friendOfEnemy);
         me.Act(ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", enemy), friendOfEnemy);
         await me.Until(() => !me.IsDown(enemy), "up again");

@@ -51,17 +51,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
                 match.Finish(victim, fall.By, PlayerHealth.Type.None);
                 match.CheckEnd();
             }
-            else Bleed(victim, Math.Ceiling((fall.OutAt - match.Now).TotalSeconds));
         }
-    }
-
-    /// <summary>By his health everybody sees how much time there is to help him.</summary>
-    void Bleed(Fighter victim, double secondsLeft)
-    {
-        int health = (int)Math.Ceiling(rules.Health * secondsLeft / rules.BleedsOut);
-        if (health >= victim.Health) return;
-        victim.Health = health;
-        State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = health });
     }
 
     public void Forget(Fighter victim)
