@@ -164,6 +164,21 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void Who_leaves_after_the_last_arrest_does_not_win_it_for_the_others()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        Suspect idler = match.Pumbles.First();
+        foreach (Suspect robber in match.Pumbles)
+        {
+            match.Of(robber).Cell = "C1";
+            foreach (Chore crime in robber.Chores) crime.IsDone = robber != idler;
+        }
+        staged.Room.Remove(idler.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Equal(PlayerRole.DEVIL, match.Winner);
+    }
+
+    [Fact]
     public void Where_the_host_wants_no_crimes_who_is_not_caught_wins()
     {
         Staged<CopsMatch> staged = Begin(1);

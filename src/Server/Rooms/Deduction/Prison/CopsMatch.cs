@@ -205,10 +205,9 @@ public sealed class CopsMatch : DeductionMatch
     public override void CheckEnd()
     {
         if (!IsRunning) return;
-        // When the last robber leaves, no crime is open any more either.
-        if (!Pumbles.Any()) End(PlayerRole.DEVIL);
+        // Who leaves takes his open crimes with him: that wins it for nobody who sits.
+        if (!IsAnybodyFree && !Maze.MayFree) End(PlayerRole.DEVIL);
         else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
-        else if (!IsAnybodyFree && !Maze.MayFree) End(PlayerRole.DEVIL);
     }
 
     public override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);
