@@ -68,9 +68,10 @@ public sealed class LobbyHostSettings : Component
         ShowEventButton(mHasEvents && IsOpen && IsHost);
     }
 
-    /// <summary>Only a mode that the host may play in public can be opened to the public.</summary>
-    public static bool CanShowPrivacyToggle() => !Game.IsPublic() && IsHost
-        && Game.configData?.featureData.GetFeatureDataForMode(Game.Mode, true) is { } feature && Game.GameData.ProfileStats.IsItemUnlocked(feature.id);
+    /// <summary>Only a mode that the host may play in public can be opened to the public. One that no level brings is open to everybody.</summary>
+    public static bool CanShowPrivacyToggle() => !Game.IsPublic() && IsHost && Game.configData is { } config
+        && config.featureData.GetFeatureDataForMode(Game.Mode, true) is { } feature
+        && (config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id));
 
     public static string GetHorizontalButtonTextfor(HorizontalButtonType type) => type switch
     {
