@@ -231,7 +231,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } told) return;
         if (told.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, false);
-        if (told.CellIndex < 0 || told.CellIndex >= listCells.Count) return;
+        if (told.CellIndex < 0 || told.CellIndex >= listCells.Count || Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
         var pane = listCells[told.CellIndex].Tile(told.TileIndex);
         if (told.IsMoving)
         {
@@ -360,7 +360,9 @@ public sealed class GBInGameManagerScript : SquidRound
             foreach (var figure in Figures)
             {
                 if (figure.isGhost || IsThrough(figure.Player) || figure.Player?.PlayerCustomData?.CellIndex != row) continue;
+                mStands.Remove(figure.PlayerId);
                 figure.fPosTween?.Stop();
+                figure.StandInCrowd(true);
                 figure.UpdatePlayerState(PlayerState.GbFall);
             }
             yield return Wait.Seconds(0.05f);
