@@ -53,6 +53,7 @@ public sealed class DailyTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         var player = new Collector(game);
         await game.Wait("Home_Screen", 60);
+        string before = await Wallet(game);
         await Open(game, player, "Spin", kWheel);
         await game.Do("net lose 100 replies");
         await player.Until(() => player.TapIfThere("Side/Spin"));
@@ -60,14 +61,15 @@ public sealed class DailyTests
         await game.Do("net on");
         await player.GoHome();
 
-        await Open(game, player, "Spin", kWheel);
-        // home has asked for the record again; on a slow machine the answer takes a while
-        await game.Do("run 30");
-        string paid = (await game.State())["wallet"]!.ToJsonString();
+        // home asks for the record again: the turn has brought gold
+        await player.Until(async () => await Wallet(game) != before);
+        string paid = await Wallet(game);
         await Turn(game, player, "Side/Spin");
         await player.Until(async () => (await player.Texts("Spins")).Contains("3/3"));
-        Assert.Equal(paid, (await game.State())["wallet"]!.ToJsonString());
+        Assert.Equal(paid, await Wallet(game));
     }
+
+    static async Task<string> Wallet(PlayedGame game) => (await game.State())["wallet"]!.ToJsonString();
 
     /// <summary>On a slow machine a line that was cut is still being told of.</summary>
     static Task Open(PlayedGame game, Collector player, string door, string popup) => player.Until(async () =>
