@@ -3,11 +3,11 @@ namespace Play;
 /// <summary>Somebody who presses whatever he finds.</summary>
 public sealed class RandomActsTests
 {
-    const int kActs = 5000;
+    const int kPlayers = 8, kActs = 2500;
 
     [LongFact]
     public async Task Twenty_thousand_random_acts_log_no_fault_leave_nobody_stuck_and_keep_every_sum_right() =>
-        await Task.WhenAll(Enumerable.Range(1, 4).Select(seed => Play(seed, hasTrouble: seed == 4)));
+        await Task.WhenAll(Enumerable.Range(1, kPlayers).Select(seed => Play(seed, hasTrouble: seed % 4 == 0)));
 
     /// <param name="hasTrouble">On a bad line, and with a game that is killed now and then.</param>
     static async Task Play(int seed, bool hasTrouble)
