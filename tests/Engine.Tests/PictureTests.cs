@@ -47,6 +47,14 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_a_power_cut_has_emptied_is_drawn_again()
+    {
+        Build();
+        foreach (var file in Directory.GetFiles(Path.Combine(mFolder.FullName, "cache"))) File.WriteAllText(file, "");
+        Assert.All(Build().Values.SelectMany(pictures => pictures), picture => Assert.NotNull(mCache.ReadPage(picture.Page)));
+    }
+
+    [Fact]
     public void Where_nothing_can_be_written_the_pictures_stay_in_memory()
     {
         Write("cache", "a file where the folder should be");

@@ -47,14 +47,14 @@ sealed class PictureCache(string folder)
         }
     }
 
-    internal bool Has(string name) => mUnsaved.ContainsKey(name) || File.Exists(Path.Combine(folder, name));
+    internal bool Has(string name) => mUnsaved.ContainsKey(name) || IsWhole(new FileInfo(Path.Combine(folder, name)));
 
     internal byte[]? Read(string name) => mUnsaved.TryGetValue(name, out var unsaved) ? unsaved : ReadFile(name, File.ReadAllBytes);
 
     T? ReadFile<T>(string name, Func<string, T?> read) where T : class
     {
         var file = new FileInfo(Path.Combine(folder, name));
-        if (!file.Exists) return null;
+        if (!IsWhole(file)) return null;
         try
         {
             if (DateTime.UtcNow - file.LastWriteTimeUtc > TimeSpan.FromDays(1)) Touch(file);
@@ -63,6 +63,9 @@ sealed class PictureCache(string folder)
         catch (IOException) { return null; }
         catch (UnauthorizedAccessException) { return null; }
     }
+
+    /// <summary>Of what was written just before the power went, nothing but the name may be left.</summary>
+    static bool IsWhole(FileInfo file) => file is { Exists: true, Length: > 0 };
 
     /// <summary>Says that it is still in use. One that another user has drawn can't be changed, but it can be read.</summary>
     static void Touch(FileInfo file)

@@ -158,15 +158,15 @@ sealed class Outfit
         var name = PictureCache.KeyOf(string.Create(CultureInfo.InvariantCulture, $"{mKey.Scale} "), text) + PictureCache.kParts;
         if (sCache.Read(name) is { } kept && TryRead(kept, out var read)) return read;
         var drawn = DrawPart(text);
-        sCache.Write(name, drawn is { } piece ? [.. MemoryMarshal.AsBytes<SKRect>([piece.Box]), .. Bitmaps.Encode(piece.Bitmap)] : []);
+        sCache.Write(name, drawn is { } piece ? [.. MemoryMarshal.AsBytes<SKRect>([piece.Box]), .. Bitmaps.Encode(piece.Bitmap)] : [0]);
         return drawn;
     }
 
-    /// <summary>Its box, then its picture; nothing where a part is empty.</summary>
+    /// <summary>Its box, then its picture; a single byte where a part is empty.</summary>
     static unsafe bool TryRead(byte[] kept, out (SKBitmap Bitmap, SKRect Box)? part)
     {
         part = null;
-        if (kept.Length == 0) return true;
+        if (kept.Length == 1) return true;
         if (kept.Length <= sizeof(SKRect) || Bitmaps.Decode(kept.AsSpan(sizeof(SKRect))) is not { } bitmap) return false;
         part = (bitmap, MemoryMarshal.Read<SKRect>(kept));
         return true;
