@@ -12,7 +12,7 @@ public static class ServerCertificate
     public static X509Certificate2 LoadOrCreate(string dataFolder)
     {
         var path = Path.Combine(dataFolder, kFile);
-        if (!File.Exists(path))
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 })
             Create(path);
         return X509CertificateLoader.LoadPkcs12FromFile(path, null);
     }
@@ -30,14 +30,17 @@ public static class ServerCertificate
         request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new Oid("1.3.6.1.5.5.7.3.1")], false));
         using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(50));
 
-        // Written beside and moved into place, so that a kill in between never leaves half a key.
+        // Written beside and moved into place, so that neither a kill nor a power cut ever leaves half a key.
         var unfinished = path + ".new";
         File.Delete(unfinished);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var file = new FileStream(unfinished, options))
+        {
             file.Write(certificate.Export(X509ContentType.Pfx));
+            file.Flush(flushToDisk: true);
+        }
         File.Move(unfinished, path, overwrite: true);
     }
 }
