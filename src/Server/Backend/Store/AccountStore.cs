@@ -18,6 +18,9 @@ public sealed class AccountStore : IDisposable
     public AccountStore(string dataFolder)
     {
         var path = Path.Combine(dataFolder, "accounts.db");
+        // Opening takes room too, and a full disk has no other.
+        _reserve = new DiskReserve(dataFolder);
+        _reserve.Release();
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         _connection.Open();
         if (!OperatingSystem.IsWindows())
@@ -26,7 +29,6 @@ public sealed class AccountStore : IDisposable
         command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
         command.ExecuteNonQuery();
         StoreSteps.Take(_connection);
-        _reserve = new DiskReserve(dataFolder);
         _reserve.Hold();
         _thread = new Thread(Work) { IsBackground = true, Name = "Accounts" };
         _thread.Start();
