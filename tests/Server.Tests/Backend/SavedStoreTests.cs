@@ -32,6 +32,16 @@ public sealed class SavedStoreTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_store_is_left_alone_and_named()
+    {
+        var file = Path.Combine(_data.FullName, "accounts.db");
+        var rubbish = new string('x', 10_000);
+        File.WriteAllText(file, rubbish);
+        Assert.Contains(file, Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message);
+        Assert.Equal(rubbish, File.ReadAllText(file));
+    }
+
+    [Fact]
     public void One_of_the_first_crates_that_the_table_lists_no_more_opens_like_any_other()
     {
         var content = new GameContent(GameFolders.Content);

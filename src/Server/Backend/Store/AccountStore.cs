@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
 public sealed class AccountStore : IDisposable
 {
-    const int kSqliteFull = 13;
+    const int kSqliteDamaged = 11, kSqliteFull = 13, kSqliteNoStore = 26;
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();
@@ -27,8 +27,15 @@ public sealed class AccountStore : IDisposable
             File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         using var command = _connection.CreateCommand();
         command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
-        command.ExecuteNonQuery();
-        StoreSteps.Take(_connection);
+        try
+        {
+            command.ExecuteNonQuery();
+            StoreSteps.Take(_connection);
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is kSqliteDamaged or kSqliteNoStore)
+        {
+            throw new InvalidDataException($"{path} is damaged; put back a copy of it, or move it away to begin anew.", error);
+        }
         _reserve.Hold();
         _thread = new Thread(Work) { IsBackground = true, Name = "Accounts" };
         _thread.Start();
