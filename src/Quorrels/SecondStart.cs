@@ -27,6 +27,10 @@ sealed class SecondStart : IDisposable
             if (link is not null) Send(pipe, link);
             return null;
         }
+        catch (UnauthorizedAccessException error)
+        {
+            throw new StartException($"The files in {data} belong to another user; choose another folder with --data DIR.", error);
+        }
     }
 
     /// <summary>From now on later starts reach <see cref="App.Linked"/>.</summary>
