@@ -108,6 +108,21 @@ public sealed class MiniGameTests : IDisposable
         Assert.True(QZ_SoundManager.Instance.Node.Get<SoundSource>()!.IsPlaying);
     }
 
+    [Fact]
+    public void The_applause_for_a_repair_by_two_outlasts_the_hand_that_still_holds()
+    {
+        Host.StartMiniTask(eHellsGate, "H_L1");
+        App.Advance(0.5f);
+        Hand.Press(Hand.MiddleOf(Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.Find("stone")!));
+        Host.PlayAudioClipFor(QZCommonSounds.eTaskCompleteClip);
+        var heard = QZ_SoundManager.Instance.Node.Get<SoundSource>()!;
+        var applause = heard.Clip;
+        GameManager.GetInstance().PublishEvent(new SabotageFixedEvent { TaskId = "S1" });
+        App.Advance(1);
+        Hand.Release();
+        Assert.Same(applause, heard.Clip);
+    }
+
     /// <summary>A meeting, a death, somebody else's repair: at any moment.</summary>
     [Theory]
     [InlineData(0.1f)]

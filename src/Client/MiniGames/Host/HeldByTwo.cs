@@ -8,7 +8,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 {
     [Field] Sound mHandPlacedClip = null!, mHandRemovedClip = null!;
 
-    bool mIsHeld;
+    bool mIsHeld, mIsMended;
 
     protected string? mCurrentTaskLocationId { get; private set; }
 
@@ -19,7 +19,7 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     protected override void OnEnabled()
     {
-        mIsHeld = false;
+        mIsHeld = mIsMended = false;
         // it may open at the other place this time
         mCurrentTaskLocationId = null;
         ShowReleased(false);
@@ -56,6 +56,8 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
     {
         mIsHeld = false;
         Relay(false);
+        // both still hold when it is done: neither is asked to hold again, and the applause is heard
+        if (mIsMended) return;
         QZ_SoundManager.Instance.PlayAudioClip(mHandRemovedClip);
         ShowReleased(true);
     }
@@ -69,7 +71,9 @@ public abstract class HeldByTwo : QZMiniTaskBaseDetails
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is SabotageFixedEvent) OnTaskCompeleted();
+        if (told is not SabotageFixedEvent) return;
+        mIsMended = true;
+        OnTaskCompeleted();
     }
 
     void Relay(bool isDown)
