@@ -408,7 +408,10 @@ public sealed class MiniGameTests : IDisposable
             // the bar has just come, so that it is still there when the hand is
             for (var i = 0; i < 50 && light.mState == AlarmLightState.Active; i++) App.Advance(1 / 30f);
             for (var i = 0; i < 500 && light.mState != AlarmLightState.Active; i++) App.Advance(1 / 30f);
-            Hand.Tap(light.Node.GetBelow<Touch>()!.Node);
+            // the bar has gone on before a slow finger lifts
+            Hand.Press(Hand.MiddleOf(light.Node.GetBelow<Touch>()!.Node));
+            App.Advance(0.6f);
+            Hand.Release();
         }
     }
 
