@@ -24,7 +24,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     List<int> mRequiredWireType = [];
     int mCurrentPlayerTapIndex;
     bool CanConsiderSwipe;
-    Routine? mTutorialCO;
+    Routine? mTutorialCO, mTimeCo;
 
     protected override void OnCreated() => mBlade.Cuts = TryCut;
 
@@ -32,7 +32,7 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
     {
         mFlashEffect.Alpha = 0;
         StartGame();
-        Run(SetBombTimer());
+        mTimeCo = Run(SetBombTimer());
     }
 
     IEnumerator SetBombTimer()
@@ -117,7 +117,12 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
         }
         mBombRequiredImg[mCurrentPlayerTapIndex].Alpha = kFaded;
         var isLast = ++mCurrentPlayerTapIndex == kRequiredWireCut;
-        if (isLast) CanConsiderSwipe = false;
+        if (isLast)
+        {
+            CanConsiderSwipe = false;
+            // it would tick into the applause
+            Stop(mTimeCo);
+        }
         mWires[wire].SetWireAnimation(true, part, () =>
         {
             if (isLast) Host.EndMiniTask(0);
