@@ -30,7 +30,7 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         SirenGlow.FadeTo(0, kGlow).Loop(-1, LoopKind.Back);
         MovingBar.Position = new(-kReach, 0);
         MovingBar.MoveTo(kReach, null, BarMovementDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
-        mHint.Show(kHintAfter);
+        ShowTutorial(kHintAfter);
     }
 
     protected override void OnDisabled()
@@ -40,7 +40,18 @@ public sealed class DAGameManager : QZMiniTaskBaseDetails
         QZ_SoundManager.Instance.StopAudioClip(SirenSound);
     }
 
-    public void CancelTuorial() => mHint.Show(kHintAgain);
+    public void CancelTuorial()
+    {
+        if (mAlarmLightCount > 0) ShowTutorial(kHintAgain);
+    }
+
+    /// <summary>The hand points at the first light that is still to be caught.</summary>
+    void ShowTutorial(float after)
+    {
+        var next = AlarmLights.Find(light => light.mState != AlarmLightState.Tapped)!;
+        mHint.Node.Position = mHint.Node.Position with { X = next.Node.Position.X };
+        mHint.Show(after);
+    }
 
     void OnTap()
     {
