@@ -123,6 +123,16 @@ public sealed class MiniGameTests : IDisposable
         Assert.Same(applause, heard.Clip);
     }
 
+    [Theory]
+    [InlineData(eDisableTheAlarm)]
+    [InlineData(eFingerprint)]
+    public void Who_hesitates_at_a_game_just_opened_sees_a_hand_where_to_press(QZMiniTasks kind)
+    {
+        Host.StartMiniTask(kind, null);
+        App.Advance(5);
+        Assert.Equal(1, Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetBelow<HintRing>()!.Node.Get<FadeGroup>()!.Alpha);
+    }
+
     /// <summary>A meeting, a death, somebody else's repair: at any moment.</summary>
     [Theory]
     [InlineData(0.1f)]

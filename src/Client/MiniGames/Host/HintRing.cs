@@ -16,9 +16,11 @@ public sealed class HintRing : Component
 
     protected override void OnEnabled()
     {
-        Hide();
         if (mAfter >= 0) Show(mAfter);
     }
+
+    // not as it opens: its game wakes first, and may have asked for it already
+    protected override void OnDisabled() => Hide();
 
     public void Show(float after)
     {
