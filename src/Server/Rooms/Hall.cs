@@ -196,7 +196,7 @@ public sealed class Hall
     /// <summary>Who cannot pay the new room's fee watches there.</summary>
     void MoveAll(Room room, RoomPlan plan, bool amongOthers)
     {
-        Room there = amongOthers ? PublicRoom(plan, room.Visitors) : Open(plan, isPublic: false);
+        Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         List<Visitor> party = [.. room.Visitors];
         // Whoever comes first leads there, too.
         Visitor first = room.Leader ?? party[0];
@@ -216,13 +216,22 @@ public sealed class Hall
         }
     }
 
+    /// <summary>It has the same code: who was invited before, or was told it, finds the party there. Whom that has kicked stays out.</summary>
+    Room OpenNext(Room room, RoomPlan plan)
+    {
+        Room next = Open(plan, isPublic: false, room.Code);
+        next.KeepOutKickedFrom(room);
+        return next;
+    }
+
     void Join(Visitor visitor, KeyValues data, bool isRejoin)
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         string player = visitor.Account!.Id;
         visitor.Follows = data.GetText(kFriend) ?? "";
         bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
-        Room? room = mayTry ? mRooms.Find(r => r.Code == code) ?? Expected(code) : null;
+        // A party on its way has two rooms with this code: the one that it goes to came last.
+        Room? room = mayTry ? mRooms.FindLast(r => r.Code == code) ?? Expected(code) : null;
         if (mayTry && room is null) mWrongCodes.Count(player, world.Now);
         var joinAs = (JoinAs)data.GetByte("as");
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;

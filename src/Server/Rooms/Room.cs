@@ -61,6 +61,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     public bool HasKicked(RoomPlayer account) => mKicked.Contains(account.Id);
 
+    public void KeepOutKickedFrom(Room room) => mKicked.UnionWith(room.mKicked);
+
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public abstract bool TakeIn(RoomPlayer person, string friendId);
 

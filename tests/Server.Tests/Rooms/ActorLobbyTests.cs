@@ -295,6 +295,11 @@ public class ActorLobbyTests
         foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic?.Players.Count == 2, "there with the other");
         Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));
         Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);
+
+        // Whom she had invited before finds them there.
+        ScriptedPlayer cat = await rooms.SignInAsync("Cat");
+        cat.Join(code);
+        await cat.Until(() => cat.Classic?.Players.Count == 3, "with them", seconds: 20);
     }
 
     [Fact]
