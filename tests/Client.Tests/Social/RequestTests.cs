@@ -1,3 +1,4 @@
+using Tarsel;
 using VelMora.Core;
 
 namespace Client.Tests;
@@ -37,5 +38,18 @@ public sealed class RequestTests : IDisposable
 
         void Ask(long expireAt = 0) =>
             requests.AddRequest(new VLRequest { expireAt = expireAt, data = new VLRequestData { signature = kSignature, senderId = "Bob" } }, false);
+    }
+
+    [Fact]
+    public void Whoever_is_invited_back_into_the_room_to_which_he_had_invited_hears_of_it()
+    {
+        LocalStorage.InitializeProvider();
+        LocalStorage.Instance.SetString(VLSDK.kStoredProfile, """{"id":"Zoe"}""");
+        var heard = new List<string>();
+        VLRequestManager.Instance.OnNewRequestReceived += request => heard.Add(request.data.senderId);
+        foreach (string sender in (string[])["Zoe", "Bob"])
+            VLRequestManager.Instance.AddRequest(new VLRequest { data = new VLRequestData { signature = "QUABCD_Zoe_Bob", senderId = sender } }, false);
+        LocalStorage.Instance.DeleteKey(VLSDK.kStoredProfile);
+        Assert.Equal("Zoe Bob", string.Join(' ', heard));
     }
 }

@@ -168,8 +168,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
             return;
         var bucket = Bucket(request.Type);
         var signature = request.data.signature;
-        // One that was answered or ran out is over: who asks again is heard again.
-        if (bucket.TryGetValue(signature, out var known) && known is { HasRespondedViaNotifications: false, IsExpired: false })
+        // One that was answered or ran out is over: who asks again is heard again. So is a guest who invites his host back into their room.
+        if (bucket.TryGetValue(signature, out var known) && known is { HasRespondedViaNotifications: false, IsExpired: false }
+            && (request.Type == VLRequestType.FRIEND || request.IsSentByMe == known.IsSentByMe))
         {
             request.sendStatus = known.sendStatus;
             bucket[signature] = request;
