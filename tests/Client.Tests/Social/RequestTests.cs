@@ -1,5 +1,6 @@
 using Tarsel;
 using VelMora.Core;
+using VelMora.Core.Models;
 
 namespace Client.Tests;
 
@@ -51,5 +52,16 @@ public sealed class RequestTests : IDisposable
             VLRequestManager.Instance.AddRequest(new VLRequest { data = new VLRequestData { signature = "QUABCD_Zoe_Bob", senderId = sender } }, false);
         LocalStorage.Instance.DeleteKey(VLSDK.kStoredProfile);
         Assert.Equal("Zoe Bob", string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void A_friend_does_not_wait_for_an_answer_to_become_one()
+    {
+        var friends = VLFriendManager.Instance;
+        friends.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
+        VLRequestManager.Instance.AddRequest(
+            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);
+        friends.RemoveFriend("Bob");
+        Assert.Empty(VLRequestManager.Instance.ReceivedFriendRequests);
     }
 }

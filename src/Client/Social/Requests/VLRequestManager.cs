@@ -166,6 +166,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
     {
         if (request is null || !request.IsSentByMe && VLSDKManager.Instance.IsUserBlocked(request.data.senderId))
             return;
+        // Two who ask each other at once are friends before the second question gets here.
+        if (request.Type == VLRequestType.FRIEND && !request.IsSentByMe && IsFriend(request.data.senderId))
+            return;
         var bucket = Bucket(request.Type);
         var signature = request.data.signature;
         // One that was answered or ran out is over: who asks again is heard again. So is a guest who invites his host back into their room.
