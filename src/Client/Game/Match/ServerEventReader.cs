@@ -13,6 +13,9 @@ public sealed class ServerEventReader(GameManager game)
     const string kStats = "stats";
     const string kSpectators = "specs";
 
+    /// <summary>Code of the room out of which the player is just being taken into another one.</summary>
+    string mRoomBefore = "";
+
     GameData Data => game.GameData;
 
     public void HandleServerEvents(string cmd, KeyValues data)
@@ -27,6 +30,9 @@ public sealed class ServerEventReader(GameManager game)
                 game.InGame = true;
                 game.AcsEventsSystem.OnGameEntered();
                 HandleGameEnterEvent();
+                return;
+            case RoomHandleCommands.PLAYER_CHANGING_ROOM:
+                mRoomBefore = Data.GetRoomCode();
                 return;
             case AcsContract.ERROR_MSG:
                 game.AcsEventsSystem.OnErrorData();
@@ -215,6 +221,9 @@ public sealed class ServerEventReader(GameManager game)
     /// <summary>I am in a room: a rejoin goes on to its lobby, anything else forgets the room that could be rejoined.</summary>
     public void HandleGameEnterEvent()
     {
+        // Whom he has invited there would find him gone; a party that moves on keeps its code.
+        if (mRoomBefore.Length > 0 && mRoomBefore != Data.GetRoomCode()) VLRequestManager.Instance.CancelSentRequests(mRoomBefore);
+        mRoomBefore = "";
         bool isRejoin = game.isRejoiningRoom;
         if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
         if (!isRejoin) return;
