@@ -53,6 +53,26 @@ public class ShooterGiftTests
         Assert.Equal(isForTests, Held().isActivated);
     }
 
+    [Theory]
+    [InlineData(Powerup.AMMO, 1)]
+    [InlineData(Powerup.SPEED, 1)]
+    [InlineData(Powerup.HEALTH, 0)]
+    public async Task In_a_royale_a_gift_whose_use_the_room_does_not_hear_of_counts_as_used_when_taken(string type, int used)
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
+            match.PowerUps.Drop(type, "lt", ann.Position, 0, ann.Position, 60);
+            string gift = match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id;
+            match.PowerUps.Ask(ann, new EquippedPowerUpV2 { powerUpSpawnId = gift });
+            Assert.Equal((1, used), (ann.Tally.PowerUpsTaken, ann.Tally.PowerUpsUsed));
+        });
+    }
+
     [Fact]
     public async Task A_grenade_hurts_all_enemies_around_it_once()
     {

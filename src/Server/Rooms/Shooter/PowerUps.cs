@@ -245,6 +245,12 @@ public sealed class PowerUps(ShooterMatch match)
     {
         PowerUpHold held = fighter.PowerUp;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
+        // When the others are used, the room hears of it.
+        if (!SlotSizes.ContainsKey(type))
+        {
+            fighter.Tally.PowerUpsUsed++;
+            Count(fighter.Tally.UsedPowerUps, type);
+        }
         if (AtOnce.Contains(type)) Begin(fighter, type, rules);
         if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
