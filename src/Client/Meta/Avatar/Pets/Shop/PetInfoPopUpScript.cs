@@ -82,7 +82,7 @@ public sealed class PetInfoPopUpScript : PopUp
                     : "Go on a killing spree for {0} seconds without any cooldowns", Number(kill)), PetPowerType.DevilKill, mode);
         if (Power(PetPowerType.PumbleSpeed) > 0)
             speedPower.SetPowerInfo(SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
-                ScriptLocalization.Get(isPrison ? "Move Faster for Few Seconds as Robber or Cop" : "Move Faster for Few Seconds as Pumble or devil"),
+                ScriptLocalization.Get(SpeedUse(isPrison, Power(PetPowerType.DevilSpeed) > 0)),
                 PetPowerType.PumbleSpeed, mode);
         if (Power(PetPowerType.PumbleVision) > 0)
             visionPower.SetPowerInfo(ScriptLocalization.Format("PUMBLE_VISION_INFO", Strong(Percent(PetPowerType.PumbleVision))),
@@ -103,6 +103,14 @@ public sealed class PetInfoPopUpScript : PopUp
         var second = isPrison ? "<color=#FFE742>Cop Speed - +{1}% </color>" : "<color=#FFE742>Devil Speed - +{1}% </color>";
         return devil == "0" ? first : $"{first}\n{ScriptLocalization.Format(second, pumble, devil)}";
     }
+
+    static string SpeedUse(bool isPrison, bool alsoHunts) => (isPrison, alsoHunts) switch
+    {
+        (true, true) => "Move Faster for Few Seconds as Robber or Cop",
+        (true, false) => "Move Faster for Few Seconds as Robber",
+        (false, true) => "Move Faster for Few Seconds as Pumble or devil",
+        (false, false) => "Move Faster for Few Seconds as Pumble",
+    };
 
     static void StampOn(IEnumerable<PetPowerScript> lines)
     {
