@@ -242,7 +242,13 @@ public sealed class Hall
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
         else WhenAllowed(visitor, room.Plan, () =>
         {
-            // While accounts were asked, somebody else may have taken the last place, or the match may have begun.
+            // While accounts were asked, the party may have gone on into another room with this code.
+            if (mRooms.FindLast(r => r.Code == code) is { } next && next != room)
+            {
+                Join(visitor, data, isRejoin);
+                return;
+            }
+            // Or somebody else has taken the last place, or the match has begun.
             ErrorCode late = room.Refuses(visitor.Account!, joinAs);
             if (late == ErrorCode.NONE) Enter(visitor, room, joinAs);
             else visitor.TurnAway(late);
