@@ -73,6 +73,8 @@ public sealed class BattlePassRewardPopup : PopUp
         // the best lie on top, but nothing floats, and a few stand in the middle
         int below = m_paidRewardList.Count - kOnTop;
         var places = rewards.Count > below ? m_paidRewardList : m_paidRewardList[(kOnTop + (below - rewards.Count) / 2)..];
+        // each has its room from the start, so that none moves for the next
+        foreach (var (tile, _) in places.Zip(rewards)) (tile.Node.Active, tile.Node.Scale) = (true, default);
         foreach (var (tile, reward) in places.Zip(rewards))
         {
             tile.Show(reward, isLocked: !Passes.IsGoldPassUser);
