@@ -61,7 +61,8 @@ public sealed class DailyTests
         await game.Do("net on");
         await player.GoHome();
 
-        // home asks for the record again: the turn has brought gold
+        // whoever opens it again hears that the turn has brought gold
+        await Open(game, player, "Spin", kWheel);
         await player.Until(async () => await Wallet(game) != before);
         string paid = await Wallet(game);
         await Turn(game, player, "Side/Spin");
