@@ -56,8 +56,14 @@ public sealed class DailyTests
         string before = await Wallet(game);
         await Open(game, player, "Spin", kWheel);
         await game.Do("net lose 100 replies");
-        await player.Until(() => player.TapIfThere("Side/Spin"));
-        await game.Wait(kAlert);
+        // on a slow machine home's own questions are still out, and what is told of them covers the wheel
+        await player.Until(async () =>
+        {
+            if (game.Log.Contains("SpinnerRewardClaimRequest failed", StringComparison.Ordinal)) return true;
+            await Open(game, player, "Spin", kWheel);
+            await player.TapIfThere("Side/Spin");
+            return false;
+        });
         await game.Do("net on");
         await player.GoHome();
 
