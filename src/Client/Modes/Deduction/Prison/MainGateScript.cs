@@ -1,4 +1,5 @@
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -30,6 +31,9 @@ public sealed class MainGateScript : PrisonDoor
     public void OpenGateAnim(bool isPumble)
     {
         isGateOpen = true;
+        // in other rounds it has always stood open
+        if (Game.Mode == GameMode.COPS_N_ROBBERS && GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true)
+            QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         Play("entrance_gate_open", "entrance_gate_open_idle");
         if (isPumble) OpenCloseDoorVision(0, fTimeToOpenGate);
     }
