@@ -99,11 +99,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     string? IPetOwner.PetId => Player is { IsSpectator: false, Avatar: { } look } && (!isGhost || deadbody.IsAlive()) ? look.Pet : null;
     bool IPetOwner.Lives => !isGhost;
 
-    /// <summary>Beside his body it stays, wherever he floats.</summary>
-    public Vector2 PetPlace => deadbody.IsAlive() ? deadbody.Node.WorldPosition : Node.WorldPosition;
+    /// <summary>Beside his body it stays, wherever he floats, and at its task, wherever he walks.</summary>
+    public Vector2 PetPlace => deadbody.IsAlive() ? deadbody.Node.WorldPosition : (PetAtWork?.Node ?? Node).WorldPosition;
 
-    /// <summary>In a vent, in a cupboard, behind a wall or in the dark it would betray him.</summary>
-    bool IPetOwner.ShowsPet => !IsInVent && pCurrPlayerState is not PlayerState.HideIn
+    PetController? PetAtWork => Player is { IsPetDoingTask: true } && petController.IsAlive() ? petController : null;
+
+    /// <summary>In a vent, in a cupboard, behind a wall or in the dark it would betray him, unless it works somewhere else.</summary>
+    bool IPetOwner.ShowsPet => (PetAtWork is not null || (!IsInVent && pCurrPlayerState is not PlayerState.HideIn))
         && (mainPlayer || GameSceneManager.Instance?.People.Sees(PetPlace) == true);
     bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
     bool IPetOwner.IsBehindHiding => isBehindHiding;
