@@ -57,18 +57,25 @@ sealed class Gossip
     /// <summary>Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.</summary>
     public Claim? Understand(Suspect speaker, string text)
     {
-        string words = " " + new string([.. text.ToLowerInvariant().Select(c => char.IsLetterOrDigit(c) ? c : ' ')]) + " ";
+        string words = WordsOf(text);
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
         if (named is null) return null;
         if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, ClaimKind.Clean, named);
         return new Claim(speaker, Array.Exists(mRules.Convicts, Names) ? ClaimKind.Did : ClaimKind.Odd, named);
 
-        bool Names(string what) => words.Contains(" " + what.ToLowerInvariant() + " ", StringComparison.Ordinal);
+        bool Names(string what) => words.Contains(WordsOf(what), StringComparison.Ordinal);
 
         Suspect? ByHero()
         {
             List<Suspect> alike = [.. mMatch.Living.Where(s => s != speaker && Names(mHeroes[mMatch.Room.World.Heroes.BuildLooks(s.Seat.Account).BaseId]))];
             return alike.Count == 1 ? alike[0] : null;
         }
+    }
+
+    /// <summary>Names may have signs in them, which count as little there as anywhere else.</summary>
+    static string WordsOf(string text)
+    {
+        string letters = new([.. text.ToLowerInvariant().Select(c => char.IsLetterOrDigit(c) ? c : ' ')]);
+        return $" {string.Join(' ', letters.Split(' ', StringSplitOptions.RemoveEmptyEntries))} ";
     }
 }
