@@ -105,6 +105,28 @@ public class DevilHuntPlaysTests
         Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
     }
 
+    /// <summary>Devils vote for whom somebody else has accused.</summary>
+    [Theory]
+    [InlineData("It wasn't me, it was Mia!", "Mia")]
+    [InlineData("mia_7 did it", "Mia_7")]
+    public void Bots_understand_whom_a_player_accuses(string words, string name)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        accused.Seat.Account = accused.Seat.Account with { Name = name };
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
+        match.Receive(player.Seat, RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, words));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
+        Assert.All(match.Devils, devil => Assert.Equal(accused.Id, devil.Vote));
+    }
+
     /// <summary>One player among bots, and something breaks.</summary>
     static (Staged<MysteryMatch> Staged, Suspect Player) Alarm(string sabotage)
     {

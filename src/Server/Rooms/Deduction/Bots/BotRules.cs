@@ -21,7 +21,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
     /// <param name="Lines">Lines of the quick chat by what they mean.</param>
     /// <param name="Clears">Words by which somebody speaks for the one he names.</param>
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
-    public sealed record TalkRules(double[] Every, double Answers, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts);
+    /// <param name="Excuses">What somebody says of himself.</param>
+    public sealed record TalkRules(double[] Every, double Answers, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts, string[] Excuses);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
