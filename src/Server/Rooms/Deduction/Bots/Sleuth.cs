@@ -90,7 +90,9 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         if (Memory.Caught.FirstOrDefault() is { } devil) return new Claim(Me, ClaimKind.Did, devil);
         List<Suspect> others = [.. Memory.Others.Where(o => o.IsPlaying)];
         if (others.Count == 0) return null;
-        if (gossip.Victim is { } victim && others.Find(o => Memory.WasNear(o, victim)) is { } near) return new Claim(Me, ClaimKind.Near, near, victim);
+        // Who found him had to go there.
+        if (gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
+            return new Claim(Me, ClaimKind.Near, near, victim);
         if (gossip.IsBlamed(Me)) return new Claim(Me, ClaimKind.Alibi);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);
