@@ -45,6 +45,7 @@ public static class Ids
     public const string STORM_WAVE_TIMER = "smtr";
     public const string STORM_COOLDOWN_TIMER = "scdt";
     public const string PLAYER_REPLAY_TIMER = "rplt";
+    public const string PLAYER_DOWN_TIMER = "dt";
     public const string PLAYER_REVIVE_TIMER = "rt";
     public const string INVINCIBLE_TIMER = "ivct";
     public const string IN_GAME_PING_MESSAGE_TIMER = "pm";

@@ -20,6 +20,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         match.PowerUps.End(victim);
         mDown[victim] = new Fall { By = by, OutAt = match.Now + TimeSpan.FromSeconds(rules.BleedsOut) };
         State.Set(victim.Actor, Types.PLAYER_DOWN, new DownComp { isDown = true });
+        match.Room.StartTimer(victim.Actor, Ids.PLAYER_DOWN_TIMER, rules.BleedsOut);
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = victim.Health, UpdateReason = PlayerHealth.Type.Down });
     }
 
@@ -59,6 +60,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         if (!mDown.Remove(victim)) return;
         victim.IsDown = false;
         State.Drop(victim.Actor, Types.PLAYER_DOWN);
+        State.Drop(victim.Actor, Types.TIMER, Ids.PLAYER_DOWN_TIMER);
         State.Drop(victim.Actor, Types.TIMER, Ids.PLAYER_REVIVE_TIMER);
     }
 

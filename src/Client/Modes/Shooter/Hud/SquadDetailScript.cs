@@ -17,6 +17,7 @@ public sealed class SquadDetailScript : ActorCompListener
     [Field] Label txtPlayerIndex = null!;
     [Field] Image imgStatusBg = null!;
     [Field] Image imgRevivingFiller = null!;
+    [Field] Label mTimeOnGround = null!;
     [Field] Sprite sprDownStatel = null!;
     [Field] Sprite sprDisconnected = null!;
     [Field] Sprite sprDead = null!;
@@ -76,6 +77,8 @@ public sealed class SquadDetailScript : ActorCompListener
         base.OnDisabled();
         Game.RaiseEvent -= ListenToEvents;
     }
+
+    protected override void OnFrame() => mTimeOnGround.Text = Room.GetActorPlayer(sActorId).TimeOnGround();
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {

@@ -15,6 +15,12 @@ public static class MatchProgress
         /// <summary>Who only watches is for blue.</summary>
         public bool IsOnMySide() =>
             GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
+
+        /// <summary>The seconds that he has left on the ground, as his squad reads them; empty while a friend helps him up.</summary>
+        public string TimeOnGround() =>
+            player.GetTimer(Ids.PLAYER_REVIVE_TIMER) is null && player.GetTimer(Ids.PLAYER_DOWN_TIMER) is { IsRunning: true } timer
+                ? $"{(timer.TimeLeft + 999) / 1000}s"
+                : "";
     }
 
     extension(State? state)

@@ -12,6 +12,7 @@ public sealed class CharacterRevivableAbility : Ability
     [Field] ReviveZone reviveZone = null!;
     [Field] Bar reviveProgressBar = null!;
     [Field] Node downStatus = null!;
+    [Field] Label mTimeOnGround = null!;
     [Field] Feedbacks? DownFeedback;
     [Field] Feedbacks? InvincibleFeedback;
     PWInputController mControls = null!;
@@ -47,6 +48,7 @@ public sealed class CharacterRevivableAbility : Ability
         }
         if (player is not { } actor) return;
         (reviveTimer, invincibleTimer) = (actor.GetTimer(Ids.PLAYER_REVIVE_TIMER), actor.GetTimer(Ids.INVINCIBLE_TIMER));
+        mTimeOnGround.Text = actor.TimeOnGround();
         if (!actor.IsDown()) GetUp();
         else if (isReviving) BeHelped();
         else GoDown();
