@@ -42,8 +42,10 @@ public class MatchPaysTests
     [InlineData(GameMode.SQUID_ROYALE, MatchResult.Loss, false, true)]
     [InlineData(GameMode.SQUID_ROYALE, MatchResult.Loss, true, false)]
     [InlineData(GameMode.SQUID_ROYALE, MatchResult.Win, false, false)]
+    [InlineData(GameMode.BATTLE_ROYALE, MatchResult.Loss, false, true)]
+    [InlineData(GameMode.BATTLE_ROYALE, MatchResult.Loss, true, false)]
     [InlineData(GameMode.MURDER_MYSTERY, MatchResult.Loss, false, false)]
-    public void Only_who_drops_out_of_the_playground_is_paid_for_a_few_seconds(GameMode mode, MatchResult result, bool quit, bool isPaid)
+    public void Only_who_drops_out_of_the_playground_or_a_royale_is_paid_for_a_few_seconds(GameMode mode, MatchResult result, bool quit, bool isPaid)
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules<RewardRules>("rewards"), content.Rules<EventRules>("events"));
