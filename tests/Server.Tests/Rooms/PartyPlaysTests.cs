@@ -140,6 +140,14 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(squad, match.Ranking[^1]);
     }
 
+    /// <summary>The one named first has won.</summary>
+    [Fact]
+    public void Of_squads_that_are_level_it_is_not_always_the_same_that_wins()
+    {
+        var first = Enumerable.Range(1, 8).Select(seed => Begin(seed).Match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.SquadIds[0]);
+        Assert.True(first.Distinct().Count() > 1);
+    }
+
     [Fact]
     public void A_program_chooses_but_does_not_decide()
     {

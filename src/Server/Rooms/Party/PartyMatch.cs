@@ -131,6 +131,8 @@ public sealed class PartyMatch : Match
             State.Set(actor, Types.SCORE, new ScoreComp());
             foreach (var (member, occupant) in plan.Members.Index()) Seat(occupant, id, squad, member, plan.Members.Count);
         }
+        // Of those that are level in the end the one named first has won: by lot, not by colour.
+        World.Chance.Shuffle(CollectionsMarshal.AsSpan(mSquadIds));
     }
 
     void Seat(Occupant occupant, string squadId, int squad, int member, int of)
