@@ -167,8 +167,10 @@ public sealed class Combat(ShooterMatch match)
         fighter.Returns = match.Room.Later.After(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
+            // When his timer goes, programs put him on his feet: after the last word he would stand there without health.
+            if (match.HasEnded) return;
             // Without lives only the timer goes: that is how the program learns to leave the kill cam.
-            if (returns && !match.HasEnded) Return(fighter);
+            if (returns) Return(fighter);
             else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         });
     }
