@@ -133,7 +133,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     {
         if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats) || Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.actorId == me.Id) ShowKillEffect(effect, me);
-        else if (e.CompUpdated.Data is PlayerStats stats && !isWaiting) ShowStreak(stats, e.Actor, me);
+        // who is out already may still be told an assist
+        else if (e.CompUpdated.Data is PlayerStats stats && e.OldCompData is not PlayerStats { isKilled: true } && !isWaiting) ShowStreak(stats, e.Actor, me);
     }
 
     static bool IsForMe(MessagingLevel level)
