@@ -178,7 +178,8 @@ public sealed class InAppNotificationHandler
     }
 
     static bool IsOpen(InAppNotificationDetail detail) =>
-        VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature) is { HasRespondedViaNotifications: false, IsExpired: false };
+        VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature) is { HasRespondedViaNotifications: false, IsExpired: false } request
+        && (request.Type != VLRequestType.MATCH || IsNews(request));
 
     List<InAppNotificationDetail> QueueOf(InAppNotificationUIType type) =>
         type == InAppNotificationUIType.eChat ? mChatNotificationQueue : mFriendNotificationQueue;
