@@ -86,16 +86,20 @@ public sealed class InAppNotificationPopUp : Component
         InAppNotificationDetail asked = mNotificationDetail;
         m_BtnHolder.Active = false;
         if (asked.NotificationType == InAppNotificationType.eMatchRequest) Follow(asked);
-        else InAppNotificationHandler.AcceptRequest(asked.SenderId, VLRequestType.FRIEND, isDone => OnFriendAccepted(asked, isDone));
+        else QZUIManager.CheckAndShowUnblockUserConfirmation(asked.SenderId, mayGoOn =>
+        {
+            if (mayGoOn) Friendship.Accept(asked.SenderId, EventLocation.InApp_Notification, state => OnFriendAccepted(asked, state));
+        });
     }
 
-    void OnFriendAccepted(InAppNotificationDetail asked, bool isDone)
+    /// <summary>He may have been answered elsewhere: on his card in the lobby or after the match.</summary>
+    void OnFriendAccepted(InAppNotificationDetail asked, PlayerAsFriendState state)
     {
-        if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         if (asked != mNotificationDetail || !Node.Active) return;
-        if (!isDone)
+        if (state != PlayerAsFriendState.eFriend)
         {
-            m_BtnHolder.Active = true;
+            m_BtnHolder.Active = state == PlayerAsFriendState.eRequestRecieved;
+            if (!m_BtnHolder.Active) CloseNotification();
             return;
         }
         mNotificationDetail = asked with { NotificationType = InAppNotificationType.eFriendRequestResponse };
