@@ -4,8 +4,7 @@ namespace Client;
 
 /// <summary>One piece of news for a banner, and who sent it.</summary>
 public readonly record struct InAppNotificationDetail(
-    InAppNotificationType NotificationType, string Message, Avatar? Avatar = null, string SenderId = "", string Signature = "",
-    string DeeplinkJson = "")
+    InAppNotificationType NotificationType, string Message, Avatar? Avatar = null, string SenderId = "", string Signature = "")
 {
     public InAppNotificationUIType NotificationUIType => NotificationType
         is InAppNotificationType.eChat or InAppNotificationType.eInvite or InAppNotificationType.eMatchRequest or InAppNotificationType.eReferralInviteAccepted

@@ -47,22 +47,20 @@ public sealed class InAppNotificationHandler
 
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
-    /// <summary>Accepts what somebody has asked; the callback hears whether that worked.</summary>
-    public static void AcceptRequest(string senderId, VLRequestType type, Action<bool> onSuccess, EventLocation place = EventLocation.InApp_Notification) =>
+    /// <summary>Accepts the newest invitation of somebody; the callback gets it, or null if none is open.</summary>
+    public static void AcceptRequest(string senderId, Action<VLRequest?> onAnswer, EventLocation place = EventLocation.InApp_Notification) =>
         QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
     {
-        var requests = VLRequestManager.Instance;
-        var request = type == VLRequestType.FRIEND ? requests.GetFriendRequestSentFrom(senderId) : requests.GetMatchRequestSentFrom(senderId);
+        var request = VLRequestManager.Instance.GetMatchRequestSentFrom(senderId);
         if (!mayGoOn || request == null)
         {
-            onSuccess(false);
+            onAnswer(null);
             return;
         }
-        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, type, VLSDKManager.PlayerId, answer =>
+        VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, VLRequestType.MATCH, VLSDKManager.PlayerId, answer =>
         {
-            if (answer.IsSuccess && type == VLRequestType.MATCH) QZGameAnalyticsDataHandler.LogGameRequest(RequestAction.Accepted, senderId, place);
-            else if (answer.IsSuccess) QZGameAnalyticsDataHandler.LogFriendInvite(RequestAction.Accepted, senderId, place);
-            onSuccess(answer.IsSuccess);
+            if (answer.IsSuccess) QZGameAnalyticsDataHandler.LogGameRequest(RequestAction.Accepted, senderId, place);
+            onAnswer(answer.IsSuccess ? request : null);
         });
     });
 
@@ -107,7 +105,7 @@ public sealed class InAppNotificationHandler
         string words = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
         Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived,
             isMatch ? $"{GetModeNameForGameRequest(request)}\n{words}" : words,
-            BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature, request.data.dataAsJson));
+            BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature));
     }
 
     void OnAnswer(VLRequest request, bool didAccept)

@@ -112,15 +112,15 @@ public sealed class InAppNotificationPopUp : Component
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         CloseNotification();
-        InAppNotificationHandler.AcceptRequest(asked.SenderId, VLRequestType.MATCH, isDone =>
+        InAppNotificationHandler.AcceptRequest(asked.SenderId, accepted =>
         {
-            if (!isDone)
+            if (accepted == null)
             {
                 QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
                 return;
             }
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
-            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(asked.DeeplinkJson, asked.SenderId);
+            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(accepted.data.dataAsJson, asked.SenderId);
         });
     }
 

@@ -90,14 +90,14 @@ public sealed class GameRequestCellView : BaseCellView
     void Accept(RequestRowData request)
     {
         mIsAnswering = true;
-        InAppNotificationHandler.AcceptRequest(request.FriendId, VLRequestType.MATCH, isDone =>
+        InAppNotificationHandler.AcceptRequest(request.FriendId, accepted =>
         {
             mIsAnswering = false;
-            if (!isDone) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
-            mResponse?.Invoke(isDone);
-            if (!isDone) return;
+            if (accepted == null) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
+            mResponse?.Invoke(accepted != null);
+            if (accepted == null) return;
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
-            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(request.DeeplinkJson, request.FriendId);
+            InAppNotificationHandler.JoinLobbyViaDeeplinkJson(accepted.data.dataAsJson, request.FriendId);
         }, EventLocation.Inbox_Screen);
     }
 
