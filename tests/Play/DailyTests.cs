@@ -67,8 +67,7 @@ public sealed class DailyTests
         await game.Do("net on");
         await player.GoHome();
 
-        // whoever opens it again hears that the turn has brought gold
-        await Open(game, player, "Spin", kWheel);
+        // home hears by itself that the turn has brought gold
         await player.Until(async () => await Wallet(game) != before);
         string paid = await Wallet(game);
         await Turn(game, player, "Side/Spin");

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Tells of a disk that fills up during play. After that, or a time without the server, it asks what became of the player's record.</summary>
+/// <summary>Tells of a disk that fills up during play. After that, or when an answer was lost, it asks what became of the player's record.</summary>
 public sealed class MishapWatch : Component
 {
     const float kLookEvery = 3, kRemindAfter = 60;
     const ulong kFullBelow = 1_000_000;
 
     double mRemindAt;
-    int mCalmLooks = int.MaxValue;
+    int mCalmLooks = int.MaxValue, mLosses;
 
     protected override void OnCreated()
     {
@@ -25,9 +25,10 @@ public sealed class MishapWatch : Component
             mRemindAt = Clock.AppNow + kRemindAfter;
             ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.SPACE_FULL_ERROR_MESSAGE);
         }
-        if (isFull || !ServerContact.IsThere) mCalmLooks = 0;
+        if (isFull || !ServerContact.IsThere || mLosses != ServerContact.Losses) mCalmLooks = 0;
         // Not at the first calm look: the server has yet to write what waited for room.
         else if (mCalmLooks < 2 && ++mCalmLooks == 2) CatchUp();
+        mLosses = ServerContact.Losses;
     }
 
     static void CatchUp()

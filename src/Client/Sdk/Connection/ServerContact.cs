@@ -13,11 +13,15 @@ public static class ServerContact
 
     public static bool IsThere => Device.Network != Network.None;
 
+    /// <summary>How many answers have failed to come. The next one may come a moment later.</summary>
+    public static int Losses { get; private set; }
+
     public static void Answered() => Device.Network = Network.Local;
 
     /// <summary>The server did not answer: the game is offline until it does again.</summary>
     public static void Lost()
     {
+        Losses++;
         Device.Network = Network.None;
         if (Interlocked.Exchange(ref sWaiting, 1) == 0)
             VLDispatcher.Instance.ToBackgroundThread(() => WaitForServer().Forget());
