@@ -1,3 +1,4 @@
+using Engine;
 using Quorrels;
 
 return CommandLine.Read(args) switch
@@ -16,9 +17,15 @@ static int Run(CommandLine command)
     }
     catch (StartException error)
     {
-        return Fail(error.Message);
+        int code = Fail(error.Message);
+        if (IsAtDesktop(command)) MessageBox.Show(error.Message);
+        return code;
     }
 }
+
+// Who starts the game from a menu has no terminal to read in.
+static bool IsAtDesktop(CommandLine command) =>
+    Console.IsErrorRedirected && command is { Serve: false, Check: false, Gallery: null, Drive: false, Headless: false };
 
 static int Fail(params string[] lines)
 {
