@@ -94,9 +94,7 @@ public sealed class SystemListView : SocialListView
     async Task OnRowViewDetails(SystemMessageData message)
     {
         if (message.Data is not { Read: false } unread) return;
-        var answer = await Inbox.PerformMessageAction(unread, MessageActionType.Read).For(this);
-        if (answer.IsSuccess && message.Type == InboxMessageType.Popup) TellReward();
-        else if (!answer.IsSuccess && message.Type == InboxMessageType.Popup) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);
+        await (message.Type == InboxMessageType.Popup ? TakeGift(unread) : Inbox.PerformMessageAction(unread, MessageActionType.Read)).For(this);
         await Fetch();
     }
 
@@ -121,18 +119,19 @@ public sealed class SystemListView : SocialListView
         foreach (PlayerMessage letter in letters) await Inbox.PerformMessageAction(letter, MessageActionType.Delete);
     }
 
-    /// <summary>The server has paid; the purse tells what.</summary>
-    static void TellReward()
+    /// <summary>The purse tells what it was: also who has left by then hears of it, and who has lost only the answer.</summary>
+    static async Task TakeGift(PlayerMessage gift)
     {
-        var before = VLSDKManager.CurrentPlayerGame;
-        int gold = before?.GetWalletValue("gold") ?? 0, gems = before?.GetWalletValue("gem") ?? 0;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
-        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer =>
+        var before = new WalletBefore();
+        var answer = await Inbox.PerformMessageAction(gift, MessageActionType.Read);
+        await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
+        string[] won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())
+            .Select(reward => $"+{reward.Quantity} {QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity)}")];
+        if (won.Length > 0)
         {
-            if (answer.Response is not { } game) return;
-            string[] won = [.. new[] { ("gold", game.GetWalletValue("gold") - gold), ("gem", game.GetWalletValue("gem") - gems) }
-                .Where(part => part.Item2 > 0).Select(part => $"+{part.Item2} {QZ_UtilityClass.GetRewardDescription(part.Item1, part.Item2)}")];
-            if (won.Length > 0) QZPopUpManager.Instance?.ShowFadingPopup(string.Join("   ", won), 2);
-        });
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
+            QZPopUpManager.Instance?.ShowFadingPopup(string.Join("   ", won), 2);
+        }
+        else if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);
     }
 }
