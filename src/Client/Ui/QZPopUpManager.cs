@@ -250,8 +250,9 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
         Push(ScreenId.RewardUnlockPopupId, new() { ["id"] = unlockedItemId, ["cond"] = unlockConditon });
 
+    /// <param name="quantity">What the wallet has already, and the purse only when the heap has landed there.</param>
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText,
-        Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true) =>
+        Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true, int quantity = 0) =>
         Push(ScreenId.StorePurchaseSuccessPopUpId,
             new()
             {
@@ -261,6 +262,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
                 ["endPnt"] = endPoint,
                 ["succs"] = onSuccessBtnPressed,
                 ["anim"] = shouldAnimate,
+                ["qty"] = quantity,
             });
 
     /// <summary>What the server has to say; if that is nothing, an offer.</summary>

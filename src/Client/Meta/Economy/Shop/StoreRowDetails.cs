@@ -189,7 +189,7 @@ public sealed class StoreRowDetails : Component
         var purse = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
         string message = ScriptLocalization.Format("PURCHASE_SUCCESS", GetQuantityText(pack));
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(purse, 0),
-            () => changes.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity));
+            () => changes.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity), quantity: pack.PackContentQuantity);
     }
 
     static void ShowPurchaseFailedPopup(StoreItem pack) =>

@@ -138,7 +138,7 @@ public sealed class GoldRequestHandler
     {
         Vector2 purse = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
         string message = $"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}";
-        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(purse, 0), onTapped);
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(purse, 0), onTapped, quantity: quantity);
     }
 
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>

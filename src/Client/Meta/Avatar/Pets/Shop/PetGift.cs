@@ -56,7 +56,7 @@ public static class PetGift
     {
         var message = $"{QZ_UI_Screen_Strings.CONGRATULATIONS}!\n{QZ_UtilityClass.GetRewardEarnedMessage(reward)}";
         QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, reward.ItemId, QZ_UI_Screen_Strings.CLAIM, default, () =>
-            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, reward.ItemId, reward.Quantity));
+            QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, reward.ItemId, reward.Quantity), quantity: reward.Quantity);
         GameAnalyticsEventTracker.Instance.LogTransactionForAction(GameAnalyticsEventTracker.kInGame, "Pet_Piggy_Bank", kSource, kSource, [reward]);
     }
 }

@@ -17,6 +17,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     string mItemType = "";
     Action? OnSuccessBtnPressed;
     bool shouldAnimateCurrency, mIsTaken;
+    int mQuantity;
 
     public override void OnSetup() => m_btn.Tapped += OnBtnClikced;
 
@@ -26,6 +27,8 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         (m_messageTxt.Text, m_btn.Text, mItemType) = (data.Get<string>("msg")!, data.Get<string>("txt")!, data.Get<string>("itm")!);
         data.TryGet("succs", out OnSuccessBtnPressed);
         shouldAnimateCurrency = (!data.TryGet("anim", out bool flies) || flies) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
+        data.TryGet("qty", out mQuantity);
+        if (shouldAnimateCurrency) ShowPurseBefore();
         mHeap.Sprite = Content.Get<Sprite>(mItemType is StoreItemType.Coins or StoreItemType.Gem ? mItemType + "_2" : "gift");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
     }
@@ -37,16 +40,20 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         if (mIsTaken) return;
         (mIsTaken, m_btn.Interactable) = (true, false);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
-        if (shouldAnimateCurrency) Fly();
         OnSuccessBtnPressed?.Invoke();
+        if (shouldAnimateCurrency) Fly();
         Schedule(HidePopup, shouldAnimateCurrency ? kStays : 0);
     }
 
     void HidePopup() => UIManager.Instance.CloseScreen(id);
 
+    void ShowPurseBefore() => mPurse.SetHUDValue(mItemType, PurchaseManager.Instance.GetWalletDetails(mItemType) - mQuantity);
+
     /// <summary>The dialog has its own purse, since it darkens the one behind it.</summary>
     void Fly()
     {
+        ShowPurseBefore();
+        Schedule(mPurse.InitializeHUD, kShortest);
         m_collectGoldMove.Active = true;
         foreach (var piece in m_collectGoldMove.GetAllBelow<Image>()) piece.Sprite = Content.Get<Sprite>(mItemType);
         QZ_UtilityClass.ShowObjectCollectionAnim(m_collectGoldMove, mHeap.Node.WorldPosition, mPurse.GetHUDPositionFor(mItemType), kShortest, kLongest);
