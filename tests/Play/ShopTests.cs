@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>The market street, and the pretend store behind it.</summary>
 public sealed class ShopTests
 {
-    const int kGems = 20, kPack = 80, kClipGold = 40, kMostLooks = 60, kReducedCrate = 28;
+    const int kGems = 20, kPack = 80, kClipGold = 40, kClipsADay = 3, kMostLooks = 60, kReducedCrate = 28;
     const string kDiscount = "IGB-DIS";
 
     /// <summary>Sixty weeks: as much pocket money as can be saved.</summary>
@@ -117,6 +117,23 @@ public sealed class ShopTests
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + kClipGold);
+    }
+
+    [Fact]
+    public async Task Who_asks_for_one_clip_more_than_the_day_has_is_told_so()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await OpenShelves(game);
+        for (int clip = 0; clip < kClipsADay; clip++)
+        {
+            await game.Tap("Offer_gold/Building/Pack1");
+            await game.Wait("StorePurchaseSuccessDialog");
+            await game.Tap("StorePurchaseSuccessDialog/Card/Take");
+            await game.Do("run 3");
+        }
+        await game.Tap("Offer_gold/Building/Pack1");
+        await game.Wait("DefaultAlertDialog");
+        Assert.Contains("No more clips", (await game.Do("texts")).ToJsonString(), StringComparison.Ordinal);
     }
 
     [LongFact]

@@ -5,9 +5,15 @@ namespace Client;
 /// <summary>Has clips shown and collects what the server pays for watching. Whoever asks is answered once.</summary>
 public sealed class AdManager : IAProviderEvents
 {
+    const int kDay = 86400;
+
     static AdManager? sInstance;
 
     readonly Dictionary<string, IAdProvider> adProviders = [];
+
+    /// <summary>By player and place, when the server pays for clips there again.</summary>
+    readonly Dictionary<string, long> mUsedUp = [];
+
     AdSettingsManager? adSettingsManager;
     IAdAnalytics? adAnalytics;
     IADDisplayCheck? adDisplayCheck;
@@ -37,7 +43,11 @@ public sealed class AdManager : IAProviderEvents
     public bool CanShowAd(AdFormatType formatType) => IsAdsEnabled && adDisplayCheck?.CanShow(formatType) == true
         && (adProviders.Count == 0 || ActiveProviders.Any(provider => provider.IsAdFormatActive(formatType)));
 
-    public bool IsAdAvailable(AdFormatType formatType, string placementId) => IsReady && ProviderFor(formatType, placementId) != null;
+    public bool IsAdAvailable(AdFormatType formatType, string placementId) =>
+        IsReady && !IsUsedUp(placementId) && ProviderFor(formatType, placementId) != null;
+
+    /// <summary>Each place pays for a few clips a day.</summary>
+    public bool IsUsedUp(string placementId) => mUsedUp.GetValueOrDefault(KeyOf(placementId)) > VLSDKManager.ServerTimestamp;
 
     public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
         IsAdsEnabled && adProviders.GetValueOrDefault(providerId) is { IsActive: true } provider && provider.HasAdLoaded(formatType, placementId);
@@ -83,11 +93,16 @@ public sealed class AdManager : IAProviderEvents
             args.callback?.Invoke(Failed(args.placementId));
             return;
         }
-        VLSDKManager.Instance.RegisterWatchAdRequest(args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId, response =>
+        string place = args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId;
+        VLSDKManager.Instance.RegisterWatchAdRequest(place, response =>
         {
             if (response is { IsSuccess: true, Response: { } waiting })
+            {
                 ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
-            else args.callback?.Invoke(Failed(args.placementId));
+                return;
+            }
+            if (response.Status == ErrorCode.PlayerClaimescrowNoRewards) CloseForToday(place);
+            args.callback?.Invoke(Failed(args.placementId));
         });
     }
 
@@ -173,6 +188,14 @@ public sealed class AdManager : IAProviderEvents
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 
     void OnAdDone() => currentAdProvider = null;
+
+    void CloseForToday(string place)
+    {
+        mUsedUp[KeyOf(place)] = (VLSDKManager.ServerTimestamp / kDay + 1) * kDay;
+        AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, "", false);
+    }
+
+    static string KeyOf(string place) => $"{VLSDKManager.PlayerId} {place}";
 
     void OnAdSettingsChanged()
     {

@@ -110,11 +110,9 @@ public sealed class StoreRowDetails : Component
         QZ_UtilityClass.SetGrayScale(!value, Node, includeChildren: true);
     }
 
-    void OnAdAvailable(AdFormatType formatType, string placementId, bool value)
+    void OnAdAvailable(AdFormatType formatType, string provider, bool value)
     {
-        if (formatType != AdFormatType.Video || tileDetail?.StoreItem.ItemType != ItemTypes.Ad) return;
-        EnableButton(value);
-        ShowWatchAdAnim(value);
+        if (formatType == AdFormatType.Video && tileDetail?.StoreItem is { ItemType: ItemTypes.Ad } clip) SetPromoTileDisplay(clip);
     }
 
     void OnTileTapped()

@@ -127,7 +127,8 @@ public sealed class GoldRequestHandler
         int quantity = adWatchResponse.QuantityOf(rewardType);
         if (adWatchResponse.adStatus != AdStatus.SUCCESS || quantity == 0)
         {
-            QZPopUpManager.Instance?.ShowNotice(AD_FAILED_MSG);
+            bool isUsedUp = AdManager.GetInstance().IsUsedUp(adWatchResponse.placementId);
+            QZPopUpManager.Instance?.ShowNotice(isUsedUp ? ScriptLocalization.Get("CLIPS_USED_UP") : AD_FAILED_MSG);
             return;
         }
         ClaimAdReward(adWatchResponse, rewardType, quantity);
