@@ -41,6 +41,9 @@ public class SoundSource : Component, IAnimated
 
     public bool IsPlaying => main is { IsOver: false };
 
+    /// <summary>When it last began something, in app time.</summary>
+    public double Began { get; private set; } = double.NegativeInfinity;
+
     /// <summary>How loud a group of sounds is; "master" stands over all.</summary>
     public static void SetGroup(string group, float volume) => groups[group] = volume;
 
@@ -92,6 +95,7 @@ public class SoundSource : Component, IAnimated
     Playing? Begin(Sound? clip, bool loop)
     {
         if (clip == null || !IsLive) return null;
+        Began = Clock.AppNow;
         var playing = new Playing(new SoundVoice(loop), clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };
         if (!SoundOutput.IsOpen) return playing;
         Steer(playing, Loudness());

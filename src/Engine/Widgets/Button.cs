@@ -29,6 +29,9 @@ public class Button : Panel
     /// <summary>What a tap sounds like; none by itself, since many handlers have a sound of their own.</summary>
     public Sound? Sound { get; set; }
 
+    /// <summary>When a tap on any button last sounded, in app time.</summary>
+    public static double Heard => sSpeaker.IsAlive() ? sSpeaker.Began : double.NegativeInfinity;
+
     public Action? Tapped { get; set; }
     public Action? Pressed { get; set; }
     public Action? Released { get; set; }

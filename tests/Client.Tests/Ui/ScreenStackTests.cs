@@ -1,4 +1,5 @@
 using Engine;
+using QZ_MiniTasks;
 
 namespace Client.Tests;
 
@@ -42,7 +43,8 @@ public sealed class ScreenStackTests : IDisposable
     {
         foreach (var (name, inside) in sScreens) Write($"screens/{name}.xml", $"""<Node name="{name}" rect="stretch">{inside}</Node>""");
         Write("screens/Manager.xml", kManager);
-        Write("animations/Popup.xml", File.ReadAllText(Path.Combine(GameFolders.Content, "animations", "Popup.xml")));
+        foreach (var used in (string[])["animations/Popup.xml", "sounds/Hint_Slide.json"])
+            Write(used, File.ReadAllText(Path.Combine(GameFolders.Content, used)));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
         // The first screen asks for it. Made by a test itself, it would keep the runner waiting for what it waits for.
@@ -70,6 +72,21 @@ public sealed class ScreenStackTests : IDisposable
         var quick = (SlowScreen)mScreens.GetTopScreen()!;
         Open("Quick");
         Assert.Equal(["push", "focus", "refresh"], quick.Heard);
+    }
+
+    [Fact]
+    public void What_opens_by_itself_is_heard_and_what_a_press_opens_needs_no_second_sound()
+    {
+        var sounds = QZ_SoundManager.Instance;
+        var speaker = sounds.Node.Get<SoundSource>()!;
+        sounds.PlayAudioClip("Hint_Slide");
+        App.Advance(0.2f);
+        var moving = Open("Moving");
+        Assert.True(speaker.Began < Clock.AppNow);
+        mScreens.CloseScreen(moving);
+        App.Advance(1);
+        Open("Moving");
+        Assert.Equal(Clock.AppNow, speaker.Began);
     }
 
     [Fact]

@@ -14,6 +14,8 @@ public sealed class QZ_SoundManager : Component
     public const string kMusicGroup = "tunes", kThemeGroup = "themes";
     /// <summary>What buttons play themselves and what sounds at its place in a map has its volume from its group; other clips have it already.</summary>
     const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
+    /// <summary>For so many seconds after a sound what it opens needs none of its own.</summary>
+    const double kSameMoment = 0.6;
     const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
@@ -94,6 +96,16 @@ public sealed class QZ_SoundManager : Component
     public void PlayAudioClip(string? audiClipName)
     {
         if (!string.IsNullOrEmpty(audiClipName)) PlayAudioClip(Find(audiClipName));
+    }
+
+    /// <summary>Cuts off nothing: for the small sounds that come while a tune tells what has happened.</summary>
+    public void PlayBeside(string audiClipName) => mAudioScource_1.PlayOver(Find(audiClipName));
+
+    /// <summary>For what comes unasked or after a wait: a press that has just been heard is enough.</summary>
+    public void PlayUnlessHeard(string audiClipName)
+    {
+        double last = Math.Max(Button.Heard, Math.Max(mAudioScource_1.Began, mAudioScource_2.Began));
+        if (Clock.AppNow - last > kSameMoment) PlayBeside(audiClipName);
     }
 
     public void PlayButtonClickClip() => PlayAudioClip(AudioClipHandler.ClickDefault);

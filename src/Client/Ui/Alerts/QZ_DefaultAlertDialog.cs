@@ -65,6 +65,7 @@ public class QZ_DefaultAlertDialog : PopUp
             }
             mLater.Insert(0, mShown);
         }
+        if (next.message != mShown.message) MakeHeard();
         ShowDefaultAlertDialog(next);
     }
 

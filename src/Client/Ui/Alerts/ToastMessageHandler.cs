@@ -1,4 +1,5 @@
 using Api;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -33,6 +34,7 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         m_cgGroup.Alpha = 0;
         var rect = m_MessageRect.Rect!;
         rect.Position = rect.Position with { Y = m_startPoint };
+        QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
         rect.SlideTo(null, 0, m_transitionDuration)
             .OnStart(() => m_cgGroup.FadeTo(1, m_fadeValue))
             .OnEnd(() => m_cgGroup.FadeTo(0, m_fadeValue).After(kReadingTime));

@@ -1,3 +1,5 @@
+using QZ_MiniTasks;
+
 namespace Client;
 
 /// <summary>A screen or popup on the screen stack.</summary>
@@ -73,8 +75,13 @@ public abstract class PopUp : Component
 
     void Open()
     {
-        if (anime.IsAlive()) anime.Play(kOpening);
+        if (!anime.IsAlive()) return;
+        anime.Play(kOpening);
+        MakeHeard();
     }
+
+    /// <summary>Whoever looks elsewhere hears that something has come.</summary>
+    protected static void MakeHeard() => QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
 
     public void PopFinished() => onPopFinished?.Invoke(this);
 
