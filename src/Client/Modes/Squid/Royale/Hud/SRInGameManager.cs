@@ -117,8 +117,8 @@ public sealed class SRInGameManager : Component
         {
             int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
             if (left is < 1 or > 3 || left == mShown) return;
-            if (mShown < 0) QZ_SoundManager.Instance.PlayAudioClip(mCountClip);
-            else QZ_SoundManager.Instance.PlayAudioClip(mTickClip);
+            // it counts by itself and ends with the bell; who comes late has missed its beginning
+            if (mShown < 0) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
             mShown = left;
             ShowNumber(left switch { 3 => sprite3, 2 => sprite2, _ => sprite1 }, room.CurrentSquidGame);
         }
