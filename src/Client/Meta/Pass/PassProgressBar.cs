@@ -38,7 +38,7 @@ public sealed class PassProgressBar : Component
         var level = mPass.GetBattlePassLevels().GetLevelInfo(points);
         if (level != mPass.GetBattlePassLevels().GetLevelInfo(mShown))
         {
-            QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
+            QZ_SoundManager.Instance.PlayBeside("Level_Up");
             mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
         }
         mShown = points;

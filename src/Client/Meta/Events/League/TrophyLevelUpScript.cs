@@ -62,7 +62,8 @@ public sealed class TrophyLevelUpScript : PopUp
         yield return Wait.Seconds(0.25f);
         QZ_SoundManager.Instance.PlayAudioClip("Rope_Fall");
         yield return Wait.Seconds(0.6f);
-        foreach (var sound in (string[])["Crown_Lands", "Level_Up", "Crowd"]) QZ_SoundManager.Instance.PlayAudioClip(sound);
+        QZ_SoundManager.Instance.PlayAudioClip("Crowd");
+        foreach (var sound in (string[])["Crown_Lands", "Level_Up"]) QZ_SoundManager.Instance.PlayBeside(sound);
         foreach (var cannon in mCannons) cannon.Active = true;
         yield return Wait.Until(() => mTimeline.Time >= mTimeline.Duration);
         Close();

@@ -32,7 +32,7 @@ public sealed class LevelProgressBar : Component
             yield break;
         }
         yield return mBar.SlideTo(1, kFull);
-        QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
+        QZ_SoundManager.Instance.PlayBeside("Level_Up");
         mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
         Show(now);
         yield return Wait.Seconds(kFull);

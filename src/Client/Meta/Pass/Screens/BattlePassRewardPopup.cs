@@ -80,7 +80,7 @@ public sealed class BattlePassRewardPopup : PopUp
             tile.Show(reward, isLocked: !Passes.IsGoldPassUser);
             tile.Node.Scale = new(1.6f);
             tile.Node.ScaleTo(1, 1, 0.15f);
-            QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+            QZ_SoundManager.Instance.PlayBeside("Card_Stack");
             yield return Wait.Seconds(kBetween);
         }
         yield return Wait.Seconds(kBeforeButtons);

@@ -49,7 +49,7 @@ public sealed class BattlePassRewardScript : PopUp
             tile.Get<BattlePassEndReward>()!.Show(reward);
             tile.Scale = new(0.2f);
             tile.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-            QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
+            QZ_SoundManager.Instance.PlayBeside("Card_Stack");
             yield return Wait.Seconds(kBetween);
         }
     }

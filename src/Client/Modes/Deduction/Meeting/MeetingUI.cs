@@ -205,7 +205,7 @@ public sealed class MeetingUI : PopUp
     public void OnPlayerCardBtnClicked(PlayerCardInfo info)
     {
         if (CurrState != MeetingState.Voting) return;
-        Sounds.PlayAudioClip("Card_Tap");
+        Sounds.PlayBeside("Card_Tap");
         HideAllVoteConfirmDialogs();
         DisableAllVotingButtons(false);
         info.SetPlayerCardTappablility(false);
@@ -234,7 +234,7 @@ public sealed class MeetingUI : PopUp
     void OnSkipTapped()
     {
         if (CurrState != MeetingState.Voting) return;
-        Sounds.PlayAudioClip(AudioClipHandler.ClickDefault);
+        Sounds.PlayBeside(AudioClipHandler.ClickDefault);
         HideAllVoteConfirmDialogs();
         DisableAllVotingButtons(true);
         SkipVoteConfirmPanel.Active = true;
@@ -250,7 +250,7 @@ public sealed class MeetingUI : PopUp
 
     void ChangeToVotedUI(string toPlayer)
     {
-        Sounds.PlayAudioClip("Vote_Cast");
+        Sounds.PlayBeside("Vote_Cast");
         HideAllVoteConfirmDialogs();
         DisableAllVotingButtons(true);
         SkippedText.Node.Active = toPlayer == kSkip;
@@ -288,7 +288,7 @@ public sealed class MeetingUI : PopUp
         {
             PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVote, kBowl);
             foreach (var seat in plates) seat.ShowVote(row);
-            Sounds.PlayAudioClip("Card_Tap");
+            Sounds.PlayBeside("Card_Tap");
             yield return Wait.Seconds(timeDelay);
         }
     }

@@ -90,7 +90,7 @@ public sealed class QZRoleRevealMMScreen : Component
         for (int place = 0; place < Math.Min(players.Count, places.Count); place++)
         {
             places[place].ShowHumanFace(players[place], "human_reveal", players[place].IsMe, null, place == 0 ? 0.5f : 0.15f, true);
-            QZ_SoundManager.Instance.PlayAudioClip(place == 0 ? "Spotlight_On" : "Player_Joined");
+            QZ_SoundManager.Instance.PlayBeside(place == 0 ? "Spotlight_On" : "Player_Joined");
             yield return Wait.Seconds(place == 0 ? kMeAlone : kNext);
         }
         var stands = mShadow.Position;

@@ -72,7 +72,7 @@ public sealed class FLGameManager : Component
         if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
         bool isLast = floorIsLava.waveNo == floorIsLava.totalWaves;
         RoundPopUpScreen.Announce(isLast ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {floorIsLava.waveNo}", 0, kReadTime);
-        if (isLast) QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
+        if (isLast) QZ_SoundManager.Instance.PlayBeside("Final_Round");
     }
 
     /// <summary>The wheel begins; whoever comes late sees it where it is by now.</summary>

@@ -41,6 +41,6 @@ public sealed class TeamPodiumInfo : Component
         m_positionFlag.Active = true;
         m_positionFlag.Scale = new(1.6f);
         m_positionFlag.ScaleTo(1, 1, 0.2f);
-        QZ_SoundManager.Instance.PlayAudioClip("Points_Counted");
+        QZ_SoundManager.Instance.PlayBeside("Points_Counted");
     }
 }

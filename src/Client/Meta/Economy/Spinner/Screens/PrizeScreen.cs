@@ -55,7 +55,7 @@ public abstract class PrizeScreen : PopUp
     {
         if (hasSpun) yield return Wait.Seconds(kHold);
         Item = GameElementManager.GetGameElementById(reward.ItemId);
-        QZ_SoundManager.Instance.PlayAudioClip(SpinOpenSound);
+        QZ_SoundManager.Instance.PlayBeside(SpinOpenSound);
         (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
         egg_hatch_overlay.FadeTo(0, kFlash).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         (mSpinning.Active, mWon.Active) = (false, true);

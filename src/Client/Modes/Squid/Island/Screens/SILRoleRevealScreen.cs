@@ -49,7 +49,7 @@ public sealed class SILRoleRevealScreen : Component
             var size = figure.Node.Scale;
             figure.Node.Scale = new(size.X, 0.2f);
             figure.Node.ScaleTo(size.X, size.Y, kRises).With(Ease.OutBack);
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Player_Joined");
             yield return Wait.Seconds(GetTimeFor(index == 0 ? 10 * kNext : kNext));
         }
     }

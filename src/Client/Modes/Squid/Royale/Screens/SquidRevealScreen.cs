@@ -93,7 +93,7 @@ public sealed class SquidRevealScreen : Component
             yield return Wait.Seconds(kPop);
         }
         yield return Wait.Seconds(1);
-        QZ_SoundManager.Instance.PlayAudioClip("Camera_Click");
+        QZ_SoundManager.Instance.PlayBeside("Camera_Click");
         mFlash.Alpha = 1;
         mFlash.FadeTo(0, 0.6f);
     }

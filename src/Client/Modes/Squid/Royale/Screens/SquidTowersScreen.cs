@@ -65,7 +65,7 @@ public sealed class SquidTowersScreen : Component
             var figure = mTWTeamReveal.Make(tower).Get<TW_TeamReveal>()!;
             figure.Rect.Position = new(side * (place * pitch - kRoom / 2 + pitch / 2), 0);
             figure.ShowHumanFace(player, "human_reveal", side, pitch);
-            QZ_SoundManager.Instance.PlayAudioClip("Player_Joined");
+            QZ_SoundManager.Instance.PlayBeside("Player_Joined");
             yield return Wait.Seconds(kPop);
         }
     }
