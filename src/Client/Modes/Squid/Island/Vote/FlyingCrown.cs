@@ -24,7 +24,7 @@ public sealed class FlyingCrown : Component
         Node.FlyTo(to.X, to.Y, kFlies).After(delay).With(Ease.InOutBack);
         Node.ScaleTo(size, size, kFlies).After(delay).OnEnd(() =>
         {
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mLands);
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside(mLands.Name);
             header.UpdateCrownInforFor(slot, squad);
             Node.Active = false;
             Safely.Call(landed);

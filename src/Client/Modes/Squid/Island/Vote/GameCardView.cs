@@ -89,7 +89,7 @@ public sealed class GameCardView : Component
     public void OnCardClicked()
     {
         if (State != VoteState.ActiveVote) return;
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.ClickDefault);
         ShowStateFor(VoteState.ConfirmVote);
         Safely.Call(OnCardTapped, this);
     }
@@ -97,14 +97,14 @@ public sealed class GameCardView : Component
     public void OnYesBtnClicked()
     {
         if (State != VoteState.ConfirmVote) return;
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.ClickDefault);
         ShowStateFor(VoteState.Voted);
         Safely.Call(OnGameSelected, GameID);
     }
 
     void OnNoBtnClicked()
     {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
+        QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.ClickDefault);
         ShowActiveState();
     }
 }
