@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -94,6 +95,7 @@ public sealed class InGameManager : Component
         if (killed != null && devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
         else if (killed != null) ShowPumbleWithMsg(killed, msg);
         imgObjectiveBg.Rect.SlideTo(null, mConsoleStands.Y, kConsoleTime).With(Ease.OutBack);
+        QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
     }
 
     void ShowPumbleWithMsg(Player pumblePlayer, string msg)
