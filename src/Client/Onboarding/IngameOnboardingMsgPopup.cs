@@ -1,5 +1,6 @@
 using System.Collections;
 using Client;
+using QZ_MiniTasks;
 
 namespace QZ.UI;
 
@@ -37,6 +38,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         foreach (string message in messages)
         {
             txtMsg.Text = message;
+            QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
             if (!mSpeechBubbleContainer.Active)
             {
                 mSpeechBubbleContainer.Active = true;
