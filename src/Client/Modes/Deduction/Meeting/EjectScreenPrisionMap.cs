@@ -63,6 +63,7 @@ public sealed class EjectScreenPrisionMap : Component
     {
         mReportedPlayerBase.Play(0, "stage_eject", false);
         mReportedPlayer.Play(0, "self_eject2", false);
+        QZ_SoundManager.Instance.PlayAudioClip("Eject_Fall");
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
         yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumps);
         mReportedPlayer.Node.Active = false;
