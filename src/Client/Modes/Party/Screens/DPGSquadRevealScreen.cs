@@ -53,7 +53,8 @@ public sealed class DPGSquadRevealScreen : Component
     /// <summary>The float drifts in and bobs; my mates pop up one after the other. After a defeat the air goes out.</summary>
     IEnumerator Drift(bool isLost)
     {
-        QZ_SoundManager.Instance.PlayAudioClip(isLost ? "Spray" : "Reveal_Teams");
+        // the tune comes with the screen around it
+        if (isLost) QZ_SoundManager.Instance.PlayBeside("Spray");
         var stands = mFloat.Position;
         mFloat.Position = stands with { X = stands.X - kDrift };
         foreach (var card in m_teamPlayers) card.Node.Scale = Vector2.Zero;
