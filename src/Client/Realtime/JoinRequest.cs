@@ -1,4 +1,5 @@
 using Protocol;
+using Protocol.Rooms;
 
 namespace Client;
 

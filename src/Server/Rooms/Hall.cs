@@ -176,7 +176,7 @@ public sealed class Hall
 
     void Host(Visitor visitor, KeyValues data)
     {
-        if (PlanOf(data) is { } plan) WhenAllowed(visitor, plan, () => Enter(visitor, Open(plan, isPublic: false), JoinAs.PlayerOnly));
+        if (PlanOf(data) is { } plan) WhenAllowed(visitor, plan, () => Enter(visitor, Open(plan, isPublic: false), JoinAs.PLAYER_ONLY));
         else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
     }
 
@@ -187,7 +187,7 @@ public sealed class Hall
             visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
             return;
         }
-        WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan, [visitor]), JoinAs.PlayerOnly));
+        WhenAllowed(visitor, plan, () => Enter(visitor, PublicRoom(plan, [visitor]), JoinAs.PLAYER_ONLY));
     }
 
     Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests) =>
@@ -210,7 +210,7 @@ public sealed class Hall
                 // He may have gone elsewhere while accounts were asked.
                 if (visitor.Room != room) return;
                 visitor.CameWithHost = true;
-                Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PlayerThenSpectator : JoinAs.SpectatorOnly);
+                Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
                 then?.Invoke();
             });
         }

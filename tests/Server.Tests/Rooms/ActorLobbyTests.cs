@@ -15,7 +15,7 @@ public class ActorLobbyTests
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         bob.Join(ann.Settings.code);
-        cat.Join(ann.Settings.code, joinAs: 2);
+        cat.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
         await bob.Until(() => bob.Me is not null, "in");
 
@@ -24,7 +24,7 @@ public class ActorLobbyTests
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB", LockRoom = true });
         await bob.Until(() => bob.Settings.eventId == "TDMRB", "told of the new event");
         ScriptedPlayer dan = await rooms.SignInAsync("Dan");
-        dan.Join(ann.Settings.code, joinAs: 1);
+        dan.Join(ann.Settings.code, JoinAs.PLAYER_ONLY);
         await dan.Until(() => dan.JoinError == ErrorCode.GAME_FULL, "locked out");
 
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
@@ -182,7 +182,7 @@ public class ActorLobbyTests
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
 
         bob = await rooms.SignInAsync("Bob");
-        bob.Join(code, joinAs: 1, again: true);
+        bob.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await bob.Until(() => rooms.Accounts.Started.Any(match => match.PlayerIds.Contains(TestAccounts.IdOf("Bob"))), "playing too");
         cat = await rooms.SignInAsync("Cat");
         cat.HostGame("QVTDM");
@@ -214,7 +214,7 @@ public class ActorLobbyTests
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
         ann.QuickPlay("QVTDM_2V2");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        cat.Join(ann.Settings.code, joinAs: 2);
+        cat.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "watching");
         await ann.Until(() =>
         {
@@ -313,7 +313,7 @@ public class ActorLobbyTests
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
-        cat.Join(ann.Settings.code, joinAs: 2);
+        cat.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
@@ -389,7 +389,7 @@ public class ActorLobbyTests
             ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = 30 });
             return ann.Evicted == LeaveGameReason.EVICT_INACTIVE_FOR_LONG;
         }, "out");
-        ann.Join(code, joinAs: 1, again: true);
+        ann.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await ann.Until(() => ann.State is not null, "back");
     }
 

@@ -23,7 +23,7 @@ public class DevilHuntTests
         Assert.All(others, p => Assert.DoesNotContain(p.Classic!.Players, other => other.IsDevil || (other.Tasks?.Count > 0 && !other.IsMe)));
 
         ScriptedPlayer guest = await rooms.SignInAsync("Fay");
-        guest.Join(devil.Classic!.Code, joinAs: 2);
+        guest.Join(devil.Classic!.Code, JoinAs.SPECTATOR_ONLY);
         await guest.Until(() => guest.Classic?.Players.Count == 5, "watching");
 
         // Somebody works in the library, where he sees nothing of the hall.
@@ -225,7 +225,7 @@ public class DevilHuntTests
         ScriptedPlayer[] pumbles = [.. players.Where(p => !Me(p).IsDevil)];
         var (away, reader) = (pumbles[0], pumbles[1]);
         ScriptedPlayer guest = await rooms.SignInAsync("Fay");
-        guest.Join(reader.Classic!.Code, joinAs: 2);
+        guest.Join(reader.Classic!.Code, JoinAs.SPECTATOR_ONLY);
         await guest.Until(() => guest.Classic?.Players.Count == 4, "watching");
         Assert.NotEqual(Position.Nowhere, Of(reader, away).Position);
 

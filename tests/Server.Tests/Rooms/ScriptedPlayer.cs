@@ -106,9 +106,9 @@ sealed class ScriptedPlayer
     public void HostGame(string eventId) => mClient.SendToZone(ZoneSendCommands.HOST_GAME, new KeyValues().PutUtf("eid", eventId));
 
     /// <param name="friend">Id of the player whom this one follows.</param>
-    public void Join(string code, byte joinAs = 3, bool again = false, string friend = "") =>
+    public void Join(string code, JoinAs joinAs = JoinAs.PLAYER_THEN_SPECTATOR, bool again = false, string friend = "") =>
         mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME,
-            new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", joinAs).PutUtf("data", friend));
+            new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", (byte)joinAs).PutUtf("data", friend));
 
     public void Send(string command, KeyValues data)
     {

@@ -74,7 +74,7 @@ public class ShooterReturnTests
         me.Cut();
 
         ScriptedPlayer again = await rooms.SignInAsync("Ann");
-        again.Join(code, joinAs: 1, again: true);
+        again.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await again.Until(() => again.State is not null, "back");
         Assert.Equal(Statuses.PW_IN_MINIGAME, again.MatchStatus);
         Assert.Equal(new Vector2(3, 4), again.PositionOf(again.Id));
@@ -85,7 +85,7 @@ public class ShooterReturnTests
         Assert.Contains(again.Changed, c => c.Comp.Id == Ids.CUSTOM_DATA_MATCH_REJOIN);
 
         ScriptedPlayer stranger = await rooms.SignInAsync("Eve");
-        stranger.Join(code, joinAs: 1, again: true);
+        stranger.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await stranger.Until(() => stranger.JoinError != ErrorCode.NONE, "refused");
         Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
     }
@@ -98,7 +98,7 @@ public class ShooterReturnTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await FightAsync(rooms, eventId), cat = await rooms.SignInAsync("Cat");
-        cat.Join(ann.Settings.code, joinAs: 2);
+        cat.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.MatchStatus == Statuses.PW_IN_MINIGAME, "watching");
         ann.LeaveRoom();
         await cat.Until(() => cat.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 }), "told who has won", seconds: 10);
@@ -120,7 +120,7 @@ public class ShooterReturnTests
 
         ScriptedPlayer again = await rooms.SignInAsync("Ann");
         await again.Until(() => !rooms.Accounts.Ended.IsEmpty, "decided");
-        again.Join(code, joinAs: 1, again: true);
+        again.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await again.Until(() => again.Changed.Exists(c => c.Comp.Id == Ids.MATCH_END), "told the result");
         Assert.Equal(MatchResult.Win, Assert.Single(rooms.Accounts.Ended).Result);
     }

@@ -96,8 +96,8 @@ public sealed class ActorRoom : Room
     {
         if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SpectatorOnly && TakesOneMore) return ErrorCode.NONE;
-        bool mayWatch = joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator;
+        if (joinAs != JoinAs.SPECTATOR_ONLY && TakesOneMore) return ErrorCode.NONE;
+        bool mayWatch = joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR;
         if (mayWatch) return mOccupants.Count(o => o.IsSpectator) < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return IsPlaying ? ErrorCode.GAME_ALREADY_STARTED : ErrorCode.GAME_FULL;
     }
@@ -146,7 +146,7 @@ public sealed class ActorRoom : Room
             Return(known, visitor);
             return;
         }
-        bool plays = joinAs != JoinAs.SpectatorOnly && mLobby.TakesPlayers && !mSettings.LockRoom;
+        bool plays = joinAs != JoinAs.SPECTATOR_ONLY && mLobby.TakesPlayers && !mSettings.LockRoom;
         int? side = SideOf(visitor.Follows);
         if (plays && PlayerCount >= mSettings.maxPlayers && SpareBot(side) is { } spare) Remove(spare);
         plays &= PlayerCount < mSettings.maxPlayers;

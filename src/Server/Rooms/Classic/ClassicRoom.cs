@@ -60,8 +60,8 @@ public sealed class ClassicRoom : Room
     {
         if (Keeps(account)) return ErrorCode.NONE;
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SpectatorOnly && TakesOneMore) return ErrorCode.NONE;
-        if (joinAs is JoinAs.SpectatorOnly or JoinAs.PlayerThenSpectator)
+        if (joinAs != JoinAs.SPECTATOR_ONLY && TakesOneMore) return ErrorCode.NONE;
+        if (joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR)
             return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return mLobby.TakesPlayers ? ErrorCode.GAME_FULL : ErrorCode.GAME_ALREADY_STARTED;
     }
@@ -76,7 +76,7 @@ public sealed class ClassicRoom : Room
         if (seat is not null) Return(seat, visitor);
         else
         {
-            bool plays = joinAs != JoinAs.SpectatorOnly && TakesOneMore;
+            bool plays = joinAs != JoinAs.SPECTATOR_ONLY && TakesOneMore;
             seat = Add(account, visitor, plays);
             TellJoined(seat);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
