@@ -10,9 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class SFSManager : Component
 {
-    const string defaultZone = "QuorrelsV2";
-    const string kOutdated = "Update";
-    internal const string kApiKey = "API_KEY";
+    const string defaultZone = RoomSignIn.ZONE;
     internal const string kPlayerRecord = "pgd";
 
     /// <summary>Classic rooms take positions only in these statuses.</summary>
@@ -91,7 +89,7 @@ public sealed class SFSManager : Component
         // The stored profile never holds the token; it comes from the session that is open now.
         profile.OstraEngineToken = VLSessionManager.GetInstance().GetSessionToken();
         KeyValues parameters = profile.ToSFS()
-            .PutUtf(kApiKey, ApiKey)
+            .PutUtf(RoomSignIn.API_KEY, ApiKey)
             .PutUtf(kPlayerRecord, game.GetPlayerGameCustomData());
         sfs?.Login(profile.OstraEngineName, "", string.IsNullOrEmpty(zone) ? defaultZone : zone, parameters);
     }
@@ -270,7 +268,7 @@ public sealed class SFSManager : Component
     {
         sfs?.Disconnect();
         CheckAndRaiseDisconnectionEvent(
-            message == kOutdated ? DisconnectionReason.APP_UPDATE_NEEDED : DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
+            message == RoomSignIn.OUTDATED ? DisconnectionReason.APP_UPDATE_NEEDED : DisconnectionReason.CONNECTION_FAILED, ErrorCode.NONE);
     }
 
     void OnUdpInit(bool success) => udpAvailable = success;

@@ -11,9 +11,6 @@ public sealed class Hall
     /// <summary>In a request to join: who invited the player, or whom he saw there.</summary>
     const string kFriend = "data";
 
-    /// <summary>Games know by this word that they must be updated.</summary>
-    const string kOutdated = "Update";
-
     readonly RoomWorld world;
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
@@ -97,7 +94,9 @@ public sealed class Hall
         string zone = login.GetText("zone") ?? "";
         visitor.IsForChat = zone == ChatCommands.ZONE;
         visitor.IsForVoice = zone == VoiceCommands.ZONE;
-        if ((zone != world.Zone && !visitor.IsForChat && !visitor.IsForVoice) || (world.ApiKey.Length > 0 && data.GetText("API_KEY") != world.ApiKey))
+        bool isZone = zone == RoomSignIn.ZONE || visitor.IsForChat || visitor.IsForVoice;
+        bool hasKey = world.ApiKey.Length == 0 || data.GetText(RoomSignIn.API_KEY) == world.ApiKey;
+        if (!isZone || !hasKey)
         {
             Refuse(visitor);
             return;
@@ -122,7 +121,7 @@ public sealed class Hall
         }
         if (visitor is { IsForChat: false, IsForVoice: false } && IsShutOut(account, data))
         {
-            Refuse(visitor, kOutdated);
+            Refuse(visitor, RoomSignIn.OUTDATED);
             return;
         }
         if (!visitor.Link.IsOpen) return;

@@ -31,9 +31,6 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Whether a game of that version is too old to play here.</summary>
     public Func<string, bool> IsTooOld { get; set; } = _ => false;
 
-    /// <summary>The zone that players sign in to.</summary>
-    public string Zone { get; init; } = "QuorrelsV2";
-
     /// <summary>Matches in the playground begin with this game, for trying it out; none: with their first.</summary>
     public SquidGameType FirstGame { get; set; }
 

@@ -176,7 +176,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     }
 
     protected override void Login(string userName) => mLine?.Login(userName, "", VoiceCommands.ZONE,
-        new KeyValues(2).PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken).PutUtf(SFSManager.kApiKey, SFSManager.ApiKey));
+        new KeyValues(2).PutUtf(Profile.OSTRA_ENGINE_TOKEN, mToken).PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey));
 
     void HangUp()
     {

@@ -1,15 +1,14 @@
 using Api;
 using Grpc.Core;
+using Protocol;
 
 namespace Server;
 
 /// <summary>Sends everybody to the rooms of this same server, by the name under which he reached it.</summary>
 public sealed class GameServerService(Calls calls) : GameService.GameServiceBase
 {
-    const string kZone = "QuorrelsV2";
-
     public override Task<GetConnectionReply> GetConnection(GetConnectionRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, _ => new GetConnectionReply { Hostname = HostOf(context.Host), Zone = kZone });
+        calls.OfPlayer(context, request.PlayerId, _ => new GetConnectionReply { Hostname = HostOf(context.Host), Zone = RoomSignIn.ZONE });
 
     static string HostOf(string authority) => authority.LastIndexOf(':') is > 0 and var port ? authority[..port] : authority;
 }

@@ -34,7 +34,7 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         {
             if (!isOpen) End(client);
             else client.Login(userId, "", ChatCommands.ZONE, Presence(onlineStatus, statusMsg)
-                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken()).PutUtf(SFSManager.kApiKey, SFSManager.ApiKey));
+                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, VLSessionManager.GetInstance().GetSessionToken()).PutUtf(RoomSignIn.API_KEY, SFSManager.ApiKey));
         };
         client.LoggedIn += () =>
         {
