@@ -74,7 +74,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
     {
         var level = levels.LevelGiving(item);
-        var isOpen = level <= game.Statistic("lvl") && !game.ClaimedLevelRewards.Contains(item);
+        var isOpen = level <= game.Statistic(Levels.kLevel) && !game.ClaimedLevelRewards.Contains(item);
         if (!isOpen && pets.IsPod(item) && game.Coins(item) > 0)
         {
             pets.Hatch(game, item, now, grant);
@@ -83,7 +83,9 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         if (level is null)
             return ErrorCode.PlayerLevelprogressionRewardNotFound;
         if (!isOpen)
-            return level > game.Statistic("lvl") ? ErrorCode.PlayerLevelprogressionRewardNotUnlocked : ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed;
+            return level > game.Statistic(Levels.kLevel)
+                ? ErrorCode.PlayerLevelprogressionRewardNotUnlocked
+                : ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed;
         game.ClaimedLevelRewards.Add(item);
         grants.Give(game, [new Goods(item, 1)], now, grant);
         return ErrorCode.Success;

@@ -18,7 +18,7 @@ public sealed class Checklists(GameContent content, Catalogue catalogue)
 
     long Count(PlayerCall call, GameRecord game, string? what) => what switch
     {
-        "totalMatchPlayed" => game.Statistic("gms"),
+        "totalMatchPlayed" => game.Statistic(Matches.kPlayed),
         "upropCurrentHeroCount" => game.Unlocked.Count(id => catalogue.Find(id) is { Kind: "hero" }),
         "uPropTotalFriendCount" => Friendships.Of(call.Store, call.Account.Id).Count,
         _ => 0,

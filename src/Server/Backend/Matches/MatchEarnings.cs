@@ -45,7 +45,8 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     {
         if (match.Quit || IsTooShort(match) || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
             return false;
-        return game.Statistic("gms") <= rules.FirstMatches.CrateAlsoOnLoss || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
+        return game.Statistic(Matches.kPlayed) <= rules.FirstMatches.CrateAlsoOnLoss
+            || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
     }
 
     /// <summary>Whoever leaves pays for a defeat.</summary>
@@ -97,7 +98,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     static string Name(MatchResult result) => result.ToString().ToLowerInvariant();
 
     int Gold(GameRecord game, int amount) =>
-        game.Statistic("gms") <= rules.FirstMatches.GoldTimesFor ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
+        game.Statistic(Matches.kPlayed) <= rules.FirstMatches.GoldTimesFor ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
 
     void Add(Dictionary<string, List<Goods>> earnings, string part, int gold, int xp, int points)
     {

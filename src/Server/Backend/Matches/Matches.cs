@@ -1,6 +1,7 @@
 using Api;
 using Google.Protobuf;
 using Protocol;
+using GameMode = Protocol.Rooms.GameMode;
 
 namespace Server;
 
@@ -11,9 +12,10 @@ public sealed class Matches(
     /// <summary>The key under which the start values of a match name it.</summary>
     public const string kRoomMatch = "mid";
 
+    public const string kPlayed = "gms", kLostInARow = "lostRow";
+
     const string kDoubling = "double_gameend";
     const int kKept = 12;
-    const int kPlayground = 4;
 
     /// <summary>Begins a player's match, or finds it when the room or the client has begun it already.</summary>
     public static PlayedMatch Begin(GameRecord game, string roomMatchId, string eventId, long now)
@@ -85,18 +87,18 @@ public sealed class Matches(
 
     void Count(GameRecord game, MatchOutcome outcome)
     {
-        game.Count("gms");
+        game.Count(kPlayed);
         if (outcome.Statistics.TryGetValue("isPublic", out var isPublic) && isPublic == 0)
             game.Count("pvgms");
         game.Count("tk", outcome.Statistics.GetValueOrDefault("tk"));
         game.Count("td", outcome.Statistics.GetValueOrDefault("td"));
         game.Count("_xp", earnings.Brains(outcome));
         // After some lost matches in a row the rooms choose easier opponents.
-        game.Statistics["lostRow"] = outcome.Result == MatchResult.Loss ? game.Statistic("lostRow") + 1 : 0;
+        game.Statistics[kLostInARow] = outcome.Result == MatchResult.Loss ? game.Statistic(kLostInARow) + 1 : 0;
         if (outcome.Result != MatchResult.Win || outcome.Quit)
             return;
         game.Count("win");
-        if (outcome.Mode == kPlayground)
+        if (outcome.Mode == (int)GameMode.SQUID_ROYALE)
             game.Count("srW");
         foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null
             || game.Statistic(condition.Key) >= condition.Value)))

@@ -158,6 +158,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {
         var account = Find(call, standing.Player)!;
+        var played = account.Game!.Statistic(Matches.kPlayed);
         return new LeaderboardEntry
         {
             Player = PlayerMessages.Reference(account),
@@ -165,7 +166,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             Properties =
             {
                 ["sc"] = new Value { IntValue = standing.Score },
-                ["wnr"] = new Value { DoubleValue = account.Game!.Statistic("gms") is > 0 and var games ? account.Game.Statistic("win") / (double)games : 0 },
+                ["wnr"] = new Value { DoubleValue = played > 0 ? account.Game.Statistic("win") / (double)played : 0 },
             },
         };
     }

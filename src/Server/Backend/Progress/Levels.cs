@@ -5,16 +5,18 @@ namespace Server;
 /// <summary>The player's own level: experience lifts it, and each one opens new things.</summary>
 public sealed class Levels(GameContent content)
 {
+    public const string kLevel = "lvl";
+
     readonly List<Level> _levels = GameContent.As<List<Level>>(content.Config("jsons/zor_level").GetProperty("zor_level"), "zor_level");
 
     public void AddExperience(GameRecord game, int points)
     {
         game.Count("xp", points);
         var reached = _levels.Last(level => level.From <= game.Statistic("xp")).Number;
-        for (var number = game.Statistic("lvl") + 1; number <= reached; number++)
+        for (var number = game.Statistic(kLevel) + 1; number <= reached; number++)
             foreach (var item in _levels[number].Opens.Free.Concat(_levels[number].Opens.Paid))
                 GameRecord.AddOnce(game.Unlocked, item);
-        game.Statistics["lvl"] = reached;
+        game.Statistics[kLevel] = reached;
     }
 
     /// <summary>The level that gives an item for free; null when none does.</summary>
@@ -22,7 +24,7 @@ public sealed class Levels(GameContent content)
 
     /// <summary>Some things are on sale only from a level on.</summary>
     public bool IsForSale(GameRecord game, string item) =>
-        _levels.Find(level => level.Opens.Paid.Contains(item)) is not { } level || game.Statistic("lvl") >= level.Number;
+        _levels.Find(level => level.Opens.Paid.Contains(item)) is not { } level || game.Statistic(kLevel) >= level.Number;
 
     sealed record Level(
         [property: JsonPropertyName("lvl")] int Number,

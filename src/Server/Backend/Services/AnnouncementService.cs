@@ -14,7 +14,7 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
     public override Task<FetchAnnouncementReply> FetchAnnouncement(FetchAnnouncementRequest request, ServerCallContext context) =>
         calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (call, game) =>
         {
-            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic("gms")).ToList();
+            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(Matches.kPlayed)).ToList();
             return open.Count == 0
                 ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)
                 : new() { Announcement = Read(open[0], pass.Season(call.Now)) };

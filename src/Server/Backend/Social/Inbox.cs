@@ -14,7 +14,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         // There may be as many as he has friends, and the record is read with every call.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
-        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic("gms") && IsOfUse(game, message, now)))
+        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(Matches.kPlayed) && IsOfUse(game, message, now)))
             game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
         return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id], now))
             .ToList();

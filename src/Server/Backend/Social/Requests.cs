@@ -128,7 +128,7 @@ public sealed class Requests(People people, Random chance, PushPost post)
     void AskAsOneOfThePeople(PlayerCall call, GameRecord game)
     {
         var rules = people.Rules.SendRequests;
-        if (game.Statistic("gms") < rules.AfterMatches || game.AskedByPeople >= rules.Most || call.Now < game.AskedByPeopleAt + rules.Every)
+        if (game.Statistic(Matches.kPlayed) < rules.AfterMatches || game.AskedByPeople >= rules.Most || call.Now < game.AskedByPeopleAt + rules.Every)
             return;
         var person = people.All.ElementAt(chance.Next(people.All.Count)).Id;
         game.AskedByPeople++;

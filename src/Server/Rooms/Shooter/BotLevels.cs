@@ -8,13 +8,13 @@ static class BotLevels
         ShooterRules.BotRules rules = match.Rules.Bots;
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
         if (people.Count == 0) return rules.Levels[1];
-        int matches = people.Min(p => p.Account.Statistics.GetValueOrDefault("gms"));
+        int matches = people.Min(p => p.Account.Statistics.GetValueOrDefault(Matches.kPlayed));
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
         foreach (ShooterRules.MatchesRow row in rules.ByMatches)
             if (matches < row.UpTo) return isMate ? row.Mates : row.Enemies;
         int trophies = (int)people.Average(p => p.Account.Trophies);
         string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];
-        int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault("lostRow"));
+        int lost = people.Min(p => p.Account.Statistics.GetValueOrDefault(Matches.kLostInARow));
         if (isMate || lost < rules.LoseStreakHelp.After) return level;
         return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
     }

@@ -52,8 +52,8 @@ public sealed class People
             Statistics = new()
             {
                 [League.kTrophies] = person.Trophies,
-                ["lvl"] = person.Level,
-                ["gms"] = person.Games,
+                [Levels.kLevel] = person.Level,
+                [Matches.kPlayed] = person.Games,
                 ["win"] = person.Wins,
                 ["tk"] = person.Kills,
                 ["td"] = person.Deaths,
