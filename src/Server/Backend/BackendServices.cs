@@ -23,7 +23,7 @@ public static class BackendServices
         services.AddSingleton(new GameContent(options.ContentFolder));
         services.AddSingleton(_ => new AccountStore(options.DataFolder));
         services.AddSingleton(new NoticeBoard(options.DataFolder));
-        services.AddSingleton(new EventBook(options.DataFolder));
+        services.AddSingleton(new EventLog(options.DataFolder));
         services.AddSingleton(provider => Seasons.Load(provider.GetRequiredService<AccountStore>(), clock));
         services.AddSingleton(provider => provider.GetRequiredService<GameContent>().Rules<IReadOnlyList<TaskRules>>("tasks"));
         services.AddSingleton<IAccounts, RoomAccounts>();

@@ -2,8 +2,8 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The events that games hand in, a line each. A book that grew too long begins anew, the last one is kept beside it.</summary>
-public sealed class EventBook(string dataFolder)
+/// <summary>The events that games hand in, a line each. A log that grew too long begins anew, the last one is kept beside it.</summary>
+public sealed class EventLog(string dataFolder)
 {
     const int kLongest = 5_000_000, kLongestEvent = 20_000;
 
