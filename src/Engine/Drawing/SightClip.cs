@@ -71,7 +71,7 @@ sealed class SightClip
         {
             var to = mPoints[i];
             if (Crosses(from, to, min, max)) return Side.Anywhere;
-            if (from.Y > min.Y != to.Y > min.Y && min.X < (to.X - from.X) * (min.Y - from.Y) / (to.Y - from.Y) + from.X) inside = !inside;
+            if ((from.Y > min.Y) != (to.Y > min.Y) && min.X < (to.X - from.X) * (min.Y - from.Y) / (to.Y - from.Y) + from.X) inside = !inside;
             from = to;
         }
         return inside ? Side.Inside : Side.Outside;

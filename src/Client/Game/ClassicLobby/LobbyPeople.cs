@@ -35,7 +35,7 @@ public sealed class LobbyPeople : Component
         foreach (var player in players)
         {
             // Who only watched until now gets a place and his hero's looks.
-            if (Figures.TryGetValue(player.Id, out var figure) && figure.IsAlive() && figure.Seat < 0 != player.IsSpectator) Remove(player.Id);
+            if (Figures.TryGetValue(player.Id, out var figure) && figure.IsAlive() && (figure.Seat < 0) != player.IsSpectator) Remove(player.Id);
             if (!Figures.ContainsKey(player.Id)) Welcome(player, spawnIf(player.Id));
         }
         foreach (string id in Figures.Keys.Where(id => !players.Exists(player => player.Id == id)).ToList())

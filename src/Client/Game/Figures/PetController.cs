@@ -227,7 +227,7 @@ public sealed class PetController : Component
 
     void RedrawConnectionStatus()
     {
-        if (mOwner.IsLeaving == flickerTween is { IsPlaying: true }) return;
+        if (mOwner.IsLeaving == (flickerTween is { IsPlaying: true })) return;
         flickerTween?.Stop();
         flickerTween = null;
         if (mOwner.IsLeaving) flickerTween = petAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back);

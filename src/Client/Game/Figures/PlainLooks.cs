@@ -25,7 +25,7 @@ public static class PlainLooks
     public static Tween? ShowLine(this Skeleton figure, Player? player, Tween? flicker)
     {
         bool isFading = player is { AboutToBeDisconnected: true };
-        if (isFading == flicker is { IsPlaying: true }) return flicker;
+        if (isFading == (flicker is { IsPlaying: true })) return flicker;
         flicker?.Stop();
         figure.Alpha = 1;
         return isFading ? figure.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;

@@ -52,7 +52,7 @@ public sealed class DoorBadge : Component
         mCount.Text = mText != "" ? mText : waiting > kMost ? $"{kMost}+" : waiting.ToString(CultureInfo.InvariantCulture);
         // three signs make the badge wider
         Rect.Size = Rect.Size with { X = waiting > kMost ? mCount.WantedWidth + kBesideCount : Rect.Size.Y };
-        if (waiting > 0 == Node.Active) return;
+        if ((waiting > 0) == Node.Active) return;
         Node.Active = waiting > 0;
         Node.Scale = new(0.2f);
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);

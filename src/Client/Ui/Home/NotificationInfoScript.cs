@@ -60,7 +60,7 @@ public sealed class NotificationInfoScript : Component
     void Show(int count)
     {
         m_count.Text = $"{count}";
-        if (count > 0 == m_notification.Active) return;
+        if ((count > 0) == m_notification.Active) return;
         m_notification.Active = count > 0;
         m_notification.Scale = new(0.2f);
         m_notification.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);

@@ -133,7 +133,7 @@ public sealed class GlassRound : Round
     void Land(Contestant who, Crossing crossing)
     {
         int row = crossing.Cell, pane = 2 * row + crossing.Pane;
-        bool holds = crossing.Pane == kTop == mTopHolds[row];
+        bool holds = (crossing.Pane == kTop) == mTopHolds[row];
         bool isNews = !IsKnown(row);
         crossing.Lands = null;
         if (holds) mIsProven[row] = true;

@@ -66,7 +66,7 @@ public sealed class OfferPopupManager
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
     {
         var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
-        int wanted = heroes.FindIndex(pack => GetHeroId(pack) == heroId == isTry);
+        int wanted = heroes.FindIndex(pack => (GetHeroId(pack) == heroId) == isTry);
         if (heroes.Count > 0) ShowOffer(heroes[Math.Max(0, wanted)]);
         else ShowCrates()?.Invoke();
     }

@@ -200,7 +200,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     protected override void OnStep()
     {
         base.OnStep();
-        if (mainPlayer && IsHeld != rb is { Type: Engine.BodyType.Static })
+        if (mainPlayer && IsHeld != (rb is { Type: Engine.BodyType.Static }))
         {
             if (IsHeld) SetRigidbodyTypeStatic();
             else SetRigidbodyTypeDynamic();

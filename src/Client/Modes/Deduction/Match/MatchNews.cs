@@ -227,7 +227,7 @@ public sealed class MatchNews : Component
             QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageInitiated++;
         }
         // a hunt throws out the last, a prison lets the first one go
-        if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && maze.PlayerId == Me?.Id != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
+        if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && (maze.PlayerId == Me?.Id) != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
         if (!isHunt) return;
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
         {

@@ -119,7 +119,7 @@ public sealed class MeetingUI : PopUp
         if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
         // the cat eats only when nobody can feed it any more
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
-        if (mMakesRoom != UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is { Node.IsActive: true }) MakeRoomForChat(!mMakesRoom);
+        if (mMakesRoom != (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is { Node.IsActive: true })) MakeRoomForChat(!mMakesRoom);
     }
 
     /// <summary>The chat takes the right side; the table moves over and stays in play.</summary>

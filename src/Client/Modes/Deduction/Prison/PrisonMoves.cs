@@ -40,7 +40,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
-        if (isSafe == invincibilityTween is { IsPlaying: true }) return;
+        if (isSafe == (invincibilityTween is { IsPlaying: true })) return;
         invincibilityTween?.Stop();
         figure.Skeleton.Color = Color.White;
         var color = isCaptureRobber ? sRobber : sCop;

@@ -236,7 +236,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     void RedrawConnectionStatus()
     {
         bool isFading = !Player.IsActive();
-        if (isFading == flickerTween is not null) return;
+        if (isFading == (flickerTween is not null)) return;
         flickerTween?.Stop();
         flickerTween = isFading ? HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
         if (!isFading) HumanAnim.Alpha = 1;

@@ -407,7 +407,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         if (!playerWeapon.IsAlive()) return;
         Mine?.Weapon.ShowAmmo();
-        if (reloading == playerWeapon.State is WeaponState.ReloadStart or WeaponState.Reload) return;
+        if (reloading == (playerWeapon.State is WeaponState.ReloadStart or WeaponState.Reload)) return;
         reloading = !reloading;
         if (reloading) HandleReloadStart();
         else HandleReloadStop();

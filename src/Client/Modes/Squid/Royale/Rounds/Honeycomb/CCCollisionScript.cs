@@ -30,7 +30,7 @@ public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
         for (int i = 0, j = corners.Length - 1; i < corners.Length; j = i++)
         {
             var (a, b) = (corners[i], corners[j]);
-            if (a.Y > at.Y != b.Y > at.Y && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
+            if ((a.Y > at.Y) != (b.Y > at.Y) && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
         }
         return isInside;
     }

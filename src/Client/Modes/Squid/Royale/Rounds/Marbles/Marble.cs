@@ -48,7 +48,7 @@ public sealed class Marble : Component
     public void RedrawConnectionStatus()
     {
         bool isFading = GameManager.GetInstance().GameData.GetPlayerById(ThrownByPlayerID) is { AboutToBeDisconnected: true };
-        if (isFading == flickerTween is { IsPlaying: true }) return;
+        if (isFading == (flickerTween is { IsPlaying: true })) return;
         flickerTween?.Stop();
         MarbleImage.Alpha = 1;
         flickerTween = isFading ? MarbleImage.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;

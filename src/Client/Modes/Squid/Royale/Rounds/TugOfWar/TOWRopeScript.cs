@@ -73,7 +73,7 @@ public sealed class TOWRopeScript : SquidRound
     {
         foreach (var figure in Figures)
         {
-            bool isGaining = ropeDiff > 0 == (figure.Player?.Team == kLeft);
+            bool isGaining = (ropeDiff > 0) == (figure.Player?.Team == kLeft);
             figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kSteady ? PlayerState.Idle : isGaining ? PlayerState.Pull : PlayerState.Hold);
         }
     }
