@@ -172,12 +172,12 @@ public sealed class Fights : IDisposable
         var health = MakeCharacter("A", default).Node.GetBelow<Health>()!;
         var ends = 0;
         health.Died += () => ends++;
-        health.Damage(400, null, 0, 0.5f, default);
-        health.Damage(400, null, 0, 0, default); // still invincible
+        health.Damage(400, null, 0, 0.5f);
+        health.Damage(400, null, 0, 0); // still invincible
         Assert.Equal(600, health.Current);
         Run(0.6f);
-        health.Damage(700, null, 0, 0, default);
-        health.Damage(700, null, 0, 0, default);
+        health.Damage(700, null, 0, 0);
+        health.Damage(700, null, 0, 0);
         health.Current = 0;
         Assert.Equal((0, 1), (health.Current, ends));
         health.Node.Get<Collider>()!.Enabled = false;

@@ -20,7 +20,6 @@ public class Brain : Component
     /// <summary>How far he notices others.</summary>
     public float Radius { get; set; } = 12;
     public Layers Targets { get; set; } = Layers.Of("Player", "Enemies");
-    public Layers Allies { get; set; }
 
     /// <summary>Whom he fights; he remembers him for a while after he lost sight of him.</summary>
     public Character? Enemy { get; private set; }

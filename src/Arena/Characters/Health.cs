@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 
 namespace Arena;
@@ -45,7 +44,7 @@ public class Health : Component
 
     /// <param name="flicker">Seconds of flashing white.</param>
     /// <param name="invincible">Seconds in which nothing more hurts.</param>
-    public void Damage(int amount, Node? instigator, float flicker, float invincible, Vector2 direction)
+    public void Damage(int amount, Node? instigator, float flicker, float invincible)
     {
         if (amount <= 0 || !this.IsAlive() || !Enabled || Immune || IgnoresDamage || Current <= 0 || Clock.Now < mInvincibleUntil) return;
         Attacker = instigator;

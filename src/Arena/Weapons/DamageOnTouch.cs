@@ -48,7 +48,7 @@ public class DamageOnTouch : Component
         if (MaxDamage > 0)
         {
             var damage = MaxDamage > MinDamage ? App.Random.Next(MinDamage, MaxDamage + 1) : MaxDamage;
-            health.Damage(damage, mProjectile?.Shooter ?? Node, kFlicker, 0, mProjectile?.Direction ?? Vector2.Zero);
+            health.Damage(damage, mProjectile?.Shooter ?? Node, kFlicker, 0);
         }
         mProjectile?.Shatter();
         return true;

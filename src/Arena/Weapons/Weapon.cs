@@ -24,9 +24,6 @@ public class Weapon : Component
     public bool Interruptible { get; set; }
     public Character? Owner { get; private set; }
     public WeaponState State { get; private set; }
-    public Node? Cursor { get; set; }
-    public Node? AimLock { get; set; }
-    public Label? Status { get; set; }
     public float LaserDistance { get; set; } = 9;
     public Gradient LaserColors { get; set; } = Gradient.Parse("0 #FFFFFF; 1 #FFFFFF / 0 0.35; 1 0.05")!;
 

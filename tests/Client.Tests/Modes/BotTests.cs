@@ -84,7 +84,7 @@ public sealed class BotTests : IDisposable
         for (int i = 0; i < hits; i++)
         {
             Assert.Equal(0, EndAfter(bot, 0.4f));
-            bot.Node.Get<Health>()!.Damage(1, null, 0, 0, Vector2.Zero);
+            bot.Node.Get<Health>()!.Damage(1, null, 0, 0);
         }
         Assert.Equal(end, EndAfter(bot, 1.5f));
     }

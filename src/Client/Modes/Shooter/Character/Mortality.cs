@@ -274,7 +274,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         var shooter = Find(by);
         var at = controls.Node.WorldPosition;
         var way = shooter is not null && shooter.Node.WorldPosition != at ? Vector2.Normalize(at - shooter.Node.WorldPosition) : Vector2.UnitX;
-        Health.Damage(amount, shooter?.Node, kFlicker, 0, way);
+        Health.Damage(amount, shooter?.Node, kFlicker, 0);
         bool isMyShot = shooter is { mainPlayer: true };
         var beside = at + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f);
         if (isMyShot) Health.HitBar?.Show(amount, beside, sDealt, kDealt);

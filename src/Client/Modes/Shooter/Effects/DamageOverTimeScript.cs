@@ -36,7 +36,7 @@ public sealed class DamageOverTimeScript : Component
         int least = damageOnTouch.MinDamage, most = Math.Max(least, damageOnTouch.MaxDamage);
         for (int i = 0; i < fDuration && !isOver; i++)
         {
-            health.Damage(App.Random.Next(least, most), Node, 0, 0, Vector2.UnitY);
+            health.Damage(App.Random.Next(least, most), Node, 0, 0);
             yield return Wait.Seconds(1);
         }
     }

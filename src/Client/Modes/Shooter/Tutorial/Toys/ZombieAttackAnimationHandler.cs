@@ -52,7 +52,7 @@ public sealed class ZombieAttackAnimationHandler : Component
         currTime = 0;
         animHandler.OnAttack();
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { PlayerHealth: { Current: > 0, Immune: false } health } me }) return;
-        health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f, Vector2.Zero);
+        health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f);
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sHurt);
     }
 
