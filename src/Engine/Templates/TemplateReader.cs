@@ -119,7 +119,7 @@ sealed class TemplateReader
         {
             if (sNodeAttributes.Contains(attribute.Name.LocalName)) continue;
             if (graphic is null) Problem(element, $"a node has no {attribute.Name.LocalName}");
-            else ReadField(element, attribute, graphic);
+            else ReadField(attribute, graphic);
         }
         if (graphic is not null) ReadRecords(element, graphic);
         foreach (var child in element.Elements()) ReadChild(child, node, graphic);
@@ -193,13 +193,13 @@ sealed class TemplateReader
 
     void ReadFields(XElement element, PatternComponent component)
     {
-        foreach (var attribute in element.Attributes()) ReadField(element, attribute, component);
+        foreach (var attribute in element.Attributes()) ReadField(attribute, component);
         ReadRecords(element, component);
         foreach (var child in element.Elements())
             if (char.IsUpper(child.Name.LocalName[0])) Problem(child, $"{child.Name.LocalName} can't stand in a component");
     }
 
-    void ReadField(XElement element, XAttribute attribute, PatternComponent component)
+    void ReadField(XAttribute attribute, PatternComponent component)
     {
         var name = attribute.Name.LocalName;
         if (name is "enabled")

@@ -52,7 +52,7 @@ public sealed class Neighbours
     {
         if (!mIsAwake)
         {
-            Wake(user);
+            Wake();
             return;
         }
         var friends = FriendsOf(user).ToList();
@@ -82,7 +82,7 @@ public sealed class Neighbours
     /// <summary>The room to which one of them has invited, if it has not been opened yet.</summary>
     internal RoomPlan? PlanFor(string code) => mPeople.Values.FirstOrDefault(person => person.Code == code && !person.HasArrived)?.Plan;
 
-    void Wake(ChatUser first)
+    void Wake()
     {
         if (mIsLoading) return;
         mIsLoading = true;
