@@ -1,9 +1,9 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using Client;
 using Engine;
 using Server;
-using Tarsel;
 
 namespace Quorrels;
 
@@ -50,10 +50,10 @@ sealed class DriveMode
     static void KnowTutorial(string scene)
     {
         Scenes.Loaded -= KnowTutorial;
-        LocalStorage.Instance.SetBool("py_tut_k", true);
-        Client.CrateTutorial.IsSkipped = true;
-        LocalStorage.Instance.SetBool("LobbyOnBoarding", true);
-        Client.OfferPopupManager.IsSilent = true;
+        new ProfileManager().IsFirstTimeTutorialShowed = true;
+        CrateTutorial.IsSkipped = true;
+        GameManager.SetCustonLobbyOnboarding(true);
+        OfferPopupManager.IsSilent = true;
     }
 
     void ReadLines()
