@@ -38,7 +38,9 @@ class Game:
 
 
 if __name__ == "__main__":
-    first = next((i for i, word in enumerate(sys.argv) if " " in word or word in ("state", "texts", "tree", "reload")), len(sys.argv))
+    first = 1
+    while first < len(sys.argv) and sys.argv[first].startswith("--"):
+        first += 2 if sys.argv[first] in ("--server", "--data", "--scene", "--speed", "--seed") else 1
     with Game(*sys.argv[1:first]) as game:
         for command in sys.argv[first:]:
             print(json.dumps(game(command), ensure_ascii=False))
