@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Shows one of the lasting panels at a time: the boot picture or the voice panel.</summary>
+/// <summary>Shows one of the lasting panels at a time, the boot picture or the voice panel, and tells in the menus why a room was lost or refused.</summary>
 public sealed class QZScreenManager : Component
 {
     const float kAccountFirst = 0.7f, kLooksAgainAfter = 1;
