@@ -174,7 +174,7 @@ public sealed class ChatHub
     /// <summary>Who was banned since he signed in has said his last word.</summary>
     void PutOutIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, ""), admission =>
     {
-        if (admission == Admission.Banned) user.Visitor.Link.Close("Not signed in");
+        if (admission == Admission.Banned) user.Visitor.TurnAway(admission);
     });
 
     void TellFollowers(ChatUser user)

@@ -262,7 +262,7 @@ public sealed class Hall
         Ask(visitor, plan, admission =>
         {
             if (admission == Admission.Welcome) then();
-            else visitor.TurnAway(admission.ToError());
+            else visitor.TurnAway(admission);
         });
     }
 
@@ -270,7 +270,7 @@ public sealed class Hall
     void Ask(Visitor visitor, RoomPlan plan, Action<Admission> then) =>
         loop.Await(world.Accounts.AdmitAsync(visitor.Account!, plan.EventId), admission =>
         {
-            if (admission == Admission.Banned) visitor.Link.Close("Not signed in");
+            if (admission == Admission.Banned) visitor.TurnAway(admission);
             else then(admission);
         }, () => visitor.TurnAway(ErrorCode.GAME_ALREADY_ENDED));
 

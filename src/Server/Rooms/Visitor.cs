@@ -50,5 +50,12 @@ public sealed class Visitor(Link link)
     /// <summary>Whether he may ask for something that makes the accounts or the rooms work; nobody does that often.</summary>
     public bool MayWish(DateTimeOffset now) => Wishes.Takes(1, now);
 
+    /// <summary>Tells him why he can't play there. Who was banned since he signed in is put out altogether.</summary>
+    public void TurnAway(Admission admission)
+    {
+        if (admission == Admission.Banned) Link.Close("Not signed in");
+        else TurnAway(admission.ToError());
+    }
+
     public void TurnAway(ErrorCode error) => Link.Send(ZoneHandleCommands.JOINGAME_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)error));
 }

@@ -89,4 +89,19 @@ public class SpoilsportTests
         bob.HostGame(GameMode.HIDE_N_SEEK);
         await bob.Until(() => bob.LostBecause is not null, "refused");
     }
+
+    [Fact]
+    public async Task Who_is_banned_in_the_lobby_of_an_event_is_put_out_and_not_told_of_gold()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("EVT-CROWN");
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
+        rooms.Accounts.Banned.Add(TestAccounts.IdOf("Bob"));
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.LostBecause is not null, "put out", seconds: 30);
+        Assert.Equal(ErrorCode.NONE, bob.JoinError);
+    }
 }

@@ -165,7 +165,7 @@ sealed class Lobby(ActorRoom room)
     void CheckTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (admission == Admission.Welcome || !TakesPlayers) return;
-        player.Visitor?.TurnAway(admission.ToError());
+        player.Visitor?.TurnAway(admission);
         room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     });
 
@@ -186,7 +186,7 @@ sealed class Lobby(ActorRoom room)
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
     {
-        if (admission == Admission.Banned) player.Visitor?.Link.Close("Not signed in");
+        if (admission == Admission.Banned) player.Visitor?.TurnAway(admission);
         else then(admission);
     });
 

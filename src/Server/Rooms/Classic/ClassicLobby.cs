@@ -152,7 +152,7 @@ sealed class ClassicLobby(ClassicRoom room)
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
             {
                 if (admission == Admission.Welcome || room.IsPlaying || !room.Seats.Contains(player)) return;
-                player.Visitor?.TurnAway(admission.ToError());
+                player.Visitor?.TurnAway(admission);
                 room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
             });
     }
