@@ -7,6 +7,9 @@ public class FadeGroup : Component
     public bool Interactable { get; set; } = true;
     public bool Touchable { get; set; } = true;
 
+    /// <summary>Seen and at work, or neither.</summary>
+    public void Show(bool isShown) => (Alpha, Interactable, Touchable) = (isShown ? 1 : 0, isShown, isShown);
+
     /// <summary>False if a group at or above the node switches its widgets off.</summary>
     internal static bool IsInteractable(Node node) => Allows(node, group => group.Interactable);
 

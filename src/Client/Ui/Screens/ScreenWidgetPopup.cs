@@ -76,7 +76,7 @@ public sealed class ScreenWidgetPopup : PopUp
         if (m_GlowImg != null) m_GlowImg.Active = value;
     }
 
-    public void ShowCanvasGroup(bool value) => (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
+    public void ShowCanvasGroup(bool value) => canvasCG.Show(value);
 
     void Blend(Color flat, Color gradient, float time)
     {

@@ -256,11 +256,7 @@ public sealed class UIManager : Component
         if (GetScreen(currId)?.anime is { } anime) Run(PlayAfter(anime, OutLength(GetScreen(preId)), animationState));
     }
 
-    public void SetVisibility(bool visible)
-    {
-        var group = rootCanvas.Node.Get<FadeGroup>() ?? rootCanvas.Node.Add<FadeGroup>();
-        (group.Alpha, group.Interactable, group.Touchable) = (visible ? 1 : 0, visible, visible);
-    }
+    public void SetVisibility(bool visible) => (rootCanvas.Node.Get<FadeGroup>() ?? rootCanvas.Node.Add<FadeGroup>()).Show(visible);
 
     public bool IsVisible() => rootCanvas.Node.Get<FadeGroup>() is not { } group || (group.Alpha > 0 && group.Interactable && group.Touchable);
 

@@ -150,7 +150,7 @@ public sealed class VoiceChatUIManager : Component
         else UpdateCanvasSort(gameState);
     }
 
-    void ShowCanvasGroup(bool value) => (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
+    void ShowCanvasGroup(bool value) => canvasCG.Show(value);
 
     // What they show.
 

@@ -279,7 +279,7 @@ public sealed class CustomLobbyShopScript : PopUp
         room.OnMapUpdated?.Invoke(CustomMapManager.kLobbyKey);
     }
 
-    void ShowShop(bool value) => (canvasCG.Alpha, canvasCG.Interactable, canvasCG.Touchable) = (value ? 1 : 0, value, value);
+    void ShowShop(bool value) => canvasCG.Show(value);
 
     void Refresh()
     {

@@ -78,5 +78,5 @@ public sealed class LobbyPreviewScript : Component
         answer?.Invoke(isKept);
     }
 
-    void ShowLobby(bool value) => (lobbyCG.Alpha, lobbyCG.Interactable, lobbyCG.Touchable) = (value ? 1 : 0, value, value);
+    void ShowLobby(bool value) => lobbyCG.Show(value);
 }

@@ -101,10 +101,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         AImJoysitck.Active = isActive;
     }
 
-    public void EnableShootButtonPanel(bool isActive)
-    {
-        if (ShootButtonContainer is { } panel) (panel.Alpha, panel.Interactable, panel.Touchable) = (isActive ? 1 : 0, isActive, isActive);
-    }
+    public void EnableShootButtonPanel(bool isActive) => ShootButtonContainer?.Show(isActive);
 
     public void EnableShootButton(bool isActive)
     {
