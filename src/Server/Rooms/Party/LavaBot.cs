@@ -31,8 +31,8 @@ sealed class LavaBot
     {
         if (Guest.IsOut) return;
         mLegs.PutAt(Guest.Place);
-        mNextLook = Between(mRules.LooksEvery);
-        mLastLook = Between(mRules.LastLook);
+        mNextLook = mChance.Between(mRules.LooksEvery);
+        mLastLook = mChance.Between(mRules.LastLook);
         mError = (mChance.NextDouble() + mChance.NextDouble() - 1) * mRules.Misjudges;
     }
 
@@ -47,7 +47,7 @@ sealed class LavaBot
         mNextLook -= seconds;
         if (mNextLook <= 0 && left > mLastLook)
         {
-            mNextLook = Between(mRules.LooksEvery);
+            mNextLook = mChance.Between(mRules.LooksEvery);
             Look(spin, passed, left, others);
         }
         mLegs.Step(seconds, speed, others);
@@ -75,6 +75,4 @@ sealed class LavaBot
         }
         return area.Middle;
     }
-
-    double Between(double[] range) => range[0] + mChance.NextDouble() * (range[1] - range[0]);
 }

@@ -64,7 +64,7 @@ abstract class PartyGame(PartyMatch party, string arena)
         party.After(LengthOf(stage), then);
     }
 
-    protected double Between(double[] range) => range[0] + Chance.NextDouble() * (range[1] - range[0]);
+    protected double Between(double[] range) => Chance.Between(range);
 
     protected void PutAt(Guest guest, Vector2 place, int pose) => party.Room.MoveTo(guest.Occupant, new Position
     {

@@ -85,7 +85,7 @@ public sealed class PartyMatch : Match
         MoodRules moods = mRules.Moods;
         if (!guest.Occupant.IsBot || World.Chance.NextDouble() >= moods.Share) return;
         int[] emotes = isGlad ? moods.Glad : moods.Sad;
-        After(moods.After[0] + World.Chance.NextDouble() * (moods.After[1] - moods.After[0]), () =>
+        After(World.Chance.Between(moods.After), () =>
         {
             if (mGuests.Contains(guest)) Room.Talk.Emote(guest.Occupant, emotes[World.Chance.Next(emotes.Length)]);
         });

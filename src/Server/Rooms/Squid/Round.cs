@@ -157,5 +157,5 @@ public abstract class Round
             ClassicRoom.Changed(bot.Seat.Names().PutObject(Player.CUSTOM_DATA, bot.Seat.CustomData)));
     }
 
-    protected double Between(double[] range) => range[0] + Chance.NextDouble() * (range[1] - range[0]);
+    protected double Between(double[] range) => Chance.Between(range);
 }

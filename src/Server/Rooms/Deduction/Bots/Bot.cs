@@ -100,7 +100,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
     protected Vector2 Before(TaskRoomData thing) =>
         Round.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
 
-    protected double Between(double[] range) => range[0] + (range[1] - range[0]) * Chance.NextDouble();
+    protected double Between(double[] range) => Chance.Between(range);
 
     IEnumerable<bool> Haunt() => Stroll();
 

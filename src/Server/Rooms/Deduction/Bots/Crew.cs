@@ -77,7 +77,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         {
             if (at > seconds - 1) break;
             Match.Room.Later.After(at, () => Speak(bot));
-            at += Between(Rules.Talk.Every);
+            at += Match.Chance.Between(Rules.Talk.Every);
         }
     }
 
@@ -110,14 +110,14 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         // Who is blamed speaks up for himself.
         if (claim.Blames && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
-            Match.Room.Later.After(Between(Rules.Talk.Every),
+            Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every),
                 () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? new Claim(blamed.Me, ClaimKind.Alibi)));
     }
 
     public void VoteBegins(double seconds)
     {
         foreach (Guest bot in Alive.ToList())
-            Match.Room.Later.After(Math.Min(seconds - 1, Between(Rules.Votes.Within)), () =>
+            Match.Room.Later.After(Math.Min(seconds - 1, Match.Chance.Between(Rules.Votes.Within)), () =>
             {
                 if (bot.Me.IsPlaying && !Match.HasEnded) Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));
             });
@@ -178,7 +178,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => !b.IsMending).MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
             if (nearest is null) return;
             mSent[spot] = nearest;
-            nearest.Mend(spot, IsPatient ? Between(Rules.Mend.After) : 0);
+            nearest.Mend(spot, IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0);
         }
     }
 
@@ -193,6 +193,4 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         mSent[free] = helper;
         helper.Mend(free, 0);
     }
-
-    double Between(double[] range) => range[0] + (range[1] - range[0]) * Match.Chance.NextDouble();
 }

@@ -262,7 +262,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             return;
         }
         IslandVote vote = mVote;
-        foreach (Contestant bot in squad.Present.Where(p => p.IsBot)) LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + Between(Rules.Bots.Votes));
+        foreach (Contestant bot in squad.Present.Where(p => p.IsBot))
+            LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + World.Chance.Between(Rules.Bots.Votes));
         After(length, () => CloseVote(vote));
     }
 
@@ -424,8 +425,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         ["tasks"] = TasksDoneBy(who),
         ["role"] = (int)SquadOf(who).Role,
     };
-
-    double Between(double[] range) => range[0] + World.Chance.NextDouble() * (range[1] - range[0]);
 
     void After(double seconds, Action action) => Room.Later.After(seconds, () =>
     {

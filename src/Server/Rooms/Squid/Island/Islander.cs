@@ -107,5 +107,5 @@ sealed class Islander
 
     Vector2 Before(TaskRoomData thing) => mRoaming.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
 
-    double Between(double[] range) => range[0] + (range[1] - range[0]) * mAll.Chance.NextDouble();
+    double Between(double[] range) => mAll.Chance.Between(range);
 }
