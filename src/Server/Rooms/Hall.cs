@@ -209,6 +209,8 @@ public sealed class Hall
                 // He may have gone elsewhere while accounts were asked.
                 if (visitor.Room != room) return;
                 visitor.CameWithHost = true;
+                // Among strangers, too, a party fights on one side.
+                if (visitor != first) visitor.Follows = first.Account!.Id;
                 Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
                 then?.Invoke();
             });

@@ -303,6 +303,20 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task A_party_that_its_host_takes_to_a_public_fight_is_on_one_side()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic is not null, "with her");
+        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVTDM"));
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS && bob.Squad != "", "in a squad");
+        Assert.Equal(bob.SquadOf("ANN"), bob.Squad);
+    }
+
+    [Fact]
     public async Task Neither_a_host_nor_a_replay_nor_a_seat_to_watch_leads_past_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);
