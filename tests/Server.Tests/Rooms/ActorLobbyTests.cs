@@ -274,8 +274,10 @@ public class ActorLobbyTests
         Assert.InRange((rooms.Clock.Steady - asked).TotalSeconds, 0, 20);
     }
 
-    [Fact]
-    public async Task A_party_goes_together_to_a_game_that_other_rooms_play()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_party_goes_together_to_a_game_that_other_rooms_play(bool isFromListOfEvents)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -291,7 +293,8 @@ public class ActorLobbyTests
         ann = await rooms.SignInAsync("Ann");
         ann.Join(code);
         await ann.Until(() => ann.State is not null, "back");
-        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD" });
+        if (isFromListOfEvents) ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVYARD"));
+        else ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD" });
         foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic?.Players.Count == 2, "there with the other");
         Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));
         Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);

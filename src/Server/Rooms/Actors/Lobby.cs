@@ -50,9 +50,15 @@ sealed class Lobby(ActorRoom room)
         if (sender != room.Host || mPhase != Phase.Waiting || !MayWish(sender)) return;
         if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
         {
-            if (room.World.Events.ById(eventId) is not { IsClassic: false } plan || !Fits(plan))
+            if (room.World.Events.ById(eventId) is not { } plan || !Fits(plan))
             {
                 sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                return;
+            }
+            if (plan.IsClassic)
+            {
+                // Rooms of another kind play it: the party goes there together, and there he begins.
+                room.MoveAll?.Invoke(room, plan, false);
                 return;
             }
             room.ChangePlan(plan);
