@@ -214,9 +214,10 @@ public class ClassicRoomTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_lets_strangers_in(bool letsStrangersIn)
+    [InlineData(RoomSendCommands.START_MATCH)]
+    [InlineData(RoomSendCommands.UPDATE_GAME_SETTINGS)]
+    [InlineData(RoomSendCommands.GO_TO_EVENT)]
+    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_goes_among_strangers(string command)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
@@ -238,8 +239,7 @@ public class ClassicRoomTests
         Assert.Equal(LeaveGameReason.NONE, cat.Evicted);
         GameSettings open = bob.Classic!.GameSettings!.Clone();
         open.IsPublic = true;
-        if (letsStrangersIn) bob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, open.ToSFS());
-        else bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        bob.Send(command, command == RoomSendCommands.GO_TO_EVENT ? new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH") : open.ToSFS());
         await cat.Until(() => cat.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "too late");
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
 

@@ -44,7 +44,10 @@ sealed class ClassicLobby(ClassicRoom room)
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
                 if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan && sender.Visitor?.MayWish(room.World.Now) == true)
+                {
+                    EvictLate();
                     room.MoveAll?.Invoke(room, plan, true);
+                }
                 return true;
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
