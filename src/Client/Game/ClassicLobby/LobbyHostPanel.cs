@@ -168,7 +168,7 @@ public sealed class LobbyHostPanel : Component
 
     void ShowOrHideSpectatorPanel()
     {
-        bool canJoin = Room is { GameStatus: GameStatus.LOBBY, IsGameEvent: false } && Room.Players.Count < Settings.MaxPlayers && !Settings.LockRoom;
+        bool canJoin = Room.GameStatus == GameStatus.LOBBY && !Game.IsPublicEvent() && Room.Players.Count < Settings.MaxPlayers && !Settings.LockRoom;
         mSpectatorPanel.Active = canJoin && Game.GameData.GetMyPlayer() is { IsSpectator: true };
         mJoinAsPlayerButton.Interactable = canJoin;
     }

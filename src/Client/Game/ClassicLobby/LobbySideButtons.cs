@@ -54,9 +54,8 @@ public sealed class LobbySideButtons : Component
 
     void SetButtonsVibisibilityInLobby(bool isForceHide)
     {
-        bool isOpen = !isForceHide && !Game.IsGameEvent();
-        ShowTutorialButton(isOpen);
-        ShowShareButton(isOpen);
+        ShowTutorialButton(!isForceHide && !Game.IsGameEvent());
+        ShowShareButton(!isForceHide && !Game.IsPublicEvent());
     }
 
     void ShowTutorialButton(bool shouldShow) => m_tutorialBtn.Node.Active = shouldShow;
@@ -93,7 +92,7 @@ public sealed class LobbySideButtons : Component
         Popups?.HideEmoteWheel();
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
-        Popups?.ShowFriendInvitePopup(link, !Game.IsGameEvent());
+        Popups?.ShowFriendInvitePopup(link, !Game.IsPublicEvent());
     }
 
     static void OnShareBtnClicked()

@@ -22,6 +22,9 @@ public static class RoomQuestions
         public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
+        /// <summary>Friends may play an event in a room of their own, too: whom they bring along is their affair.</summary>
+        public bool IsPublicEvent() => game.IsGameEvent() && game.IsPublic();
+
         /// <summary>The name of the event that the room is for, else that of its mode.</summary>
         public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode, game.GameData.Map);
 
