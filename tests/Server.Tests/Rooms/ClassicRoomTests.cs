@@ -214,16 +214,18 @@ public class ClassicRoomTests
     }
 
     [Theory]
-    [InlineData(RoomSendCommands.START_MATCH)]
-    [InlineData(RoomSendCommands.UPDATE_GAME_SETTINGS)]
-    [InlineData(RoomSendCommands.GO_TO_EVENT)]
-    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_goes_among_strangers(string command)
+    [InlineData("", RoomSendCommands.START_MATCH)]
+    [InlineData("EVT-MARCH", RoomSendCommands.START_MATCH)]
+    [InlineData("", RoomSendCommands.UPDATE_GAME_SETTINGS)]
+    [InlineData("", RoomSendCommands.GO_TO_EVENT)]
+    public async Task Friends_may_take_their_time_over_the_results_until_one_of_them_begins_again_or_goes_among_strangers(string eventId, string command)
     {
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat" }.Select(rooms.SignInAsync));
         var (ann, bob, cat) = (players[0], players[1], players[2]);
-        ann.HostGame(GameMode.HIDE_N_SEEK);
+        if (eventId.Length > 0) ann.HostGame(eventId);
+        else ann.HostGame(GameMode.HIDE_N_SEEK);
         await ann.Until(() => ann.Classic is not null, "hosting");
         foreach (ScriptedPlayer friend in players[1..]) friend.Join(ann.Classic!.Code);
         await ann.Until(() => ann.Classic!.Players.Count == 3, "with friends");

@@ -42,8 +42,12 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
-    /// <summary>Not to the next playground, nor to an event, which has terms of entry.</summary>
-    static bool TakesSpectatorsAlong => MatchTraits.Current.TakesWatchersAlong && !Game.IsGameEvent();
+    /// <summary>Strangers meet there, or it has its price: its next match begins on its page.</summary>
+    static bool HasTermsOfEntry => Game.IsPublicEvent()
+        || GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.eventFee is not null;
+
+    /// <summary>Not to the next playground, nor to an event that has terms of entry.</summary>
+    static bool TakesSpectatorsAlong => MatchTraits.Current.TakesWatchersAlong && !HasTermsOfEntry;
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
@@ -109,7 +113,7 @@ public sealed class ClassicReplay : Component
     {
         if (mHasPressedReplay || mIsLeaving) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        if (Game.IsGameEvent())
+        if (HasTermsOfEntry)
         {
             GoToEvent();
             return;
@@ -133,7 +137,6 @@ public sealed class ClassicReplay : Component
         ShowReplayTimerInfo(TRANSFER_IN);
     }
 
-    /// <summary>An event has terms of entry: its next match begins on its page.</summary>
     void GoToEvent()
     {
         mIsLeaving = true;
@@ -170,7 +173,7 @@ public sealed class ClassicReplay : Component
     /// <summary>Each head once, however often it is told.</summary>
     void OnPlayersTappedReplay(string replayedPlayerId)
     {
-        if (IsWatching || Game.IsGameEvent() || !mWanting.Add(replayedPlayerId)) return;
+        if (IsWatching || HasTermsOfEntry || !mWanting.Add(replayedPlayerId)) return;
         if (mWanting.Count <= kShownHeads)
         {
             var head = m_playerIconPrefab.Make(m_playerIconHolder);

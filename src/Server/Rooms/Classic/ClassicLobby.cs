@@ -174,7 +174,7 @@ sealed class ClassicLobby(ClassicRoom room)
     /// </summary>
     public void MatchOver()
     {
-        bool isPatient = !room.IsPublic && room.Plan.EventId.Length == 0;
+        bool isPatient = !room.IsPublic;
         room.Match = null;
         room.ForgetMatch();
         mIsFilling = mIsAsked = false;
