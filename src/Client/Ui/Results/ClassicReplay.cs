@@ -75,12 +75,12 @@ public sealed class ClassicReplay : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
-    /// <summary>Friends among themselves have all the time in the world, and an event's page stays open.</summary>
+    /// <summary>Friends among themselves have all the time in the world, and an event's page stays open; who has answered waits for the others.</summary>
     void ShowReplayTimerInfo(string message)
     {
         Stop(mReplayTimerCo);
         ShowReplayMessage("");
-        if (Game.IsPublic() && !Game.IsGameEvent()) mReplayTimerCo = Run(UpdateReplayTimer(message));
+        if (mHasPressedReplay || Game.IsPublic() && !Game.IsGameEvent()) mReplayTimerCo = Run(UpdateReplayTimer(message));
     }
 
     IEnumerator UpdateReplayTimer(string message)
