@@ -13,7 +13,9 @@ public static class MatchHelpers
 
     extension(Util)
     {
-        public static bool CanShowReplayButton() => Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay;
+        /// <summary>Much waits at home for a beginner; but whom a friend has asked in stays with him.</summary>
+        public static bool CanShowReplayButton() =>
+            Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !GameManager.GetInstance().IsPublic();
 
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
 
