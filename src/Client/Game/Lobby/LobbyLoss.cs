@@ -22,8 +22,9 @@ public static class LobbyLoss
         }
         popups.ShowDefaultAlertWithBackToGameOptionScreen(reason switch
         {
-            DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED
-                or DisconnectionReason.EVICT_INACTIVE_FOR_LONG or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
+            DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
+            // His line is fine: he was in the kitchen.
+            DisconnectionReason.EVICT_INACTIVE_FOR_LONG => CoreEvent.DisconnectionReasonLocalizedMsg(reason),
             DisconnectionReason.EVICT_HIGH_LATENCY => ScriptLocalization.Get("High Latency, disconnecting.Please switch to a different server"),
             _ => reason.ToString().Replace('_', ' '),
         });

@@ -207,7 +207,7 @@ public sealed class DPGGameManager : Component
                 break;
             case DisconnectionReason.EVICT_KICKED: QZPopUpManager.Instance?.ShowKickOutPopUp(); break;
             case DisconnectionReason.EVICT_HIGH_LATENCY: Say("High Latency, disconnecting.Please switch to a different server"); break;
-            case DisconnectionReason.EVICT_INACTIVE_FOR_LONG: Say("LOST_CONNECTION"); break;
+            case DisconnectionReason.EVICT_INACTIVE_FOR_LONG: Say("INACTIVE FOR LONG"); break;
             default: SayDisconnected(); break;
         }
     }
