@@ -1,4 +1,5 @@
 using System.Collections;
+using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -6,7 +7,6 @@ namespace Client;
 /// <summary>The poster of a mode.</summary>
 public sealed class ModeButton : Component
 {
-    const string kZombieEvent = "ZOMD";
     const float kDarkens = 0.25f, kBrightens = 1;
 
     static readonly Color sChosenInfo = Color.Parse("#5A2B10")!.Value, sInfo = Color.Parse("#D9CEFF")!.Value;
@@ -87,7 +87,7 @@ public sealed class ModeButton : Component
 
     void OnTapped(int index, string eventId, int map, Action<int, string, int> callback)
     {
-        if (eventId == kZombieEvent && QZ_UtilityClass.IsLobbyScene(Scenes.Active))
+        if (IsForOne(eventId) && QZ_UtilityClass.IsLobbyScene(Scenes.Active))
         {
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Cannot select this mode in Lobby"));
@@ -96,6 +96,9 @@ public sealed class ModeButton : Component
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         callback(index, eventId, map);
     }
+
+    static bool IsForOne(string eventId) =>
+        GameEventManager.GetInstance()?.GetEventDetails(eventId)?.eventCustomData is { } look && MatchTraits.Of((GameMode)look.Mode).IsForOne;
 
     static void Show(Label label, string? text)
     {
