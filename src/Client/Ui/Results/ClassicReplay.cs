@@ -46,8 +46,8 @@ public sealed class ClassicReplay : Component
     static bool HasTermsOfEntry => Game.IsPublicEvent()
         || GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.eventFee is not null;
 
-    /// <summary>Not to the next playground, nor to an event that has terms of entry.</summary>
-    static bool TakesSpectatorsAlong => MatchTraits.Current.TakesWatchersAlong && !HasTermsOfEntry;
+    /// <summary>Among strangers not to the next playground, and nowhere to an event that has terms of entry.</summary>
+    static bool TakesSpectatorsAlong => !HasTermsOfEntry && (MatchTraits.Current.TakesWatchersAlong || !Game.IsPublic());
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
