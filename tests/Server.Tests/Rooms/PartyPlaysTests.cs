@@ -171,6 +171,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
         guest = match.Guests[0];
         Assert.True(Steps(0.1f));
         Assert.False(Steps(9));
+        // What a slow line brings now he walked before the freeze.
+        Until(Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
+        time.Jump(TimeSpan.FromSeconds(0.4));
+        Assert.True(Steps(0.1f));
         Until(Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
         guest = match.Guests.First(g => !g.IsOut);
         Assert.False(Steps(0.1f));
