@@ -56,9 +56,11 @@ public sealed class MarbleGamemanager : SquidRound
         ShowView(true);
         InitPlayerControllers(Me!, opponent);
         mHud.InitUI(Me!, opponent);
-        mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
+        TellGoal();
         RefreshUI(team);
     }
+
+    void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
 
     void InitPlayerControllers(Player myPlayer, Player opponent)
     {
@@ -299,6 +301,8 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
+        // Until now the class photo has lain over it.
+        if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
         if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowView(false);
     }
