@@ -13,6 +13,8 @@ public class SRKilledOverlay : PopUp
     [Field] protected Node FullScreen = null!;
     [Field] protected Skeleton PlayerGraphic = null!;
     [Field] protected Label mHdrText = null!;
+    /// <summary>Says so where he was only too late, and the picture alone would tell something else.</summary>
+    [Field] Label? mLateText;
     [Field] string mClip = "";
     [Field] Sound? mSound;
     /// <summary>Seconds until it is heard.</summary>
@@ -30,6 +32,8 @@ public class SRKilledOverlay : PopUp
     {
         PushFinished();
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
+        bool isLate = data.TryGet("resn", out int reason) && (LostReason)reason == LostReason.Timeout;
+        if (mLateText != null) mLateText.Text = isLate ? QZ_UI_Screen_Strings.TIMEOUT : "";
         ShowOverlay(data.Get<Player>("ply")!, data.Get<float>("time"));
     }
 
