@@ -206,7 +206,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void ShowResult()
     {
         int next = Following();
-        double length = Length("IN_PROGRESS_RESULT");
+        double length = next < 0 && !IsHurried ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, next < 0 ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
             new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
         After(length, () =>
