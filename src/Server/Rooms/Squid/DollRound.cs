@@ -33,7 +33,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         for (double at = 0; at < Seconds + 10;)
         {
             mSong.Add((at, DollStatus.SINGING));
-            mSong.Add((at += Rules.Sing[Chance.Next(Rules.Sing.Length)], DollStatus.TURN_TO_SCAN));
+            // The first song is a long one: nobody shall be out before he has found his legs.
+            mSong.Add((at += at == 0 ? Rules.Sing.Max() : Rules.Sing[Chance.Next(Rules.Sing.Length)], DollStatus.TURN_TO_SCAN));
             mSong.Add((at += Rules.Turn, DollStatus.SCANNING));
             mSong.Add((at += Between(Rules.Scan), DollStatus.TURN_TO_SING));
             at += Rules.Turn;
