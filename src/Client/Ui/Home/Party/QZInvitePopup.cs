@@ -42,7 +42,9 @@ public sealed class QZInvitePopup : PopUp
         IconManager.Instance.SetHeroIcon(mLeftChar, "HOOPLA", false, true);
         IconManager.Instance.SetHeroIcon(mRightChar, "ZUZU", false, true);
         (this.subject, this.messageFormat, cachedShareId) = (subject, messageFormat, Guid.NewGuid().ToString());
-        mCode.Show(additionalData);
+        // who is watched while he plays invites by link: the code stays as hidden as in his lobby
+        bool isHidden = GameManager.GetInstance().GameData.Game?.GameSettings is { HideRoomCode: true };
+        mCode.Show(isHidden ? new string('*', additionalData.Length) : additionalData);
         m_StatusTxt.Text = "";
         FetchLink(additionalData);
     }
