@@ -8,6 +8,7 @@ namespace Client;
 public sealed class SceneLoadingScreen : PopUp
 {
     const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
+    const string kHeroes = "LOADING_HERO", kFights = "LOADING_SHOOTER";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
     {
@@ -167,9 +168,10 @@ public sealed class SceneLoadingScreen : PopUp
 
     IEnumerator ShowTips()
     {
-        var tips = Tips();
         while (true)
         {
+            // by now it may be known where this leads
+            var tips = Tips();
             int next = App.Random.Next(tips.Length);
             if (next == iLastTipIndex) next = (next + 1) % tips.Length;
             iLastTipIndex = next;
@@ -183,8 +185,9 @@ public sealed class SceneLoadingScreen : PopUp
 
     string[] Tips() => [.. Advice(), .. Jokes("LOADING_ANY"), .. Jokes(JokesAbout())];
 
-    static string[] Advice() =>
-        IsWatching ? ftueTips
+    /// <summary>How to aim and to heal helps nobody on his way to another kind of game.</summary>
+    string[] Advice() =>
+        IsWatching || JokesAbout() is not (kHeroes or kFights) ? ftueTips
         : Game.IsTryHeroTutorial ? tryLobbyTips
         : Game.IsPWTutorial ? ftueTips
         : Game.GameData.State != null ? gameTips
@@ -192,11 +195,11 @@ public sealed class SceneLoadingScreen : PopUp
 
     string JokesAbout() => _currentGameMap switch
     {
-        GameMap.NONE => "LOADING_HERO",
+        GameMap.NONE => kHeroes,
         GameMap.MANSION or GameMap.PRISON => "LOADING_DEVIL",
         GameMap.SQUID_ROYALE or GameMap.SQUID_ISLAND => "LOADING_YARD",
         GameMap.DEVIL_PLAYGROUND => "LOADING_PARTY",
-        _ => "LOADING_SHOOTER",
+        _ => kFights,
     };
 
     /// <summary>All texts numbered on from 01.</summary>
