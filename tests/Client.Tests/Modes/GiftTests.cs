@@ -127,6 +127,16 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_trained_his_hero_for_longer_power_ups_runs_longer_in_a_royale_too()
+    {
+        var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        me.Player = Add(Types.PLAYER, "me");
+        Set(me.Player, Types.HERO, new Hero { powerUpCooldownTimer = 13000 });
+        me.InitSpeedPowerUpSlot(false);
+        Assert.Equal(13000, me.speedPowerUpSlot!.PowerUpTimer.TimeFull);
+    }
+
+    [Fact]
     public void A_grenade_of_a_bot_whom_another_client_plays_leaves_his_pocket_here_too()
     {
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;

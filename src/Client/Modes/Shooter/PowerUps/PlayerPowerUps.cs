@@ -23,8 +23,10 @@ public static class PlayerPowerUps
             _ => null,
         };
 
+        /// <summary>Quick shoes last longer for a hero who is gifted or trained for it.</summary>
         public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = controls.Fill(rejoined,
-            new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount, Settings.SpeedPowerUpActivateDuration,
+            new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount,
+                Math.Max(Settings.SpeedPowerUpActivateDuration, controls.Player.GetHeroData()?.powerUpCooldownTimer ?? 0),
                 Settings.SpeedPowerUpCoolDownDuration, controls.ActivateSpeedPowerupSlot));
 
         public void InitHealthPowerUpSlot(bool rejoined) => controls.healthPowerUpSlot = controls.Fill(rejoined,
