@@ -6,8 +6,8 @@ namespace Client;
 /// <summary>Lays power-ups on the arena's places, keeps the one that was picked up, and lets it work.</summary>
 public sealed class TryHeroPowerupManagerScript : Component
 {
-    const float kFirstAfter = 15, kBetween = 0.25f, kActive = 10, kHealActive = 1;
-    const int kFast = 8, kMagazines = 2, kHealPercent = 30;
+    const float kFirstAfter = 15, kBetween = 0.25f, kActive = 10, kHealActive = 1, kFaster = 1.3f;
+    const int kMagazines = 2, kHealPercent = 30;
 
     [Field] MapView mMap = null!;
     [Field] Template mPowerupPrefab = null!;
@@ -76,7 +76,7 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
             case Powerup.SPEED:
                 me.SpeedPowerUpFeedback.Play();
-                me.PlayerConfigurator.SetSpeedPowerUp(kFast);
+                me.PlayerConfigurator.SetSpeedPowerUp(me.Walking.Speed * kFaster);
                 break;
             case Powerup.AMMO:
                 me.AmmoPowerUpFeedback.Play();
