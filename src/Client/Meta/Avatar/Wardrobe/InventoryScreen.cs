@@ -150,17 +150,17 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>Only the pet at the player's side saves up for him.</summary>
     static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
-    protected override string PriceWords(PartInfo part) => currentTab switch
-    {
-        InventroyTab.eEmote => "",
-        InventroyTab.ePet => ScriptLocalization.Get("BUY POD"),
-        _ => ScriptLocalization.Get("BUY CRATE"),
-    };
+    protected override string PriceWords(PartInfo part) =>
+        IsSoldHere(part) ? "" : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
 
-    /// <summary>Hats and heroes lie in crates; an offer that has the thing comes first.</summary>
+    /// <summary>Emotes, and the hats that nobody finds in a crate.</summary>
+    bool IsSoldHere(PartInfo part) => currentTab == InventroyTab.eEmote
+        || currentTab == InventroyTab.eHat && !CrateDataService.GetExtraItems().Contains(part.Id) && !CheckForOffer(part.Id);
+
+    /// <summary>Most hats and all heroes lie in crates; an offer that has the thing comes first.</summary>
     protected override void OnPriceTapped(PartInfo part)
     {
-        if (currentTab == InventroyTab.eEmote) Buy(part);
+        if (IsSoldHere(part)) Buy(part);
         else if (currentTab == InventroyTab.ePet) PetShopScript.Open();
         else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, CheckForOffer(part.Id)
             ? new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Offer") } : null);

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Client;
 
 /// <summary>Whatever the wardrobe shows has a picture, a name, something to see on the figure and a way to get it.</summary>
@@ -35,9 +33,8 @@ sealed class WardrobeCheck : IChecksContent
     static IEnumerable<string> FindWhatNobodyWears(HashSet<string> known)
     {
         string outfits = Content.Text(kOutfits) ?? "";
-        using var crates = JsonDocument.Parse(Content.Text(kCrates) ?? "{}");
-        foreach (string? item in crates.RootElement.GetProperty("extraItems").EnumerateArray().Select(item => item.GetString()))
-            if (!known.Contains(item!) && !outfits.Contains($"\"{item}\"", StringComparison.Ordinal)) yield return $"{kCrates}: nobody can wear {item}";
+        foreach (string item in CrateDataService.GetExtraItems())
+            if (!known.Contains(item) && !outfits.Contains($"\"{item}\"", StringComparison.Ordinal)) yield return $"{kCrates}: nobody can wear {item}";
     }
 
     static IEnumerable<string> FindFigureFaults(PartInfo part)
