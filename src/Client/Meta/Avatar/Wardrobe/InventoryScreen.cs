@@ -183,7 +183,12 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         base.SetPurchaseButtonUIForPart(part);
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
-        if (currentTab == InventroyTab.ePet && PetOf(part) is { } pet && HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
+        if (currentTab == InventroyTab.ePet && part != null && PetOf(part) is { } pet)
+        {
+            // the last of its kind may have been sold, or the first one hatched
+            if (Game.PlayerPetManager!.IsPetOwned(pet.Id) != m_sellButton.Node.Active) ShowPart(part);
+            else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
+        }
         SetRentalUI(part?.Id ?? "", currentTab is InventroyTab.eSkin or InventroyTab.eHat or InventroyTab.eEmote);
     }
 
