@@ -161,7 +161,7 @@ public sealed class InventoryScreen : WardrobeScreen
     protected override void OnPriceTapped(PartInfo part)
     {
         if (IsSoldHere(part)) Buy(part);
-        else if (currentTab == InventroyTab.ePet) PetShopScript.Open();
+        else if (currentTab == InventroyTab.ePet) PetShopScript.Open(itemId: PetShopScript.GetPodOf(PetOf(part)!));
         else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, CheckForOffer(part.Id)
             ? new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Offer") } : null);
     }

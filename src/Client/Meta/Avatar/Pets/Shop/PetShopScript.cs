@@ -311,18 +311,14 @@ public sealed class PetShopScript : PopUp
         if (currentTab == PetShopTab.ePod) TakePod();
         else if (SelectedPetItem is { } pet)
         {
-            if (!Pets.IsPetOwned(pet.Id)) BuyPodOf(pet);
+            if (!Pets.IsPetOwned(pet.Id)) SelectTab(PetShopTab.ePod, GetPodOf(pet));
             else Equip(Pets.IsPetEquipped(pet.Id) ? kNoPet : pet.Id);
         }
     }
 
-    /// <summary>Leads to a pod from which that pet hatches.</summary>
-    void BuyPodOf(PetData pet)
-    {
-        var pod = Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
-            .MaxBy(pod => pod.Items.First(item => item.Id == pet.Id).Distribution);
-        SelectTab(PetShopTab.ePod, pod?.Id ?? "");
-    }
+    /// <summary>The pod from which that pet hatches most often; empty for none.</summary>
+    public static string GetPodOf(PetData pet) => Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
+        .MaxBy(pod => pod.Items.First(item => item.Id == pet.Id).Distribution)?.Id ?? "";
 
     void Equip(string petId)
     {
