@@ -287,10 +287,16 @@ public sealed class PetShopScript : PopUp
     {
         m_raritySearch.Active = currentTab != PetShopTab.eDex;
         m_PetDexSearch.Active = currentTab == PetShopTab.eDex;
-        foreach (var button in PetShopRaritySearchBtnList)
-            button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? button.Rarity == "" : button.Rarity != "" && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
+        EnableRarities();
         foreach (var button in PetDexSearchBtnList) button.EnableRarirtyBtn(Pets.GetAllPetsBasedOnSpeices(Enum.Parse<PetType>(button.Rarity)).Count > 0);
         CustomizationUIAction.OnRartyChanged?.Invoke(currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : "");
+    }
+
+    /// <summary>Each leads to pets that are there.</summary>
+    void EnableRarities()
+    {
+        foreach (var button in PetShopRaritySearchBtnList)
+            button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? button.Rarity == "" : button.Rarity != "" && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
     }
 
     void OnRairtySearchBtnClick(string way)
@@ -391,6 +397,7 @@ public sealed class PetShopScript : PopUp
     {
         if (currentTab == null) return;
         m_tabGroup.ShowTab((int)PetShopTab.ePet, Pets.GetAllOwnedPets("").Count > 0);
+        EnableRarities();
         LoadItems(isNew: false);
         // the last one of its kind may have been sold
         if (currentTab == PetShopTab.ePet && SelectedPetItem is { } pet && !Pets.IsPetOwned(pet.Id)) SelectFirst();
