@@ -77,4 +77,32 @@ public sealed class BuyingAndWearingTests : IDisposable
         Assert.Equal(3, TestGame.Wait(told.Task).Color);
         Assert.Equal(("IGH-001", 3), (game.GetMyProfile().Avatar!.Hat, game.GetMyProfile().Avatar!.Color));
     }
+
+    [Fact]
+    public void A_colour_chosen_while_a_hat_is_on_its_way_leaves_the_hat_on()
+    {
+        TestGame.GoOffline();
+        NetworkTrouble.Off = false;
+        // the answers wait until the server is known
+        var (known, search) = (ServerAddress.Known, new TaskCompletionSource());
+        ServerAddress.Known = search.Task;
+        var record = new VLPlayerGame("me", VLConstants.ClientGameId);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = record;
+        var game = GameManager.GetInstance();
+        game.GetMyProfile().Avatar = new Avatar { Hat = "IGH-001", Color = 3 };
+        var (hat, color) = (new TaskCompletionSource<Avatar>(), new TaskCompletionSource<Avatar>());
+        App.Post(() =>
+        {
+            game.UpdateHat(new PartInfo { Id = "IGH-004" }, hat.SetResult);
+            game.UpdatePlayerColor(new ColorInfo { Id = 8 }, color.SetResult);
+        });
+        App.Advance(0.02f);
+        var asked = (record.GetEquippedItemWithSlot("hat")?.ItemId, record.GetEquippedItemWithSlot("color")?.ItemId);
+        TestGame.GoOffline();
+        ServerAddress.Known = known;
+        search.SetCanceled();
+        TestGame.Wait(hat.Task);
+        TestGame.Wait(color.Task);
+        Assert.Equal(("IGH-004", "8"), asked);
+    }
 }
