@@ -200,8 +200,9 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ShowPart(PartInfo part)
     {
-        // the player's own hero stands there in the outfit that he wears everywhere else
-        if (Game.CurrentHero is { } mine && mine.BaseId == part.Id) AvatarManager.Instance.ShowHero(mine, mFigure, kIdle, true).Forget();
+        // a hero stands there in the outfit that the player has chosen for him, as he does everywhere else
+        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(part.Id) is { } hero)
+            AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, true).Forget();
         else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
         AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
