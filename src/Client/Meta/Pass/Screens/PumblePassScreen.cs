@@ -271,7 +271,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void SetBattlePassItemInfo(BattlePassRewardDetails? details)
     {
-        if (details is null || details == Picked) return;
+        if (details is null) return;
         Picked = details;
         m_battlePassItemInfo.SetBattleRewardInfo(details, showFomo && !battlePass.BattlePassStats.IsGoldPassUser);
         showFomo = false;
