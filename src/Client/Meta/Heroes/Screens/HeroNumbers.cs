@@ -24,11 +24,15 @@ public sealed class HeroNumbers : Component
     [Field] Label m_healthGainTxt = null!;
     [Field] float m_AnimtionDuration = 2;
 
+    /// <summary>That of the weapon on show.</summary>
+    int mSlot;
+
     public void Wire(Action onSwitch) => m_weaponBtn.Init("", "Weapon_Swap", onSwitch);
 
     public void SetWeaponInfo(IPlayerHero hero, bool isPrimary)
     {
-        var (shown, other) = (hero.GetWeaponEquipment(isPrimary ? 0 : 1), hero.GetWeaponEquipment(isPrimary ? 1 : 0));
+        mSlot = isPrimary ? 0 : 1;
+        var (shown, other) = (hero.GetWeaponEquipment(mSlot), hero.GetWeaponEquipment(1 - mSlot));
         m_weaponName.Text = ScriptLocalization.Get(shown.Name).ToUpperInvariant();
         m_weaponHeader.Text = ScriptLocalization.Get(isPrimary ? "WEAPON" : "SUPER WEAPON");
         m_weaponHeader.Color = Color.Parse(isPrimary ? "#7FD0FF" : "#D5AEFF")!.Value;
@@ -74,7 +78,7 @@ public sealed class HeroNumbers : Component
         m_damageGain.Active = m_healthGain.Active = false;
     }
 
-    static float Damage(IPlayerHero hero) => hero.GetWeaponEquipment(0).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0;
+    float Damage(IPlayerHero hero) => hero.GetWeaponEquipment(mSlot).WeaponStats?.GetStat(StatId.DAMAGE).Value ?? 0;
     static float Health(IPlayerHero hero) => hero.CharacterStats.GetStat(StatId.HEALTH).Value;
 
     void ShowGain(Node badge, Label text, int gain)

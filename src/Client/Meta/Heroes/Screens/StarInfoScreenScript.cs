@@ -147,7 +147,7 @@ public sealed class StarInfoScreenScript : PopUp
         SetEquipButtonState();
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mTokens.Show(m_starInfo, isUnlocked);
-        mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
+        ShowUpgradeValue();
         if (!HeroLesson.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
         // who has heard the hints before goes straight on
         if (HeroLesson.Reached > CrateTutorialSteps.HeroClick
@@ -155,6 +155,8 @@ public sealed class StarInfoScreenScript : PopUp
             HeroLesson.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
         HeroLesson.Continue();
     }
+
+    void ShowUpgradeValue() => mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
 
     /// <summary>The next costumes look out of their drawer.</summary>
     void ShowSkins()
@@ -204,6 +206,7 @@ public sealed class StarInfoScreenScript : PopUp
         isPrimary = !isPrimary;
         mNumbers.SetWeaponInfo(m_starInfo, isPrimary);
         mNumbers.Turn();
+        ShowUpgradeValue();
         ShowFigure();
     }
 
