@@ -165,7 +165,7 @@ public sealed partial class ChatScreen : PopUp
     {
         var me = Game.GameData.GetCurrentGamePlayer();
         if (me is { IsSpectator: true }) return;
-        pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!.SetChat(playerId, message, false, isVoted);
+        AddRow(playerId, message, isVoteMsg: false, isVoted);
         lastMessageAt = at;
         ScrollDown();
         if (!playSoundAndNotification) return;
@@ -177,8 +177,15 @@ public sealed partial class ChatScreen : PopUp
     public void AddVoteMsg(string playerId)
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
-        pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!.SetChat(playerId, ScriptLocalization.Get("{0} has voted"), true, false);
+        AddRow(playerId, ScriptLocalization.Get("{0} has voted"), isVoteMsg: true, isVoted: false);
         ScrollDown();
+    }
+
+    /// <summary>Who has left the lobby again leaves no gap where he spoke.</summary>
+    void AddRow(string playerId, string message, bool isVoteMsg, bool isVoted)
+    {
+        var row = pfb_OppoChatMsg.Make(m_Content);
+        if (!row.Get<OppoChatMsgScript>()!.SetChat(playerId, message, isVoteMsg, isVoted)) row.Destroy();
     }
 
     /// <summary>Catches up with the room's own list of what was said.</summary>

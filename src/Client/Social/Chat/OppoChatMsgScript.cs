@@ -21,17 +21,18 @@ public sealed class OppoChatMsgScript : Component
 
     [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
 
-    public void SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
+    /// <summary>False if nobody here is known by that id.</summary>
+    public bool SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
         m_OppContainer.Active = m_MeContainer.Active = m_VoteContainer.Active = false;
         var game = GameManager.GetInstance();
         var (player, actor) = (game.GameData.GetPlayerById(playerId), game.GameData.State.GetActorPlayer(playerId));
-        if (player is null && actor is null) return;
+        if (player is null && actor is null) return false;
         string name = Label.Escape(player?.Avatar?.DisplayName ?? actor.Avatar()?.DisplayName ?? "");
         if (isVoteMsg)
         {
             SetChatForVote(name, sMsg);
-            return;
+            return true;
         }
         bool isMine = player?.IsMe ?? actor.IsMe();
         (isMine ? m_MeContainer : m_OppContainer).Active = true;
@@ -43,6 +44,7 @@ public sealed class OppoChatMsgScript : Component
         else icon.SetPlayer(ClassicFigure.ColorOf(player), player.IsDead);
         if (isMine) SetChatForMe(sMsg);
         else SetChatForOppo(name, sMsg, isVoted);
+        return true;
     }
 
     void SetChatForVote(string name, string sMsg)
