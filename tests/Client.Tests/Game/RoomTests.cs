@@ -157,6 +157,23 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Whom_the_player_has_blocked_he_hears_in_no_room()
+    {
+        Enter();
+        var heard = new List<string>();
+        mManager.RaiseEvent += (_, told) =>
+        {
+            if (told is NewChatEvent { PlayerChat: { } chat }) heard.Add(chat.PlayerId);
+        };
+        VLSDKManager.Instance.BlockedList = [new VLUser { playerId = "Bob" }];
+        foreach (string name in (string[])["Bob", "Ann"])
+            Hear(RoomHandleCommands.NEW_CHAT_MESSAGE, "", new KeyValues()
+                .PutObjects(Game.CHATS, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, name).PutUtf(PlayerChat.MESSAGE, "Hi")));
+        VLSDKManager.Instance.BlockedList = null;
+        Assert.Equal(["Ann"], heard);
+    }
+
+    [Fact]
     public void Two_who_ask_for_maps_at_once_each_get_their_own_answer()
     {
         mManager.configData!.gameDataConfig.Bundles.Remove("prison");

@@ -233,7 +233,12 @@ public sealed class ServerEventReader(GameManager game)
         game.isRejoiningRoom = false;
     }
 
-    void Publish(CoreEvent told) => game.PublishEvent(told);
+    void Publish(CoreEvent told)
+    {
+        // Whom the player has blocked does not reach him in a room either.
+        if (told is NewChatEvent { PlayerChat: { } chat } && VLSDKManager.Instance.IsUserBlocked(chat.PlayerId)) return;
+        game.PublishEvent(told);
+    }
 
     bool RemovePlayer(string id)
     {

@@ -109,6 +109,8 @@ public sealed partial class ChatScreen : PopUp
     public void Show()
     {
         m_ChatContainer.Active = true;
+        foreach (var row in m_Content.Children)
+            if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
         // if it was still on its way out, that must not close it now
         Tween.StopAll(m_screenRect);
         m_screenRect.Position = m_screenRect.Position with { X = GetSlideOutPosX() };
@@ -193,7 +195,7 @@ public sealed partial class ChatScreen : PopUp
     public void Redraw(bool anew = false)
     {
         if (anew) lastMessageAt = 0;
-        foreach (var chat in Game.GameData.Game?.Chats?.Where(chat => chat.At > lastMessageAt) ?? [])
+        foreach (var chat in Game.GameData.Game?.Chats?.Where(chat => chat.At > lastMessageAt && !VLSDKManager.Instance.IsUserBlocked(chat.PlayerId)) ?? [])
             AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, false);
     }
 

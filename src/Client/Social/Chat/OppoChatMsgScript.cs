@@ -21,6 +21,9 @@ public sealed class OppoChatMsgScript : Component
 
     [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
 
+    /// <summary>Whose words these are; empty for a vote.</summary>
+    public string SpeakerId { get; private set; } = "";
+
     /// <summary>False if nobody here is known by that id.</summary>
     public bool SetChat(string playerId, string sMsg, bool isVoteMsg, bool isVoted)
     {
@@ -34,6 +37,7 @@ public sealed class OppoChatMsgScript : Component
             SetChatForVote(name, sMsg);
             return true;
         }
+        SpeakerId = playerId;
         bool isMine = player?.IsMe ?? actor.IsMe();
         (isMine ? m_MeContainer : m_OppContainer).Active = true;
         string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;

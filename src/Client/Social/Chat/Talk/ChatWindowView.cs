@@ -126,7 +126,7 @@ public sealed class ChatWindowView : Component, IListSource
     {
         ChatManager.Instance?.MarkAsRead(channel);
         GameManager.GetInstance().RemoveLastMessageTimeStampForFriendChannel(channel.ChannelId);
-        data.AddRange(channel.Messages.Select(RowOf));
+        data.AddRange(channel.Messages.Where(message => !VLSDKManager.Instance.IsUserBlocked(message.SenderId)).Select(RowOf));
         ShowIfEmpty();
     }
 
