@@ -1,4 +1,5 @@
 using Api;
+using QZ.VoiceChat;
 using static Client.VLSDKManager;
 
 namespace Client;
@@ -45,7 +46,10 @@ public static class SocialOperations
             Answer(facade.SDK.Social.BlockUser(gameId, PlayerId, user), response =>
             {
                 if (response.IsSuccess)
+                {
                     facade.AddToBlockList(user);
+                    VoiceChatManager.GetInstance()?.MuteSpeaker(user.playerId, true);
+                }
                 callback?.Invoke(response.IsSuccess, response.StatusMessage, user.playerId);
             });
 
@@ -53,7 +57,10 @@ public static class SocialOperations
             Answer(facade.SDK.Social.UnBlockUser(gameId, playerId, blockedUserId), response =>
             {
                 if (response.IsSuccess)
+                {
                     facade.RemoveFromBlockList(blockedUserId);
+                    VoiceChatManager.GetInstance()?.MuteSpeaker(blockedUserId, false);
+                }
                 callback?.Invoke(response.IsSuccess, response.StatusMessage, blockedUserId);
             });
 

@@ -129,9 +129,10 @@ public sealed class VoiceChatSDKManager
     /// <summary>While the speaker is muted nobody is let through.</summary>
     public void MuteSpeaker(string channelId, string participantId, bool mute)
     {
+        // He may be unblocked while he is elsewhere.
+        if (!mute) mSilenced.Remove(participantId);
         if (GetParticipant(channelId, participantId) is not { } participant) return;
         if (mute) mSilenced.Add(participantId);
-        else mSilenced.Remove(participantId);
         audioSdk.MuteUser(participantId, mute);
         participant.SetSpeakerMuted(mute || IsSpeakerMuted());
     }
@@ -163,6 +164,7 @@ public sealed class VoiceChatSDKManager
         if (!isMe && !IsAlreadyInAudioChannel(channelId)) return;
         // Whoever is there now is told anew.
         if (isMe) voiceChannelManager.RemoveChannel(channelId);
+        if (VLSDKManager.Instance.IsUserBlocked(participant.GetPlayerId())) mSilenced.Add(participant.GetPlayerId());
         bool isSilenced = mSilenced.Contains(participant.GetPlayerId());
         if (isSilenced) audioSdk.MuteUser(participant.GetPlayerId(), true);
         if (isSilenced || IsSpeakerMuted()) participant.SetSpeakerMuted(true);
