@@ -9,6 +9,9 @@ public static class ChatText
     /// <summary>Some scripts need three signs on a letter; more only make towers.</summary>
     const int kMostMarks = 3;
 
+    /// <summary>Latin, Greek and Cyrillic letters come before it: invisible signs do nothing for them but hide a word from the filter.</summary>
+    const char kBeyondPlain = '\u0530';
+
     /// <summary>Without line breaks, invisible signs and towers of accents, and cut without splitting a sign.</summary>
     public static string Clean(string? text, int most)
     {
@@ -19,7 +22,7 @@ public static class ChatText
             UnicodeCategory kind = Rune.GetUnicodeCategory(rune);
             bool isMark = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
             marks = isMark ? marks + 1 : 0;
-            if (marks > kMostMarks || rune == Rune.ReplacementChar) continue;
+            if (marks > kMostMarks || rune == Rune.ReplacementChar || (IsUnseen(rune, kind) && EndsPlainly(clean))) continue;
             if (clean.Length + rune.Utf16SequenceLength > most) break;
             if (Rune.IsWhiteSpace(rune) || kind == UnicodeCategory.Control) AddSpace(clean);
             // Joiners build letters and emoji; the other formats turn round what stands beside them.
@@ -27,6 +30,10 @@ public static class ChatText
         }
         return clean.ToString().Trim();
     }
+
+    static bool IsUnseen(Rune rune, UnicodeCategory kind) => kind is UnicodeCategory.Format || rune.Value is 0x034F or (>= 0xFE00 and <= 0xFE0F) or >= 0xE0000;
+
+    static bool EndsPlainly(StringBuilder text) => text.Length > 0 && text[^1] < kBeyondPlain && char.IsLetter(text[^1]);
 
     static void AddSpace(StringBuilder text)
     {

@@ -15,6 +15,12 @@ public sealed class WordFilterTests
     [InlineData("Wait...come on. 3.5 seconds", "Wait...come on. 3.5 seconds")]
     public void Bad_words_and_addresses_are_hidden_and_nothing_else(string text, string shown) => Assert.Equal(shown, sFilter.Mask(text));
 
+    [Theory]
+    [InlineData("fu\u200Dck, f\uFE0Fuck", "****, ****")]
+    [InlineData("\u0645\u06CC\u200C\u062E \u2764\uFE0F", "\u0645\u06CC\u200C\u062E \u2764\uFE0F")]
+    public void Invisible_signs_hide_no_word_and_stay_where_they_are_needed(string text, string shown) =>
+        Assert.Equal(shown, sFilter.Mask(ChatText.Clean(text, 100)));
+
     [Fact]
     public void The_games_own_texts_pass()
     {
