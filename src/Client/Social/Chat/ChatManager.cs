@@ -173,7 +173,8 @@ public sealed class ChatManager : Component, IChatListener
 
     void JoinChannels(IEnumerable<string> channels)
     {
-        chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.LastMsgId ?? 0)));
+        // Not by the number that the service has told: its lines may have been cut off on their way.
+        chatClient.JoinChannels(channels.Select(id => (id, chatChannelHandler.GetChannel(id)?.Messages is [.., var last] ? last.MessageId : 0)));
         mToJoin.Clear();
     }
 
