@@ -22,7 +22,11 @@ public sealed class SocialTests
         Assert.Contains(moss.Id, await FriendsAsync(pip));
         Assert.Contains(pip.Id, await FriendsAsync(moss));
 
+        var poke = new SendPushRequest { ToPlayerIds = { moss.Id }, DataAsJson = """{"data":{"type":"poke"}}""" };
+        Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(poke, pip.Headers)).Status.Code);
         await new Friend.FriendClient(moss.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = pip.Id }, moss.Headers);
+        Assert.DoesNotContain((await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers)).Messages,
+            letter => letter.Id.StartsWith("poke-", StringComparison.Ordinal));
         Assert.DoesNotContain(moss.Id, await FriendsAsync(pip));
         Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, moss.Id, signature));
     }

@@ -36,11 +36,12 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         });
 
     public override Task<BlockFriendReply> BlockFriend(BlockFriendRequest request, ServerCallContext context) =>
-        calls.InGame<BlockFriendReply>(context, request.PlayerId, (call, _) =>
+        calls.InGame<BlockFriendReply>(context, request.PlayerId, (call, game) =>
         {
             if (request.FriendId == call.Account.Id || players.Find(call.Store, request.FriendId) is null)
                 return Calls.Refuse<BlockFriendReply>(ErrorCode.InvalidPlayer);
             Friendships.Block(call.Store, call.Account.Id, request.FriendId);
+            Inbox.Forget(game, request.FriendId);
             return new();
         });
 

@@ -47,6 +47,9 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         return true;
     }
 
+    /// <summary>Whom the player blocks no letter names any more.</summary>
+    public static void Forget(GameRecord game, string friend) => game.Inbox.Remove(kPoke + friend);
+
     IEnumerable<InboxMessage> Pokes(GameRecord game) => game.Inbox.Where(entry => entry.Value.From != "")
         .Select(entry => rules.Poke with { Id = entry.Key, Title = rules.Poke.Title.Replace("{0}", entry.Value.From), SenderName = entry.Value.From });
 
