@@ -22,8 +22,9 @@ public sealed class AddToFriendListButtonView : Component
     public static AddToFriendListButtonView? ShowForFriendIds(Node place, IEnumerable<string> friendIds, string term = "ADD TO FRIEND LIST")
     {
         if (!GameSettingsManager.ConfigDetails.AllowAddFriendInGame) return null;
-        List<VLUser> users = [.. friendIds.Where(id => id.Length > 0 && Friendship.With(id) == PlayerAsFriendState.eAddFriend)
-            .Select(id => new VLUser { playerId = id })];
+        List<VLUser> users = [
+            .. friendIds.Where(id => id.Length > 0 && Friendship.With(id) == PlayerAsFriendState.eAddFriend && !VLSDKManager.Instance.IsUserBlocked(id))
+                .Select(id => new VLUser { playerId = id })];
         if (users.Count == 0) return null;
         var view = sButton.Value.Make(place).Get<AddToFriendListButtonView>()!;
         view.friends = users;
