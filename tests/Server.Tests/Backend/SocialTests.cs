@@ -28,7 +28,9 @@ public sealed class SocialTests
         Assert.DoesNotContain((await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers)).Messages,
             letter => letter.Id.StartsWith("poke-", StringComparison.Ordinal));
         Assert.DoesNotContain(moss.Id, await FriendsAsync(pip));
-        Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, moss.Id, signature));
+        Assert.Equal(ErrorCode.Success, await AskAsync(pip, moss.Id, signature));
+        Assert.Empty(await PendingAsync(moss));
+        Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(moss, pip.Id, signature));
     }
 
     [Fact]

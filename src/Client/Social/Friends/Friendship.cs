@@ -21,7 +21,6 @@ public static class Friendship
     public static void Ask(VLUser user, EventLocation place, Action<PlayerAsFriendState> onAnswer) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.FRIEND, user, "", answer =>
         {
-            // Somebody who wants to hear nothing of the player doesn't tell him so.
             if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             onAnswer(StateAfter(answer.IsSuccess, RequestAction.Sent, user.playerId, place));
         });

@@ -18,8 +18,11 @@ public sealed class Requests(People people, Random chance, PushPost post)
     {
         var (sender, receiver) = (call.Account.Id, data.ReceiverId);
         if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender) ||
-            (call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, receiver, sender))
+            (call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, sender, receiver))
             return ErrorCode.RequestSendInvalid;
+        // Whom the receiver has blocked sees what he sees of somebody who declines.
+        if (Friendships.IsBlocked(call.Store, receiver, sender))
+            return ErrorCode.Success;
         if (data.Type == RequestType.Friend && Friendships.Are(call.Store, sender, receiver))
             return ErrorCode.Success;
         // Who asks somebody that has asked him wants the same.
