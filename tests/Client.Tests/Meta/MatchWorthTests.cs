@@ -3,6 +3,7 @@ using Engine;
 using Tarsel;
 using Tarsel.Utils;
 using VelMora.Core;
+using VelMora.Core.Models;
 
 namespace Client.Tests;
 
@@ -71,6 +72,28 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal((237, 5), (stats.GetAllEarned("gold"), stats.GetAllEarned("gem")));
 
         static Reward Pay(string item, int amount) => new() { ItemId = item, Quantity = amount };
+    }
+
+    [Fact]
+    public void Gold_that_still_flies_is_not_in_the_purse_whatever_else_comes()
+    {
+        var purse = Content.Get<Template>("WalletHeader")!.Make().Get<StoreHUDUI>()!;
+        var shown = purse.Node.Find("Gold/Value")!.Get<Label>()!;
+        Own(140);
+        purse.Expect("gold", 40);
+        Assert.Equal("100", shown.Text);
+        Own(145);
+        Assert.Equal("105", shown.Text);
+        purse.Land("gold", 30);
+        purse.Land("gold", 10);
+        Assert.Equal("145", shown.Text);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+
+        static void Own(int gold)
+        {
+            VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["gold"] = gold } };
+            GameManager.GetInstance().OnProfileStatsUpdated?.Invoke(ProfileStats.Mine);
+        }
     }
 
     [Theory]

@@ -14,16 +14,8 @@ public sealed class CoinFlight : Component
     [Field] StoreHUDUI mPurse = null!;
     [Field] Node mPurseLook = null!;
 
-    int mPending;
-
     /// <summary>The wallet has all of it already: the purse begins without.</summary>
-    public void Begin(int expected)
-    {
-        mPending += expected;
-        ShowPurse();
-    }
-
-    void ShowPurse() => mPurse.SetHUDValue(kGold, ProfileStats.Mine.GetPlayerCoins() - mPending);
+    public void Begin(int expected) => mPurse.Expect(kGold, expected);
 
     public void ShowRewardCreditAnimation(Vector2 from, int amount) => Run(Send(from, amount));
 
@@ -47,8 +39,7 @@ public sealed class CoinFlight : Component
     void Land(Node coin, int part)
     {
         coin.Destroy();
-        mPending -= part;
-        ShowPurse();
+        mPurse.Land(kGold, part);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         Tween.StopAll(mPurseLook, finish: true);
         mPurseLook.Punch(new(kSwell, kSwell), 0.15f, 1);

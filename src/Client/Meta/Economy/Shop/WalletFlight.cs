@@ -37,8 +37,7 @@ public sealed class WalletFlight : Component
     IEnumerator Fly(Reward reward, Vector2 from)
     {
         QZ_SoundManager.Instance.PlayAudioClip("Token_Burst");
-        int now = PurchaseManager.Instance.GetWalletDetails(reward.ItemId);
-        mPurse.SetHUDValue(reward.ItemId, now - reward.Quantity);
+        mPurse.Expect(reward.ItemId, reward.Quantity);
         var end = mPurse.GetHUDPositionFor(reward.ItemId);
         var pieces = new List<Node>();
         for (int i = 0; i < kPieces; i++)
@@ -59,6 +58,6 @@ public sealed class WalletFlight : Component
         }
         yield return Wait.Seconds(kFlyTime - kBetween);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
-        mPurse.InitializeHUD();
+        mPurse.Land(reward.ItemId, reward.Quantity);
     }
 }

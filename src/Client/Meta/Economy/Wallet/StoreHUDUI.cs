@@ -11,6 +11,9 @@ public sealed class StoreHUDUI : Component
     [Field] StoreCurrencyButton m_gemStoreBtn = null!;
     [Sound] string m_coinSpendClip = "Coin_Spend";
 
+    /// <summary>What the player has already, and this purse only when it has landed here.</summary>
+    readonly Dictionary<string, int> mOnTheWay = [];
+
     static StoreHUDUI? _Instance;
     StoreHUDUI? mBehind;
 
@@ -54,9 +57,18 @@ public sealed class StoreHUDUI : Component
         SetGemDetails();
     }
 
-    public void SetCoinDetails() => m_coinStoreBtn.Initailize(ProfileStats.Mine.GetPlayerCoins(), OnCoinStoreClicked);
+    public void SetCoinDetails() => m_coinStoreBtn.Initailize(ProfileStats.Mine.GetPlayerCoins() - mOnTheWay.GetValueOrDefault(kGold), OnCoinStoreClicked);
 
-    public void SetGemDetails() => m_gemStoreBtn.Initailize(ProfileStats.Mine.GetPlayerGems(), OnGemStoreClicked);
+    public void SetGemDetails() => m_gemStoreBtn.Initailize(ProfileStats.Mine.GetPlayerGems() - mOnTheWay.GetValueOrDefault(kGem), OnGemStoreClicked);
+
+    /// <summary>Counts a gain only when as much of it has landed.</summary>
+    public void Expect(string currencyType, int amount)
+    {
+        mOnTheWay[currencyType] = mOnTheWay.GetValueOrDefault(currencyType) + amount;
+        ShowCreditAnim(currencyType, amount);
+    }
+
+    public void Land(string currencyType, int amount) => Expect(currencyType, -amount);
 
     public void OnCoinStoreClicked() => OpenShop(m_coinStoreBtn, kGold);
 

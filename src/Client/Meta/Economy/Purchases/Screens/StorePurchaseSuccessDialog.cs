@@ -28,7 +28,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         data.TryGet("succs", out OnSuccessBtnPressed);
         shouldAnimateCurrency = (!data.TryGet("anim", out bool flies) || flies) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
         data.TryGet("qty", out mQuantity);
-        if (shouldAnimateCurrency) ShowPurseBefore();
+        if (shouldAnimateCurrency) mPurse.Expect(mItemType, mQuantity);
         mHeap.Sprite = Content.Get<Sprite>(mItemType is StoreItemType.Coins or StoreItemType.Gem ? mItemType + "_2" : "gift");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
     }
@@ -40,20 +40,17 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         if (mIsTaken) return;
         (mIsTaken, m_btn.Interactable) = (true, false);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
-        OnSuccessBtnPressed?.Invoke();
         if (shouldAnimateCurrency) Fly();
+        OnSuccessBtnPressed?.Invoke();
         Schedule(HidePopup, shouldAnimateCurrency ? kStays : 0);
     }
 
     void HidePopup() => UIManager.Instance.CloseScreen(id);
 
-    void ShowPurseBefore() => mPurse.SetHUDValue(mItemType, PurchaseManager.Instance.GetWalletDetails(mItemType) - mQuantity);
-
     /// <summary>The dialog has its own purse, since it darkens the one behind it.</summary>
     void Fly()
     {
-        ShowPurseBefore();
-        Schedule(mPurse.InitializeHUD, kShortest);
+        Schedule(() => mPurse.Land(mItemType, mQuantity), kShortest);
         m_collectGoldMove.Active = true;
         foreach (var piece in m_collectGoldMove.GetAllBelow<Image>()) piece.Sprite = Content.Get<Sprite>(mItemType);
         QZ_UtilityClass.ShowObjectCollectionAnim(m_collectGoldMove, mHeap.Node.WorldPosition, mPurse.GetHUDPositionFor(mItemType), kShortest, kLongest);
