@@ -79,7 +79,11 @@ public sealed class MatchWorthTests : IDisposable
     {
         var purse = Content.Get<Template>("WalletHeader")!.Make().Get<StoreHUDUI>()!;
         var shown = purse.Node.Find("Gold/Value")!.Get<Label>()!;
+        Own(100);
+        purse.Hold();
         Own(140);
+        Assert.Equal("100", shown.Text);
+        purse.Release();
         purse.Expect("gold", 40);
         Assert.Equal("100", shown.Text);
         Own(145);

@@ -31,6 +31,8 @@ static class ShopCounter
 
     public static void OfferPurchase(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers")
     {
+        var purse = StoreHUDUI.Instance;
+        purse?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         LogInteractionEvent(BuyingOf(pack), via.eventLocation, pack.Name, uiType);
         if (IsPass(pack)) Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", pack, End, pack.DefaultCurrencyType, via);
@@ -39,6 +41,7 @@ static class ShopCounter
         void End(PurchaseResponse response)
         {
             UIManager.Instance.PopLoadingScreen();
+            purse?.Release();
             if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
             else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
             else if (response.FailureReason != VLPurchaseFailureReason.UserCancelled) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);

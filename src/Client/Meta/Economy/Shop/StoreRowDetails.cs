@@ -159,6 +159,8 @@ public sealed class StoreRowDetails : Component
 
     static void PurchaseStoreItem(StoreItem pack)
     {
+        var purse = StoreHUDUI.Instance;
+        purse?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
@@ -169,6 +171,7 @@ public sealed class StoreRowDetails : Component
             callback = response =>
             {
                 UIManager.Instance.PopLoadingScreen();
+                purse?.Release();
                 if (response.IsSuccess) ShowPurchaseSuccessPopup(pack);
                 else if (response is { PurchaseStatus: PurchaseStatus.Failure, FailureReason: not VLPurchaseFailureReason.UserCancelled })
                     ShowPurchaseFailedPopup(pack);

@@ -17,6 +17,9 @@ public sealed class StoreHUDUI : Component
     static StoreHUDUI? _Instance;
     StoreHUDUI? mBehind;
 
+    /// <summary>What he had before he asked for something that shall fly here.</summary>
+    ProfileStats? mBefore;
+
     /// <summary>The one on the screen in front.</summary>
     public static StoreHUDUI? Instance
     {
@@ -26,6 +29,8 @@ public sealed class StoreHUDUI : Component
             return _Instance.IsAlive() ? _Instance : null;
         }
     }
+
+    ProfileStats Stats => mBefore ?? ProfileStats.Mine;
 
     protected override void OnEnabled()
     {
@@ -57,9 +62,18 @@ public sealed class StoreHUDUI : Component
         SetGemDetails();
     }
 
-    public void SetCoinDetails() => m_coinStoreBtn.Initailize(ProfileStats.Mine.GetPlayerCoins() - mOnTheWay.GetValueOrDefault(kGold), OnCoinStoreClicked);
+    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins() - mOnTheWay.GetValueOrDefault(kGold), OnCoinStoreClicked);
 
-    public void SetGemDetails() => m_gemStoreBtn.Initailize(ProfileStats.Mine.GetPlayerGems() - mOnTheWay.GetValueOrDefault(kGem), OnGemStoreClicked);
+    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mOnTheWay.GetValueOrDefault(kGem), OnGemStoreClicked);
+
+    /// <summary>Shows the same until <see cref="Release"/>: the record knows of a gain before it can fly.</summary>
+    public void Hold() => mBefore = ProfileStats.Mine;
+
+    public void Release()
+    {
+        mBefore = null;
+        InitializeHUD();
+    }
 
     /// <summary>Counts a gain only when as much of it has landed.</summary>
     public void Expect(string currencyType, int amount)

@@ -295,6 +295,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
+        var purse = StoreHUDUI.Instance;
+        purse?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         VLAPIResponse<List<Api.Reward>> response;
         try
@@ -305,6 +307,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         {
             mIsBusy = false;
             UIManager.Instance.PopLoadingScreen();
+            purse?.Release();
         }
         await OnRewardsClaimed(response, from);
     }
