@@ -11,7 +11,7 @@ namespace QZ_UIScreens;
 public sealed class CalenderPopup : PopUp
 {
     const int kRewardsIntendedToShow = 7;
-    const float kMostGap = 28, kMargin = 30, kBetweenLeaves = 0.04f, kReel = 0.5f, kBeforeReload = 1.5f, kAgain = 5;
+    const float kMostGap = 28, kMargin = 30, kBetweenLeaves = 0.04f, kReel = 0.5f, kBeforeReload = 1.5f, kAgain = 5, kLands = 1;
     const string kLocation = "Home_Screen", kName = "Daily_Login";
 
     [Field] Label m_weekCntTxt = null!;
@@ -225,6 +225,9 @@ public sealed class CalenderPopup : PopUp
         if (mRewardCardThatCanBeClaimed.IsAlive()) mSource.WorldPosition = mRewardCardThatCanBeClaimed.RewardPlace;
         mPurse.WorldPosition = purse.GetHUDPositionFor(money.ItemId);
         (money.ItemId == StoreItemType.Gem ? mGems : mGold).CollectItem(8, null);
+        purse.Expect(money.ItemId, money.Quantity);
+        // also for who closes this before
+        purse.Schedule(() => purse.Land(money.ItemId, money.Quantity), kLands);
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, money.ItemId, money.Quantity);
     }
 
