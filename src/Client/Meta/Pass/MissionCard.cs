@@ -24,7 +24,7 @@ public sealed class MissionCard : Cell
     {
         MissionRowDetails.DownLoadMissionIconImage(mIcon, mission.GetMissionData().icon);
         mTitle.Text = MissionRowDetails.TitleOf(mission);
-        mReward.Text = $"+{mission.rewards.Sum(reward => reward.Quantity)}";
+        mReward.Text = $"+{mission.rewards.Sum(reward => reward.Quantity) * MissionRowDetails.Multiplier}";
         mStamp.Active = from >= mission.targetValue;
         Stop(mCounting);
         Tween.StopAll(Node);

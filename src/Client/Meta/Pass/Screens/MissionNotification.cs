@@ -58,7 +58,7 @@ public sealed class MissionNotification : Component
         MissionRowDetails.DownLoadMissionIconImage(m_missionIcon, mission.GetMissionData().icon);
         m_missionHeader.Text = MissionRowDetails.TitleOf(mission);
         m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
-        m_mutliperObj.Active = Game.GetAppliedRewardMode("BP-X") is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
+        m_mutliperObj.Active = MissionRowDetails.Multiplier > 1;
         m_progressParent.Active = m_rewardParent.Active = true;
         m_claimed.Active = mCheck.Active = trophyCollection.Active = false;
         UpdateMissionProgress(mission)(0);

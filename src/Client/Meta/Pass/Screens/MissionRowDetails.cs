@@ -26,6 +26,10 @@ public sealed class MissionRowDetails : Component
     MissionPopup mBoard = null!;
     IMission mission = null!;
 
+    /// <summary>How many times over the pass pays missions now.</summary>
+    public static int Multiplier =>
+        GameManager.GetInstance().GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod.Quantity : 1;
+
     /// <summary>What a mission is about: a hero, one of the game's pictures, or one from the web.</summary>
     public static void DownLoadMissionIconImage(Image picture, string iconUrl)
     {
@@ -65,7 +69,7 @@ public sealed class MissionRowDetails : Component
     {
         mReward.Active = !mission.isRewarded;
         m_rewardText.Text = $"{mission.rewards.Sum(reward => reward.Quantity)}";
-        m_mutliperObj.Active = GameManager.GetInstance().GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp;
+        m_mutliperObj.Active = Multiplier > 1;
     }
 
     void GoldenPassMsg()
