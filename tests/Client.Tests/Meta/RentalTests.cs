@@ -43,7 +43,7 @@ public sealed class RentalTests : IDisposable
     public void Who_cannot_rent_a_thing_hears_it_once(string item, RentalType type)
     {
         mRentals.AddRentalHandler(RentalType.Currency);
-        var heard = new List<bool>();
+        var heard = new List<bool?>();
         mRentals.RentItem(item, [type], "", "", heard.Add);
         Assert.Equal([false], heard);
     }

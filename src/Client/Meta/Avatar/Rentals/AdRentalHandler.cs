@@ -10,7 +10,7 @@ public sealed class AdRentalHandler : IRentalHandler
 
     static AdManager Clips => AdManager.GetInstance();
 
-    public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool> callback)
+    public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool?> callback)
     {
         if (!Clips.IsAdAvailable(AdFormatType.Video, AdPlacementIds.StoreRent)) callback(false);
         else Clips.ShowRewardedVideoAdAfterRegisterRequest(new()
@@ -25,9 +25,9 @@ public sealed class AdRentalHandler : IRentalHandler
     }
 
     /// <summary>The record that tells of the rental must be there before anybody puts the thing on.</summary>
-    static void ClaimAdReward(AdWatchResponse response, Action<bool> callback) => Clips.ClaimReward(response, claimed =>
+    static void ClaimAdReward(AdWatchResponse response, Action<bool?> callback) => Clips.ClaimReward(response, claimed =>
     {
-        if (claimed.adStatus != AdStatus.SUCCESS) callback(false);
+        if (claimed.adStatus != AdStatus.SUCCESS) callback(claimed.adStatus == AdStatus.SKIPPED ? null : false);
         else GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => callback(true));
     });
 }

@@ -6,5 +6,5 @@ public sealed class CurrencyRentalHandler : IRentalHandler
     public RentalType Type => RentalType.Currency;
     public bool CanUseForRenting => true;
 
-    public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool> callback) => callback(false);
+    public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool?> callback) => callback(false);
 }

@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Lends things, and tells which the player has for a while.</summary>
 public interface IRentalManager
 {
-    /// <summary>Tries the ways to pay in that order. The callback is answered once.</summary>
-    void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool> callback);
+    /// <summary>Tries the ways to pay in that order. The callback is answered once, with null if the player thought better of it.</summary>
+    void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 
     /// <summary>Not while it is rented.</summary>
     bool CanRent(string itemId);

@@ -52,7 +52,7 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
 
     public IEnumerable<RentalDetail> GetActiveRentals() => playerRental?.GetCurrentRentals().Where(rental => rental.IsValid) ?? [];
 
-    public void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool> callback)
+    public void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback)
     {
         if (GetRentalItem(id) is not { CanRent: true } item)
         {
@@ -68,9 +68,9 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
         callback(false);
     }
 
-    void OnRented(RentalItem item, bool isRented, Action<bool> callback)
+    void OnRented(RentalItem item, bool? isRented, Action<bool?> callback)
     {
-        if (isRented) item.UpdateNumTimesRented();
+        if (isRented == true) item.UpdateNumTimesRented();
         SetTimersForValidRentals();
         callback(isRented);
     }

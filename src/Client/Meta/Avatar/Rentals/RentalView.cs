@@ -96,11 +96,11 @@ public sealed class RentalView : Component
     }
 
     /// <summary>The screen shows the buttons anew, for the player may look at something else by now.</summary>
-    void OnRentDone(bool isRented, RentalViewArgs asked)
+    void OnRentDone(bool? isRented, RentalViewArgs asked)
     {
         if (!this.IsAlive()) return;
         m_rentButton.SetIsInteractable(true);
-        asked.onRentalDone?.Invoke(isRented, asked.itemId);
+        if (isRented is { } isDone) asked.onRentalDone?.Invoke(isDone, asked.itemId);
     }
 
     void SetUnlockViewState()
