@@ -10,25 +10,33 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
     public void ProcessTask(PlayerTaskHandlerData playerTaskHandlerData, PlayerTask task, TaskProcessed callback)
     {
         var args = ((AdTaskHandlerData)playerTaskHandlerData).watchRequestArgs;
-        if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", task, args.purpose, args.placementId, callback);
+        if (task.Progress >= task.Target) ClaimTaskReward(task.Reward?.EscrowId ?? "", null, task, args.purpose, args.placementId, callback);
         else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Claim });
 
         void Claim(AdWatchResponse response)
         {
             args.callback?.Invoke(response);
-            ClaimTaskReward(response.adWatchToken, task, args.purpose, args.placementId, callback);
+            ClaimTaskReward(response.adWatchToken, response.rewards?.ToList(), task, args.purpose, args.placementId, callback);
         }
     }
 
-    void ClaimTaskReward(string escrowId, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
+    void ClaimTaskReward(string escrowId, List<Reward>? promised, PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
         if (escrowId.Length == 0) callback(false, null, task);
-        else AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, escrowId, purpose, response => OnTaskRewardClaimed(response, task, callback).Forget());
+        else
+            AdManager.GetInstance().ClaimUnlockRewardForAd(placementId, escrowId, purpose,
+                response => OnTaskRewardClaimed(response, promised, task, callback).Forget());
     }
 
-    async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, PlayerTask task, TaskProcessed callback)
+    /// <summary>The answer alone may have been lost: then the task has moved on, and what the clip promised is paid.</summary>
+    async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, List<Reward>? promised, PlayerTask task, TaskProcessed callback)
     {
-        if (response.IsSuccess && await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response: { } counted }) task = counted;
-        callback(response.IsSuccess, response.Response, task);
+        bool isPaid = response.IsSuccess, isLost = response.Status == ErrorCode.UnknownError;
+        if ((isPaid || isLost) && await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response: { } counted })
+        {
+            isPaid |= counted.Progress > task.Progress;
+            task = counted;
+        }
+        callback(isPaid, isPaid && isLost ? promised : response.Response, task);
     }
 }
