@@ -502,6 +502,18 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.NotEqual(ErrorCode.Success, (await Turn(first)).Status.Code);
     }
 
+    [Fact]
+    public async Task A_clip_watched_before_midnight_leaves_the_free_turn_of_the_new_day()
+    {
+        var client = new SpinnerReward.SpinnerRewardClient(_player.Channel);
+        await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest(), _player.Headers);
+        var seen = await client.GetSpinnerRewardsAsync(new SpinnerRewardGetRequest(), _player.Headers);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        var turned = await client.ClaimSpinnerRewardAsync(new SpinnerRewardClaimRequest { ClaimRewards = { seen.FinalRewards } }, _player.Headers);
+        Assert.Equal((ErrorCode.Success, SpinStatusType.Freespin, 0),
+            (turned.Status.Code, Assert.Single(turned.SpinStatusInfo).Type, turned.SpinStatusInfo[0].Used));
+    }
+
     /// <summary>Who buys pods for gold, sells all that hatches for new pods and goes on like that must lose.</summary>
     [Fact]
     public void Every_pet_hatches_from_some_pod_and_trading_them_in_a_circle_never_gains()

@@ -9,13 +9,16 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 {
     const string kFreeTurns = "spin";
     const string kClipTurns = "spin for a clip";
+    const string kTurn = "turn-";
+    const string kClipTurn = "clip-";
 
     public SpinnerRewardGetReply Look(GameRecord game, SpinnerType type, long now)
     {
         var wheel = WheelOf(type);
         var state = StateOf(game, type);
+        var turns = Turns(game, now);
         var final = Describe(wheel[state.Drawn]);
-        final.AppliedTo = NameOf(state.Turn);
+        final.AppliedTo = NameOf(state.Turn, type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin);
         var reply = new SpinnerRewardGetReply
         {
             Type = type,
@@ -24,7 +27,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
             CustomData = ShowOf(type),
         };
         if (type == SpinnerType.Dailyspin)
-            reply.SpinStatusInfo.Add(Turns(game, now));
+            reply.SpinStatusInfo.Add(turns);
         return reply;
     }
 
@@ -32,16 +35,18 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
     public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
         var state = StateOf(game, type);
-        if (asked == NameOf(state.Turn - 1))
+        // a clip that was watched before midnight does not take the free turn of the new day
+        var isForClip = asked.StartsWith(kClipTurn, StringComparison.Ordinal);
+        if (asked == NameOf(state.Turn - 1, isForClip))
         {
             grant.Rewards.AddRange(state.Won);
             foreach (var (item, instead) in state.WonInstead)
                 grant.Duplicates[item] = instead;
             return ErrorCode.Success;
         }
-        if (asked != "" && asked != NameOf(state.Turn))
+        if (asked != "" && asked != NameOf(state.Turn, isForClip))
             return ErrorCode.PlayerClaimNoRewardsAvailable;
-        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now) : PayTurn(game);
+        var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now, isForClip) : PayTurn(game);
         if (paid != ErrorCode.Success)
             return paid;
         var piece = WheelOf(type)[state.Drawn];
@@ -61,10 +66,10 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
     /// <summary>Turns for clips are counted only when the free ones are gone: the client shows them first.</summary>
-    public SpinStatus Turns(GameRecord game, long now)
+    public SpinStatus Turns(GameRecord game, long now, bool isForClip = false)
     {
         var today = DailyCounts.Of(game, now);
-        var isFree = today[kFreeTurns] < rules.Daily.FreePerDay;
+        var isFree = !isForClip && today[kFreeTurns] < rules.Daily.FreePerDay;
         return new SpinStatus
         {
             Type = isFree ? SpinStatusType.Freespin : SpinStatusType.Adspin,
@@ -74,9 +79,9 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         };
     }
 
-    ErrorCode TakeTurn(GameRecord game, long now)
+    ErrorCode TakeTurn(GameRecord game, long now, bool isForClip)
     {
-        var turns = Turns(game, now);
+        var turns = Turns(game, now, isForClip);
         if (turns.Used >= turns.Total)
             return ErrorCode.PlayerClaimNoRewardsAvailable;
         DailyCounts.Of(game, now).Count(turns.Type == SpinStatusType.Freespin ? kFreeTurns : kClipTurns);
@@ -115,7 +120,8 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         return show.ToJsonString();
     }
 
-    static string NameOf(int turn) => turn > 0 ? $"turn-{turn.ToString(CultureInfo.InvariantCulture)}" : "none";
+    static string NameOf(int turn, bool isForClip) =>
+        turn > 0 ? (isForClip ? kClipTurn : kTurn) + turn.ToString(CultureInfo.InvariantCulture) : "none";
 
     static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
 
