@@ -245,8 +245,13 @@ public sealed partial class PlayerUserNameField : Component
     {
         var player = GameManager.GetInstance().ProfileManager;
         int trophies = stats.GetTrophies(), change = player.LastMatchTrophyCount;
-        trophyLeague?.SetOrUpdateLeagueData(stats.GetTrophyLeague(), stats.GetTrophyLeagueDivision(), trophies,
+        int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
+        // the new shield comes with its ceremony; within the lowest league there is none
+        if (TrophyLevelUpScript.WhenDue() != null) (league, division) = (player.CurrentLeague, player.CurrentDivision);
+        else if (division > player.CurrentDivision) player.CurrentDivision = division;
+        trophyLeague?.SetOrUpdateLeagueData(league, division, trophies,
             stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
+        if (change == 0 && (IsCollecting || counter is { IsRunning: true })) return;
         ShowTrophies(trophies - change);
         if (change == 0) return;
         player.LastMatchTrophyCount = 0;

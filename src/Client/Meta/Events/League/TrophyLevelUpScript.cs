@@ -35,6 +35,7 @@ public sealed class TrophyLevelUpScript : PopUp
         UIManager.Instance.QueuePush(ScreenId.TrophyLeagueLevelUpScreenId,
             new() { [kNewLeague] = league, [kNewDivision] = division, [kOldLeague] = Profile.CurrentLeague, [kOldDivision] = Profile.CurrentDivision });
         (Profile.CurrentLeague, Profile.CurrentDivision) = (league, division);
+        QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();
     }
 
     public override void OnSetup() => mSkip.Tapped += Close;
