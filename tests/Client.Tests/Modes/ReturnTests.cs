@@ -408,6 +408,19 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
     }
 
+    [Fact]
+    public void Who_comes_back_while_somebody_is_voted_out_sees_him_go()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var game = GameManager.GetInstance();
+        var room = game.GameData.Game!;
+        (room.GameStatus, room.Ejected) = (GameStatus.MEETING_EJECTION, "racer");
+        room.Timers![TimerType.STATUS_CHANGE_IN] = new Timer { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = 14, TimeLeftStartInSec = 14 };
+        game.PublishEvent(new FullStateRefreshEvent());
+        for (int i = 0; i < 20; i++) App.Advance(0.1f);
+        Assert.True(UIManager.Instance.IsOpen(ScreenId.EjectScreenId));
+    }
+
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
 
     static PlayerController ComeBack(

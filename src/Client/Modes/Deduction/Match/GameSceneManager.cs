@@ -78,7 +78,7 @@ public sealed class GameSceneManager : ClassicScene
         if (Me is { IsDead: true } or { IsSpectator: true }) mPeople.OpenMyEyes();
         mAlarm.Redraw();
         MatchTasks.Refresh?.Invoke();
-        mNews.OnStatus(room, isNews: false);
+        mNews.OnStatus(room);
         // last, as a status may bring everybody to his place
         HiddenManager.Instance?.Redraw(room);
         VentManager.Instance?.Redraw(room);

@@ -35,7 +35,7 @@ public sealed class MatchNews : Component
         if (Scene is not { startCallDone: true } || Game.GameData.Game is not { } room) return;
         switch (told)
         {
-            case GameStatusUpdatedEvent: OnStatus(room, isNews: true); break;
+            case GameStatusUpdatedEvent: OnStatus(room); break;
             case FullStateRefreshEvent: Scene.ReInitGame(); break;
             case PlayerKilledEvent killed: OnKilled(room, killed); break;
             case PlayerReportedBodyEvent report:
@@ -97,7 +97,7 @@ public sealed class MatchNews : Component
     }
 
     /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>
-    public void OnStatus(Game room, bool isNews)
+    public void OnStatus(Game room)
     {
         var last = mShown;
         mShown = room.GameStatus;
@@ -118,7 +118,7 @@ public sealed class MatchNews : Component
             case GameStatus.MEETING_VOTING_RESULTS:
                 MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isFirst, left, screen => screen.UpdateVotes(room.VotingResults));
                 break;
-            case GameStatus.MEETING_EJECTION when isNews: OnEjection(room, left); break;
+            case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, left); break;
             case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
         }
         MatchTasks.Refresh?.Invoke();
@@ -265,9 +265,15 @@ public sealed class MatchNews : Component
     {
         var ejected = room.FindPlayer(room.Ejected);
         SeeOff(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
-        if (QZ_InGameUIManager.GetMettingUIRef() is not { } meeting) return;
-        meeting.Timeout = left;
-        meeting.ShowEjectedInfo(IsTie(room), ejected, room.DevilsLeft, room.MeetingCalledBy);
+        if (QZ_InGameUIManager.GetMettingUIRef() is { } table) SayWhoGoes(table);
+        // who comes back just now was not at the table
+        else MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: true, left, SayWhoGoes);
+
+        void SayWhoGoes(MeetingUI meeting)
+        {
+            meeting.Timeout = left;
+            meeting.ShowEjectedInfo(IsTie(room), ejected, room.DevilsLeft, room.MeetingCalledBy);
+        }
     }
 
     /// <summary>Nobody has more votes than everybody else.</summary>
