@@ -409,7 +409,7 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_while_somebody_is_voted_out_sees_him_go()
+    public void Who_comes_back_while_somebody_is_voted_out_sees_him_go_until_the_others_walk_again()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
@@ -419,6 +419,10 @@ public sealed class ReturnTests : IDisposable
         game.PublishEvent(new FullStateRefreshEvent());
         for (int i = 0; i < 20; i++) App.Advance(0.1f);
         Assert.True(UIManager.Instance.IsOpen(ScreenId.EjectScreenId));
+        room.GameStatus = GameStatus.IN_PROGRESS;
+        game.PublishEvent(new GameStatusUpdatedEvent());
+        App.Advance(0.1f);
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.EjectScreenId));
     }
 
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);

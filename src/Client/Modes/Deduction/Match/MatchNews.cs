@@ -130,6 +130,8 @@ public sealed class MatchNews : Component
         if (last is not GameStatus.IN_PROGRESS)
         {
             Screens.CloseScreen(ScreenId.MeetingScreenId);
+            // a line that faltered has told the farewell late
+            Screens.CloseScreen(ScreenId.EjectScreenId, false);
             MatchPeople.ResetPlayerPositionsToInitial();
             QZ_InGameUIManager.HideInMapUI();
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
