@@ -92,7 +92,8 @@ public sealed class MeetingUI : PopUp
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         LoadBG();
         (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));
-        if (!vote) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
+        // also for whoever comes back in the middle of the vote
+        if (!vote || isFirst) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         (CurrState, string term) = (vote, start) switch
         {
             (false, true) => (MeetingState.InitialisingDiscussion, "DISCUSSION_BEGINS_IN"),
