@@ -249,6 +249,25 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public async Task Whose_line_breaks_while_a_match_counts_down_plays_in_it_all_the_same()
+    {
+        await using var rooms = new TestRooms(
+            speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic is not null, "with her");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.Classic!.NextStatus is not null, "counting down");
+        bob.Cut();
+        ScriptedPlayer again = await rooms.SignInAsync("Bob");
+        again.Join(ann.Classic.Code, again: true);
+        await again.Until(() => again.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing");
+        Assert.Contains(again.Classic!.Players, player => player.IsMe);
+    }
+
+    [Fact]
     public async Task In_each_match_of_a_room_everybody_may_call_one_vote()
     {
         await using var rooms = new TestRooms(

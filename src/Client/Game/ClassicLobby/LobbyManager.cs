@@ -264,6 +264,13 @@ public sealed class LobbyManager : Component
         mButtons.AllowStores(!hideStore);
         QZPopUpManager.Instance?.HideCurrentActivePopUp(hideStore);
         mPanel.UpdateLobbyUIOnGameStart(startSeconds);
+        NoteWayBack();
+    }
+
+    /// <summary>The room keeps my seat from now on, also when the line breaks before the match is there.</summary>
+    static void NoteWayBack()
+    {
+        if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.NoteWayBack();
     }
 
     void LoadMatch()
@@ -274,8 +281,7 @@ public sealed class LobbyManager : Component
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
-            // the room keeps my seat from now on, also when the line breaks while the scene loads
-            if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.NoteWayBack();
+            NoteWayBack();
             LoadScene(scene, null);
             return;
         }
@@ -335,7 +341,11 @@ public sealed class LobbyManager : Component
 
     void OnDisconnected(DisconnectionReason reason)
     {
-        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE) return;
+        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE)
+        {
+            gameManager.ForgetMatch();
+            return;
+        }
         ClearTheWay();
         LobbyLoss.Tell(reason);
     }

@@ -125,14 +125,16 @@ public sealed class ClassicRoom : Room
         Dismiss(visitor);
         if (seat is null) return;
         seat.Visitor = null;
-        if (byChoice || seat.IsSpectator || !IsPlaying)
+        // Once it counts down the match is his, too.
+        bool keepsSeat = IsPlaying || NextStatus is not null;
+        if (byChoice || seat.IsSpectator || !keepsSeat)
         {
             Remove(seat, byChoice ? LeaveGameReason.CLIENT_REQUESTED_LEAVE : LeaveGameReason.DISCONNECTION);
             return;
         }
         SetAway(seat, true);
         seat.Expires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(seat, LeaveGameReason.DISCONNECTION));
-        Match!.CutOff(seat);
+        Match?.CutOff(seat);
     }
 
     public void Evict(ClassicSeat seat, LeaveGameReason reason)
