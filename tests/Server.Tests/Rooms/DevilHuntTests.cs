@@ -75,6 +75,23 @@ public class DevilHuntTests
     }
 
     [Fact]
+    public async Task A_hunt_begins_without_waiting_for_a_friend_who_has_minimised_his_game()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic is not null, "with her");
+        bob.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
+        await ann.Until(() => Of(ann, bob) is { AboutToBeDisconnected: true }, "told that he looks elsewhere");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "loading");
+        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing", seconds: 15);
+    }
+
+    [Fact]
     public async Task A_victim_who_leaves_does_not_take_his_body_along()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["mystery"] = new() { Mn = 1, Ms = 5, Mx = 12 });

@@ -297,10 +297,10 @@ public abstract class DeductionMatch : ClassicMatch
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
-    /// <summary>The roles are shown when the slowest program has its scene, but nobody waits for ever.</summary>
+    /// <summary>The roles are shown when the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
     void WaitForScenes()
     {
-        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || mLoaded.Contains(s));
+        bool isReady = Room.Players.All(s => s.IsBot || s.IsAway || mLoaded.Contains(s));
         if (!isReady && (Now - mBegan).TotalSeconds < Rules.Status["load"] * World.Clock.Speed) return;
         mWaitsForScenes = false;
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["MATCH_INIT"]);
