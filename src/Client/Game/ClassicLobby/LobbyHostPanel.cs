@@ -141,9 +141,13 @@ public sealed class LobbyHostPanel : Component
     void SetMinimumPlayerRequiredInfo()
     {
         int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
-        m_minimumPlayerInfoTxt.Text = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed
-            ? "" : string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed);
+        bool isEnough = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed;
+        m_minimumPlayerInfoTxt.Text = !isEnough ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed)
+            : MayFriendsFollow ? WAITING_FOR_REPLAY_PLAYER : "";
     }
+
+    /// <summary>Some still read their results. Whoever starts now leaves them behind.</summary>
+    static bool MayFriendsFollow => Room.PlayersInclGameEnd?.Exists(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) == true;
 
     void ShowRoomCodeHolder(bool value) => mRoomCodeHolder.Active = value;
 
