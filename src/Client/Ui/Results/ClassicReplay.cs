@@ -196,12 +196,12 @@ public sealed class ClassicReplay : Component
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
     }
 
-    /// <summary>Who only watched waits for the host, and is then taken along.</summary>
+    /// <summary>Who only watched waits for the host, or among strangers for them all, and is then taken along.</summary>
     void CheckAndShowSpectatorPopUP()
     {
         if (!TakesSpectatorsAlong) return;
         m_spectatorPopup.Active = true;
-        if (!IsLobbyOpen) m_spectatorMsgTxt.Text = ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
+        if (!IsLobbyOpen) m_spectatorMsgTxt.Text = Game.IsPublic() ? WAITING_FOR_ENOUGH_PLAYERS_TO_REPLAY : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
         else if (!mHasPressedReplay)
         {
             mHasPressedReplay = true;
