@@ -40,10 +40,16 @@ static class HomeGreetings
         // a try that the line didn't survive is followed by another, as long as the match is there
         while (await RejoinOffer.WhenDue(home) is { } ask)
             if (!await Opened(ask, home)) return;
+        // asked before that, no tour would be due: its control is covered
+        if (!await IsLookedAt(home)) return;
         var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
         foreach (var find in sNews)
+        {
+            // what he has opened himself meanwhile, such as the gift of the day, is due no more
+            if (!await IsLookedAt(home)) return;
             if (await find(home) is { } open && !await Opened(open, home)) return;
+        }
         // where a tour has led the player, nothing is offered to him
         if (tour != null) return;
         foreach (var find in sOffers)
@@ -57,8 +63,7 @@ static class HomeGreetings
     /// <summary>Waits until the player looks at home, opens it, and waits for him again. False when he went on: he is greeted anew when he returns.</summary>
     static async Task<bool> Opened(Action open, HomeScreen home)
     {
-        while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
-        if (!home.IsAlive()) return false;
+        if (!await IsLookedAt(home)) return false;
         sOpened = null;
         open();
         // what he has tapped may take a moment to open
@@ -67,6 +72,13 @@ static class HomeGreetings
             await Clock.Delay(kLooksEvery);
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
         }
+        return home.IsAlive();
+    }
+
+    /// <summary>Waits until the player does; false when he went on.</summary>
+    static async Task<bool> IsLookedAt(HomeScreen home)
+    {
+        while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
         return home.IsAlive();
     }
 
