@@ -63,6 +63,15 @@ public sealed class TourTests : IDisposable
     }
 
     [Fact]
+    public void Who_waves_a_tour_of_several_screens_away_is_not_shown_it_again()
+    {
+        Control("home.party");
+        Assert.Equal("Friends ma", Shown(matches: 9));
+        Panel.Node.Find("Mask")!.Get<Button>()!.Tap();
+        Assert.Equal("", Shown(matches: 9));
+    }
+
+    [Fact]
     public void A_frame_round_a_field_a_switch_or_a_tab_does_what_a_tap_there_does()
     {
         var field = new Node("Field", TutorialManager.Instance!.Node).Add<InputField>();

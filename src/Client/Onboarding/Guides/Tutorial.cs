@@ -52,7 +52,7 @@ public sealed class Tutorial
     {
         if (!isStarted) tutorialController!.OnTutorialStart(id);
         isStarted = true;
-        CurrentStep.Start(tutorialController!, _ => OnStepComplete());
+        CurrentStep.Start(tutorialController!, OnStepComplete);
     }
 
     public bool CanSkipCurrentStep => CurrentStep.CanSkipStep;
@@ -87,14 +87,15 @@ public sealed class Tutorial
             foreach (var fault in expression?.FindFaults() ?? []) yield return fault;
     }
 
-    void OnStepComplete()
+    void OnStepComplete(bool skipped)
     {
         if (CurrentStep.logStepName is { Length: > 0 } name) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(name);
         if (currentStepIndex + 1 < steps.Length)
         {
             currentStepIndex++;
             tutorialController!.OnTutorialStepComplete(id);
-            return;
+            // whoever waves it away is not led on to another screen: he has seen it
+            if (!skipped || CurrentStep.isStarted) return;
         }
         currentStepIndex = 0;
         isCompleted = true;
