@@ -89,7 +89,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         if (lit is { OnlyTells: true } || lit is { Spends: false } && MainButton.IsCalled) lit.GoOn();
     }
 
-    /// <summary>While another screen lies over the button, the step waits unseen.</summary>
+    /// <summary>While another screen lies over the button, the step waits unseen. Of several crates only the first is pointed at.</summary>
     protected override void OnLateFrame()
     {
         if (!_isTutorialPlaying) return;
@@ -97,8 +97,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems)
         {
             if (!item.IsAsked) continue;
-            item.SetTutorialUI(item.IsInFront);
-            if (item.IsInFront) shown = item;
+            bool isLit = shown is null && item.IsInFront;
+            item.SetTutorialUI(isLit);
+            if (isLit) shown = item;
         }
         if (shown is not null && !m_overlay.Active) Darken(shown);
         m_overlay.Active = shown is not null;
