@@ -12,10 +12,11 @@ public static class CrateAdvice
     public static async Task<Action?> CheckForCrateTutorial(HomeScreen home)
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
-        bool hasCrate = Game.CanCrateFTUEPlay(true);
-        var slots = hasCrate ? (await crates.FetchCrateSlots())?.Response : null;
+        // also for who has left in the middle: his crate may be ready by now
+        bool isDue = Game.CanCrateFTUEPlay(false);
+        var slots = isDue ? (await crates.FetchCrateSlots())?.Response : null;
         // who lacks the gold would be sent to the path at each return, and the heroes' door opens with the first match
-        bool canUpgrade = Game.CanCrateFTUEPlay(false) && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
+        bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
             && Game.ProgressionManager is { } path && path.CanUpgrade(hero.BaseId, true) && path.CanTakeStep(hero.BaseId);
         var step = StepFor(slots ?? [], canUpgrade);
         if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
