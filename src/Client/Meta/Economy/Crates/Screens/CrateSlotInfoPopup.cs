@@ -147,9 +147,12 @@ public sealed class CrateSlotInfoPopup : PopUp
         Teach();
     }
 
-    static void Teach()
+    /// <summary>The coach recommends to hurry it only where that costs nothing.</summary>
+    void Teach()
     {
-        if (Game.CanCrateFTUEPlay(false) && Game.ProfileManager.CrateFTUECount is > 0 and <= kGemHint) Tutorial?.CheckCrateTutorial(true);
+        int step = Game.ProfileManager.CrateFTUECount;
+        bool isDue = step is > 0 and < kGemHint || (step == kGemHint && _crate.IsFree);
+        if (isDue && Game.CanCrateFTUEPlay(false)) Tutorial?.CheckCrateTutorial(true);
     }
 
     /// <summary>One thing at a time, and nothing without the server.</summary>
