@@ -157,7 +157,8 @@ sealed class ScriptedPlayer
 
     public void Shoot(string victim, string? bot = null)
     {
-        Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", 0), bot);
+        int slot = State.FindOne(Types.PLAYER, bot ?? Id)?.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
+        Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", slot), bot);
         Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = victim }.ToSFS(), bot);
     }
 

@@ -134,7 +134,7 @@ public class ShooterGiftTests
         });
         me.Walk(me.PositionOf(enemy));
         me.Act(ActionCommandTypes.SWITCH_WEAPON, new KeyValues().PutInt("ty", 1));
-        me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS());
+        me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 1));
         // His jars burn and make no wind.
         me.Act(ActionCommandTypes.TORNADO_HIT, Fire());
         // where the enemy is by now

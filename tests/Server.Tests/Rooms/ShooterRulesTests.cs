@@ -87,6 +87,10 @@ public class ShooterRulesTests
         me.Act(ActionCommandTypes.SWITCH_WEAPON, super);
         await me.Until(() => Slot() == 1, "armed");
         Assert.Equal(0, Charge().CurrentPower);
+        // Fired before he heard of it.
+        me.Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation().ToSFS().PutInt("ty", 0));
+        await ServerHeard(me);
+        Assert.True(me.Me.FindOne<Ammo>(Types.AMMO, "1")!.IsFull());
 
         string victim = me.Enemies.First(e => !me.IsKilled(e));
         me.Walk(me.PositionOf(victim));

@@ -21,7 +21,8 @@ public sealed class Combat(ShooterMatch match)
     public void Fire(Fighter fighter, Occupant sender, KeyValues shot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
+        // Until he hears that his super weapon is in his hand he fires the first one.
+        int slot = shot.GetInt("ty") == 0 ? 0 : fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now, HeldBackBy(sender))) return;
         fighter.Tally.Shots++;
         if (slot == 1) UseSuper(fighter);

@@ -18,6 +18,8 @@ public sealed class HeldWeapon(PWInputController controls)
     bool _isWeaponUse;
     float mStickUntil;
     int mSavedAmmo = -1;
+    /// <summary>That of the gun in his hand: another may be on its way.</summary>
+    int mSlotInHand;
 
     public ShooterWeapon? Gun => projectileWeapon;
     public WeaponAim? Aim => weaponAim2D;
@@ -51,6 +53,7 @@ public sealed class HeldWeapon(PWInputController controls)
     /// <summary>Every new weapon is made ready before its first shot.</summary>
     public void OnWeaponChanged()
     {
+        mSlotInHand = Slot;
         projectileWeapon = controls.PlayerWeapon.CurrentWeapon as ShooterWeapon;
         weaponAim2D = projectileWeapon?.Node.GetBelow<WeaponAim>(inactive: true);
         weaponAutoAim2D = projectileWeapon?.Node.GetBelow<AutoAim>(inactive: true);
@@ -180,7 +183,7 @@ public sealed class HeldWeapon(PWInputController controls)
             aimy = Thousandths.From(aim.Y),
             ifr = controls.Facing.FacesRight,
             playerId = actor.Id,
-        }, actor.IsBot(), Loadout?.GetEquippedItemSlot() ?? 0);
+        }, actor.IsBot(), mSlotInHand);
     }
 
     /// <summary>Magazines always go to the first weapon, also while the other is in hand.</summary>
