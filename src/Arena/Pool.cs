@@ -5,6 +5,9 @@ namespace Arena;
 /// <summary>Keeps copies ready, so that nothing is built while people fight.</summary>
 public class Pool : Component
 {
+    /// <summary>Longer than anything that was handed out stays in the air.</summary>
+    const float kLands = 2;
+
     readonly List<Node> mNodes = [];
     Node? mRoot, mCradle;
     int mNext, mNextPattern;
@@ -27,14 +30,15 @@ public class Pool : Component
         return Grows && Patterns.Count > 0 ? Add() : null;
     }
 
-    /// <summary>Takes over what another pool keeps, if it is the same. Who changes his weapon in the middle of a fight finds its shots made.</summary>
+    /// <summary>
+    /// Takes over what another pool keeps, if it is the same; what is under way goes on. Who changes his weapon in the middle of a fight finds its shots made.
+    /// </summary>
     internal void Inherit(Pool other)
     {
         if (mNodes.Count > 0 || !Patterns.SequenceEqual(other.Patterns)) return;
         (mRoot, mCradle, other.mRoot, other.mCradle) = (other.mRoot, other.mCradle, null, null);
         mNodes.AddRange(other.mNodes);
         other.mNodes.Clear();
-        foreach (var node in mNodes) node.Active = false;
     }
 
     protected override void OnFirstFrame()
@@ -42,7 +46,8 @@ public class Pool : Component
         if (mNodes.Count == 0) Fill();
     }
 
-    protected override void OnDestroyed() => mRoot?.Destroy();
+    /// <summary>A shot outlives the weapon that it came from.</summary>
+    protected override void OnDestroyed() => mRoot?.Destroy(mNodes.Exists(node => node.Active) ? kLands : 0);
 
     void Fill()
     {

@@ -78,7 +78,7 @@ public sealed class Fights : IDisposable
     }
 
     [Fact]
-    public void A_new_weapon_shoots_with_what_the_one_before_kept_ready()
+    public void A_shot_outlives_its_weapon_and_the_next_one_shoots_with_what_that_kept_ready()
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(5, 0)).FindAbility<Health>()!;
@@ -90,11 +90,13 @@ public sealed class Fights : IDisposable
         var made = Scenes.FindAll<Projectile>(inactive: true);
         weapon = Arm(shooter);
         Run(1);
-        Assert.Equal(1000, victim.Current);
-        weapon.Fire();
-        Run(1);
         Assert.Equal(900, victim.Current);
+        weapon.Fire();
+        Run(0.1f);
         Assert.Equal(made, Scenes.FindAll<Projectile>(inactive: true));
+        shooter.FindAbility<WeaponHandler>()!.ChangeWeapon(null, "");
+        Run(1);
+        Assert.Equal(800, victim.Current);
     }
 
     [Fact]

@@ -78,6 +78,7 @@ public sealed class PWInputController : Component
     WeaponAutoAimRangeView autoAimRangeView = null!;
     PositionUploads mUploads = null!;
     PWPlayerPositionListener? positionListener;
+    Routine? mSwitching;
 
     /// <summary>His actor; the room may replace it, so it is looked up again before it matters.</summary>
     public Actor? Player { get; set; }
@@ -188,12 +189,12 @@ public sealed class PWInputController : Component
         if (Player.GetWeapon(slot) is { } weapon) Game.SFS.SendSwitchWeaponAction(weapon.Id, slot, Player!.Id);
     }
 
-    /// <summary>He has been given another weapon by the room.</summary>
+    /// <summary>He has been given another weapon by the room. What he has begun to fire still leaves the old one: the room has counted it.</summary>
     public void SetWeapon(int slot)
     {
         if (Player is null || PlayerConfigurator.PlayerConfig is null) return;
-        PlayerWeapon.ShootStop();
-        SwitchCharacterSkin(slot);
+        Stop(mSwitching);
+        mSwitching = Run(SwitchWhenFired(slot));
     }
 
     public void SetWeaponOffline(int slot)
@@ -310,6 +311,13 @@ public sealed class PWInputController : Component
         GetPositionListener()?.CatchUp();
         Bot.Study();
         if (PWGameManager.Instance is { isReady: true }) InitialiseBot();
+    }
+
+    IEnumerator SwitchWhenFired(int slot)
+    {
+        while (Weapon.Gun is { State: WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use }) yield return null;
+        PlayerWeapon.ShootStop();
+        SwitchCharacterSkin(slot);
     }
 
     void ShowTeamColors()
