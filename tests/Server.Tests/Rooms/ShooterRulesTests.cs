@@ -104,6 +104,23 @@ public class ShooterRulesTests
         Assert.True(me.HealthOf(victim) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
     }
 
+    [Fact]
+    public async Task Who_falls_with_his_super_weapon_in_hand_keeps_what_was_left_of_it()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        var (match, there) = await OnTheServer(rooms, me);
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            match.Combat.Charge(there, there.Hero.Weapons[0].RequiredPower);
+            match.Combat.TakeWeapon(there, 1);
+            match.Combat.Hurt(there, there.Health, null, PlayerHealth.Type.Storm);
+        });
+        await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
+        Assert.Equal(0, me.Me.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot);
+        Assert.Equal(1, me.Me.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS)!.PowerFillPercent);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -43,12 +43,7 @@ public sealed class Combat(ShooterMatch match)
             SetPower(fighter, 0);
             State.Set(fighter.Actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), "1");
         }
-        else if (slot == 0 && fighter.SuperAmmo > 0)
-        {
-            // Put away early, what is left of it turns back into charge.
-            SetPower(fighter, fighter.Hero.Weapons[0].RequiredPower * fighter.SuperAmmo / (float)fighter.Hero.Weapons[1].FullLoad);
-            fighter.SuperAmmo = 0;
-        }
+        else if (slot == 0) PutSuperAway(fighter);
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
     }
 
@@ -237,6 +232,14 @@ public sealed class Combat(ShooterMatch match)
         Heal(fighter, points, PlayerHealth.Type.None);
     }
 
+    /// <summary>What is left of it turns back into charge.</summary>
+    void PutSuperAway(Fighter fighter)
+    {
+        if (fighter.SuperAmmo <= 0) return;
+        SetPower(fighter, fighter.Hero.Weapons[0].RequiredPower * fighter.SuperAmmo / fighter.Hero.Weapons[1].FullLoad);
+        fighter.SuperAmmo = 0;
+    }
+
     void UseSuper(Fighter fighter)
     {
         WeaponNumbers weapon = fighter.Hero.Weapons[1];
@@ -249,6 +252,7 @@ public sealed class Combat(ShooterMatch match)
     void Return(Fighter fighter)
     {
         if (fighter.IsOut) return;
+        PutSuperAway(fighter);
         float charged = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Weapons[0].RequiredPower;
         bool swaps = fighter.NextHero is not null;
         if (fighter.NextHero is { } next)
@@ -268,7 +272,6 @@ public sealed class Combat(ShooterMatch match)
         {
             fighter.Health = fighter.MaxHealth = fighter.Hero.Health;
             State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
-            if (fighter.SuperAmmo > 0) fighter.SuperAmmo = 0;
             State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Weapons[0].Id, 0));
         }
         State.Change<PlayerStats>(fighter.Actor, Types.PLAYER_STATS, s => s.isKilled = false);
