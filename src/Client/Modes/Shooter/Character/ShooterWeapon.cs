@@ -21,13 +21,18 @@ public sealed class ShooterWeapon : Weapon
     {
         if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, false) is not { } node) return null;
         if (node.Get<PWBulletController>() is { } bullet) bullet.Become(mBullet, mArea, BulletSize);
-        if (projectileIndex == 0 && mShot is not null)
-        {
-            if (mSource is null) (mSource = Node.Add<SoundSource>()).Reach = sReach;
-            mSource.PlayOver(mShot);
-        }
+        if (projectileIndex == 0 && mShot is not null) (mSource ??= FindVoice()).PlayOver(mShot);
         if (node.Get<DamageOnTouch>() is { } damage) damage.MinDamage = damage.MaxDamage = Damage;
         if (triggerObjectActivation) node.Active = true;
         return node;
+    }
+
+    /// <summary>It is its owner who is heard: he may hold another weapon before the shot has died away.</summary>
+    SoundSource FindVoice()
+    {
+        var at = Owner?.Node ?? Node;
+        var voice = at.Get<SoundSource>() ?? at.Add<SoundSource>();
+        voice.Reach = sReach;
+        return voice;
     }
 }
