@@ -99,9 +99,11 @@ public sealed class ThrowableJoystickController : Component
     {
         if (!mIsHeld && GameKeys.WentDown(mKey)) mIsHeld = mByKey = true;
         if (!mByKey) return;
-        if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())
+        // whoever opens the settings in the middle of it has thought better of it
+        if (GameKeys.AreCovered) OnJoystickValueUpdate(Vector2.Zero);
+        else if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())
             OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
-        if (!Keys.IsDown(mKey)) OnThrow();
+        if (GameKeys.AreCovered || !Keys.IsDown(mKey)) OnThrow();
     }
 
     void OnActed(StickAct act)
