@@ -34,7 +34,7 @@ public sealed class BadLineTests
                 hearing.Heard(now);
                 double held = hearing.HeldBack(now);
                 if (what == Deed.Shoots && !shots.Fires(weapon, now, held)) refused.Add($"shot at {at:0.00}");
-                else if (what == Deed.Hits && shots.Hit(weapon, now, held) is null) refused.Add($"hit at {at:0.00}");
+                else if (what == Deed.Hits && shots.Hit(weapon, weapon.Id, now, held) is null) refused.Add($"hit at {at:0.00}");
                 else if (what == Deed.Steps)
                 {
                     // up and down the street
@@ -52,11 +52,11 @@ public sealed class BadLineTests
     {
         WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", 5, "").Weapons[0];
         var (shots, now) = (new Shots(), DateTimeOffset.UnixEpoch);
-        Assert.Null(shots.Hit(weapon, now, 0));
+        Assert.Null(shots.Hit(weapon, weapon.Id, now, 0));
         Assert.True(shots.Fires(weapon, now, 0));
-        Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, now, 0) is not null));
+        Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, weapon.Id, now, 0) is not null));
         Assert.True(shots.Fires(weapon, now, 0));
-        Assert.Null(shots.Hit(weapon, now.AddSeconds(5), 0));
+        Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(5), 0));
         // A minute of shooting as fast as the messages go.
         int fired = Enumerable.Range(0, 6000).Count(i => shots.Fires(weapon, now.AddSeconds(10 + i / 100.0), 0));
         Assert.InRange(fired, 60, 60 / weapon.Pace * 1.12 + 3);

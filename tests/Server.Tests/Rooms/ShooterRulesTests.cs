@@ -105,6 +105,20 @@ public class ShooterRulesTests
     }
 
     [Fact]
+    public void A_hit_hurts_as_the_weapon_does_that_its_bullet_came_from()
+    {
+        var shots = new Shots();
+        WeaponNumbers first = new() { Id = "first", BulletsAUse = 2, Flight = 1 }, super = new() { Id = "super", BulletsAUse = 1, Flight = 1 };
+        DateTimeOffset now = DateTimeOffset.UnixEpoch;
+        shots.Fires(super, now, 0);
+        shots.Fires(first, now, 0);
+        string? Hit(string weapon) => shots.Hit(first, weapon, now, 0)?.Id;
+        Assert.Equal("first", Hit("first"));
+        Assert.Equal("super", Hit(""));
+        Assert.Equal("first", Hit("super"));
+    }
+
+    [Fact]
     public async Task Who_falls_with_his_super_weapon_in_hand_keeps_what_was_left_of_it()
     {
         await using var rooms = new TestRooms(speed: 10);

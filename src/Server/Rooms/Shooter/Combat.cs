@@ -62,12 +62,12 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>A bullet met somebody, says the program that fired it; answers whether there was one.</summary>
-    public bool Hit(Fighter shooter, Occupant sender, Fighter victim)
+    public bool Hit(Fighter shooter, Occupant sender, Fighter victim, string weaponId = "")
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
         // Bullets in the air still count when their owner is knocked out meanwhile.
         if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kSurvivesOwnDeath) return false;
-        if (shooter.Shots.Hit(shooter.Hero.Weapons[0], Now, HeldBackBy(sender)) is not { } weapon) return false;
+        if (shooter.Shots.Hit(shooter.Hero.Weapons[0], weaponId, Now, HeldBackBy(sender)) is not { } weapon) return false;
         float reach = weapon.Range * kFlight + (float)Rules.Hits.ReachTolerance;
         if (Vector2.Distance(shooter.Position, victim.Position) > reach) return true;
         shooter.Tally.HitsMade++;

@@ -184,7 +184,9 @@ public abstract class ShooterMatch : Match
         switch (type)
         {
             case ActionCommandTypes.BULLET_FIRE: Combat.Fire(fighter, sender, data); break;
-            case ActionCommandTypes.BULLET_HIT when Find(data.GetText("vi")) is { } victim: Combat.Hit(fighter, sender, victim); break;
+            case ActionCommandTypes.BULLET_HIT when new BulletHit(data) is var hit && Find(hit.vid) is { } victim:
+                Combat.Hit(fighter, sender, victim, hit.WeaponId);
+                break;
             case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, data.GetInt("ty")); break;
             case ActionCommandTypes.MOLLY_HIT: Areas.Begin(fighter, "molly", data); break;
             case ActionCommandTypes.TORNADO_HIT: Areas.Begin(fighter, "tornado", data); break;

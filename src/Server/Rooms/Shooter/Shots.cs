@@ -29,10 +29,12 @@ public sealed class Shots
         return true;
     }
 
-    /// <summary>Uses up a bullet that can have hit by now, one of the super weapon before others; null when there is none.</summary>
-    public WeaponNumbers? Hit(WeaponNumbers primary, DateTimeOffset now, double heldBack)
+    /// <summary>Uses up a bullet that can have hit by now; null when there is none.</summary>
+    /// <param name="weaponId">Whose bullet it was, says the program; where none of that weapon flies, one of the super weapon counts before others.</param>
+    public WeaponNumbers? Hit(WeaponNumbers primary, string weaponId, DateTimeOffset now, double heldBack)
     {
-        Volley? volley = mFlying.Where(volley => volley.Bullets > 0 && volley.IsInTheAir(now, heldBack)).MinBy(volley => volley.Weapon.Id == primary.Id);
+        Volley? volley = mFlying.Where(volley => volley.Bullets > 0 && volley.IsInTheAir(now, heldBack))
+            .MinBy(volley => (volley.Weapon.Id != weaponId, volley.Weapon.Id == primary.Id));
         if (volley is null) return null;
         volley.Bullets--;
         return volley.Weapon;

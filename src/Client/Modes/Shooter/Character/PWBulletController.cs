@@ -34,7 +34,7 @@ public sealed class PWBulletController : Component
         if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(shooter) is not PWPlayerController { Player: { } actor }) return;
         if (actor.IsMe() || actor.IsMyBot())
         {
-            actor.SendBulletHit(new BulletHit { vid = victim }, actor.IsBot());
+            actor.SendBulletHit(new BulletHit { vid = victim, WeaponId = gun }, actor.IsBot());
         }
         else if (actor.IsActorDisconnected() is { isDisconnected: true }
             && Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId) is { Length: > 0 } owner && owner == Game.GameData.State.MyPlayer()?.Id)

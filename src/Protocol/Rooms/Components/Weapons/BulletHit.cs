@@ -1,9 +1,10 @@
 namespace Protocol.Rooms;
 
-/// <summary>Whom a bullet hit.</summary>
+/// <summary>Whom a bullet hit, and the weapon that it came from.</summary>
 public sealed class BulletHit : Payload
 {
     public string vid = "";
+    public string WeaponId = "";
 
     public BulletHit()
     {
@@ -11,5 +12,9 @@ public sealed class BulletHit : Payload
 
     public BulletHit(KeyValues sfsObj) => Read(sfsObj);
 
-    protected override void Walk(Fields fields) => fields.Text("vi", ref vid);
+    protected override void Walk(Fields fields)
+    {
+        fields.Text("vi", ref vid);
+        fields.Text("wpid", ref WeaponId);
+    }
 }
