@@ -326,6 +326,7 @@ public sealed class Combat(ShooterMatch match)
             killEffectStatus = isRevenge ? PumbleWarPlayerKillEffectStatus.REVENGEBY
                 : dominates ? PumbleWarPlayerKillEffectStatus.DOMINATIONBY
                 : PumbleWarPlayerKillEffectStatus.NORMALKILL,
+            WeaponSlot = reason == PlayerHealth.Type.Grenade ? -1 : victim.LastHitWasSuper ? 1 : 0,
         };
     }
 }

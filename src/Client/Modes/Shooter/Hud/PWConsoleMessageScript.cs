@@ -197,6 +197,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.NORMALKILL && PumbleWarSpectatorUI.Instance is { IsShowing: true }) return;
         data.Add("oppid", effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId);
         data.Add("clr", color);
+        data.Add("slot", effect.WeaponSlot);
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
         Run(QueuePush(ScreenId.KillCamePopUpScreenId, data, 0.25f));
     }

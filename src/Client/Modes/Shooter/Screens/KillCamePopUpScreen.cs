@@ -37,7 +37,7 @@ public sealed class KillCamePopUpScreen : PopUp
     [Field] List<Image> mDoodles = [];
 
     string sOppid = "";
-    int mShown = -1;
+    int mShown = -1, mSlot;
     bool mCloses, mClosed;
 
     static GameManager Game => GameManager.GetInstance();
@@ -75,6 +75,7 @@ public sealed class KillCamePopUpScreen : PopUp
     public void InitializeUI(Data data)
     {
         txtKilled.Color = Util.GetColor(data.Get<string>("clr") ?? "");
+        data.TryGet<int>("slot", out mSlot);
         if (sOppid.Length == 0) ShowStorm();
         else ShowKiller(Room.Members([sOppid]).FirstOrDefault(), data.TryGet<string>("msg", out var words) ? words ?? "" : "");
         // who has found a life comes back and has no rank yet
@@ -191,16 +192,17 @@ public sealed class KillCamePopUpScreen : PopUp
 
     void SetGunSkin(Actor? killer)
     {
-        var gun = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(ControllerOf(killer.Id)?.loadout?.GetEquippedItemSlot() ?? 0);
+        // he may have put it away since
+        var gun = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(mSlot);
         imgNameBg.Node.Active = gun is not null;
-        WeaponName.Text = (gun?.Name ?? "").ToUpperInvariant();
-        SetGunImage(gun?.Image);
+        if (mSlot < 0) ShowWeapon(ScriptLocalization.Get("GRENADE"), Content.Get<Sprite>(PowerUpEffects.IconOf(Powerup.GRENADE)));
+        else ShowWeapon(gun?.Name ?? "", IconManager.Instance.GetIconSprite(gun?.Image));
     }
 
-    void SetGunImage(string? icon)
+    void ShowWeapon(string name, Sprite? icon)
     {
-        imgGunImage.Sprite = IconManager.Instance.GetIconSprite(icon);
-        imgGunImage.Node.Active = imgGunImage.Sprite is not null;
+        WeaponName.Text = name.ToUpperInvariant();
+        (imgGunImage.Sprite, imgGunImage.Node.Active) = (icon, icon is not null);
     }
 
     void ShowRank()

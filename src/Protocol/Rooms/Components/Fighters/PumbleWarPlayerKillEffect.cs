@@ -5,6 +5,8 @@ public sealed class PumbleWarPlayerKillEffect : Payload
 {
     public string opponentPlayerId = "";
     public PumbleWarPlayerKillEffectStatus killEffectStatus;
+    /// <summary>Of the weapon that did it; below 0: a grenade.</summary>
+    public int WeaponSlot;
 
     public PumbleWarPlayerKillEffect()
     {
@@ -16,5 +18,6 @@ public sealed class PumbleWarPlayerKillEffect : Payload
     {
         fields.Text("opid", ref opponentPlayerId);
         fields.Enum("efst", ref killEffectStatus);
+        fields.Int("ty", ref WeaponSlot);
     }
 }
