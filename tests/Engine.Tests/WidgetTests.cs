@@ -226,6 +226,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void The_walking_keys_lie_together_on_every_keyboard_and_codes_go_by_what_is_printed()
+    {
+        // a French one
+        Keys.Learn(static letter => letter switch { 'W' => "Z", 'Z' => "W", 'A' => "Q", 'Q' => "A", _ => $"{letter}" });
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Z"));
+        App.Advance(0.01f);
+        Assert.Equal(1, Keys.Axis("Vertical"));
+        Assert.True(Keys.WentDown("W"));
+        Assert.False(Keys.WentDown("Z"));
+        Assert.True(Keys.WasTyped("Z"));
+        Assert.Contains("Z or S", Texts.Find("GLASS_BRIDGE_FTUE_UP_OR_DOWN"));
+    }
+
+    [Fact]
     public void A_key_presses_a_button_only_where_a_finger_could_and_escape_closes_an_open_list_alone()
     {
         var node = TestGame.Place("button", "center 100 100");

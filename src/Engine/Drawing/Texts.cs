@@ -1,9 +1,10 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Engine;
 
 /// <summary>The game's texts by their terms, in the language that the player chose.</summary>
-public static class Texts
+public static partial class Texts
 {
     static readonly List<TextSource> sSources = [];
     static string[] sLanguages = [];
@@ -30,7 +31,14 @@ public static class Texts
     internal static int Version { get; private set; }
 
     /// <summary>The text of a term, with keys and mouse that of its twin <c>TERM@keys</c> if there is one; null if it has none.</summary>
-    public static string? Find(string term) => (PlayedBy.Touch ? null : Find(term, isTwin: true)) ?? Find(term, isTwin: false);
+    public static string? Find(string term)
+    {
+        if (PlayedBy.Touch || Find(term, isTwin: true) is not { } twin) return Find(term, isTwin: false);
+        return Key().Replace(twin, static key => Keys.Printed(key.Groups[1].Value));
+    }
+
+    /// <summary>A key's letter in a twin, as <c>[W]</c>.</summary>
+    [GeneratedRegex(@"\[([A-Z])\]")] private static partial Regex Key();
 
     internal static void TwinsChanged() => Version++;
 

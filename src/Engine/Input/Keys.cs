@@ -1,17 +1,27 @@
 namespace Engine;
 
-/// <summary>The keyboard. Names are those printed on the keys: <c>W</c>, <c>Space</c>, <c>Enter</c>, <c>Left</c>, <c>Escape</c>, <c>Ctrl</c>.</summary>
+/// <summary>
+/// The keyboard. Names are those printed on the keys: <c>W</c>, <c>Space</c>, <c>Enter</c>, <c>Left</c>, <c>Escape</c>, <c>Ctrl</c>.
+/// A letter means the key that lies where an American keyboard has it, so that W A S D lie together on all.
+/// </summary>
 public static class Keys
 {
     static readonly HashSet<string> sDown = new(StringComparer.OrdinalIgnoreCase);
     static readonly HashSet<string> sWentDown = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<string, string> sPrinted = new(StringComparer.OrdinalIgnoreCase);
 
-    public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(key);
+    public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(Printed(key));
 
     /// <summary>Not by one that only changes others: it may lead to another window.</summary>
     public static bool AnyWentDown => InputField.Focused == null && sWentDown.Any(static key => key is not ("Alt" or "AltGr" or "Ctrl" or "Shift"));
 
-    public static bool WentDown(string key) => InputField.Focused == null && sWentDown.Contains(key);
+    public static bool WentDown(string key) => WasTyped(Printed(key));
+
+    /// <summary>By what is printed on the key, wherever it lies: for codes that the player reads.</summary>
+    public static bool WasTyped(string sign) => InputField.Focused == null && sWentDown.Contains(sign);
+
+    /// <summary>What the player's own keyboard shows on a key.</summary>
+    public static string Printed(string key) => sPrinted.GetValueOrDefault(key, key);
 
     public static float Axis(string name) => name switch
     {
@@ -22,6 +32,13 @@ public static class Keys
 
     /// <summary>Also while a text is edited.</summary>
     internal static bool IsHeld(string key) => sDown.Contains(key);
+
+    /// <summary>Takes over what this keyboard shows where an American one has each letter.</summary>
+    internal static void Learn(Func<char, string> printed)
+    {
+        for (char letter = 'A'; letter <= 'Z'; letter++) sPrinted[$"{letter}"] = printed(letter);
+        Texts.TwinsChanged();
+    }
 
     internal static void BeginFrame() => sWentDown.Clear();
 
@@ -37,6 +54,7 @@ public static class Keys
     {
         sDown.Clear();
         sWentDown.Clear();
+        sPrinted.Clear();
     }
 
     /// <summary>One name for keys that mean the same.</summary>

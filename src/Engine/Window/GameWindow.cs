@@ -46,6 +46,7 @@ static unsafe class GameWindow
         sWindow = sCanvas.Window;
         SDL_SetWindowMinimumSize(sWindow, kSmallest, kSmallest);
         SDL_StartTextInput(sWindow);
+        LearnKeys();
         Resized();
     }
 
@@ -149,6 +150,9 @@ static unsafe class GameWindow
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 Safely.Call(App.Focused, true);
                 break;
+            case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
+                LearnKeys();
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 LetGoOfMouse();
                 Safely.Call(App.Focused, false);
@@ -202,6 +206,12 @@ static unsafe class GameWindow
         SDL_GetMouseState(&x, &y);
         InputQueue.Post(new(InputKind.PointerLost, OnCanvas(x, y)));
     }
+
+    static void LearnKeys() => Keys.Learn(static letter =>
+    {
+        var place = (SDL_Scancode)((int)SDL_Scancode.SDL_SCANCODE_A + letter - 'A');
+        return SDL_GetKeyName(SDL_GetKeyFromScancode(place, SDL_Keymod.SDL_KMOD_NONE, true)) is { Length: > 0 } name ? name : $"{letter}";
+    });
 
     static bool IsForFullScreen(in SDL_KeyboardEvent key) =>
         key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;

@@ -92,11 +92,11 @@ sealed class InputCommands
 
     IEnumerable<object?> Key(DriveLine line)
     {
-        var how = line.Count > 1 ? line[1] : "";
+        var (key, how) = (Keys.Printed(line[0]), line.Count > 1 ? line[1] : "");
         if (how is not ("" or "down" or "up")) throw new DriveException("key NAME [down or up]");
-        if (how != "up") InputQueue.Post(new(InputKind.KeyDown, Text: line[0]));
+        if (how != "up") InputQueue.Post(new(InputKind.KeyDown, Text: key));
         if (how == "") yield return null;
-        if (how != "down") InputQueue.Post(new(InputKind.KeyUp, Text: line[0]));
+        if (how != "down") InputQueue.Post(new(InputKind.KeyUp, Text: key));
         yield return null;
     }
 

@@ -17,6 +17,9 @@ public static class GameKeys
 
     public static bool WentDown(string key) => Keys.WentDown(key) && !AreCovered;
 
+    /// <summary>A sign of a code, wherever its key lies.</summary>
+    public static bool WasTyped(string sign) => Keys.WasTyped(sign) && !AreCovered;
+
     /// <summary>Where to walk, by stick and keys; may be longer than 1.</summary>
     public static Vector2 Way(Stick? stick = null) =>
         AreCovered ? default : (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));

@@ -28,7 +28,7 @@ public sealed class PadKey : Component
     }
 
     /// <summary>The keyboard has the same signs, and the digits twice.</summary>
-    public static bool WasTyped(string sign) => GameKeys.WentDown(sign) || GameKeys.WentDown("Keypad" + sign);
+    public static bool WasTyped(string sign) => GameKeys.WasTyped(sign) || GameKeys.WasTyped("Keypad" + sign);
 
     protected override void OnFrame()
     {

@@ -35,7 +35,7 @@ public sealed class KeyCap : Component
         bool isMouse = mKey == kMouse;
         (mMouse.Active, mPlate.Active) = (isMouse, !isMouse);
         mName.Size = Rect.Size.Y * kLetter;
-        mName.Text = Texts.Find($"KEY_{mKey.ToUpperInvariant()}") ?? mKey;
+        mName.Text = Texts.Find($"KEY_{mKey.ToUpperInvariant()}") ?? Keys.Printed(mKey);
         // a word makes the cap wider
         if (!isMouse && mKey.Length > 1) Rect.Size = new(Math.Max(Rect.Size.Y, mName.WantedWidth + kBesideWord), Rect.Size.Y);
     }
