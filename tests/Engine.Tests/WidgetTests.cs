@@ -231,11 +231,13 @@ public sealed class WidgetTests : IDisposable
         // a French one
         Keys.Learn(static letter => letter switch { 'W' => "Z", 'Z' => "W", 'A' => "Q", 'Q' => "A", _ => $"{letter}" });
         InputQueue.Post(new(InputKind.KeyDown, Text: "Z"));
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Keypad 7"));
         App.Advance(0.01f);
         Assert.Equal(1, Keys.Axis("Vertical"));
         Assert.True(Keys.WentDown("W"));
         Assert.False(Keys.WentDown("Z"));
         Assert.True(Keys.WasTyped("Z"));
+        Assert.True(Keys.WentDown("7"));
         Assert.Contains("Z or S", Texts.Find("GLASS_BRIDGE_FTUE_UP_OR_DOWN"));
     }
 

@@ -66,6 +66,7 @@ public static class Keys
         "LeftAlt" => "Alt",
         // writes the third sign of a key on most keyboards
         "RightAlt" or "ModeSwitch" => "AltGr",
+        var name when name.StartsWith("Keypad", StringComparison.Ordinal) => name["Keypad".Length..],
         var name => name,
     };
 

@@ -27,12 +27,9 @@ public sealed class PadKey : Component
         mBtn.Tapped += Press;
     }
 
-    /// <summary>The keyboard has the same signs, and the digits twice.</summary>
-    public static bool WasTyped(string sign) => GameKeys.WasTyped(sign) || GameKeys.WasTyped("Keypad" + sign);
-
     protected override void OnFrame()
     {
-        if (WasTyped(Value) && Node.GetAbove<FadeGroup>() is not { Touchable: false }) Press();
+        if (GameKeys.WasTyped(Value) && Node.GetAbove<FadeGroup>() is not { Touchable: false }) Press();
     }
 
     void Press()

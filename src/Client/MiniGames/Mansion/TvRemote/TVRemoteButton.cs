@@ -20,7 +20,7 @@ public sealed class TVRemoteButton : Component
 
     protected override void OnFrame()
     {
-        if (PadKey.WasTyped(ButtonNumber < 0 ? "Backspace" : $"{ButtonNumber}")) OnRemoteButtonPressed();
+        if (GameKeys.WasTyped(ButtonNumber < 0 ? "Backspace" : $"{ButtonNumber}")) OnRemoteButtonPressed();
     }
 
     void OnRemoteButtonPressed() => OnRemoteBtnClicked?.Invoke(ButtonNumber);
