@@ -112,7 +112,9 @@ public sealed class WidgetTests : IDisposable
         mHeard.Clear();
         field.Submitted += _ => field.Focus();
         Tap(field.Node);
-        InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
+        InputQueue.Post(new(InputKind.KeyUp, Text: "Return"));
+        // held for a while
+        for (var i = 0; i < 3; i++) InputQueue.Post(new(InputKind.KeyDown, Text: "Return"));
         App.Advance(0.01f);
         Assert.True(field.IsFocused);
         Assert.Equal("submit hi", string.Join(", ", mHeard));

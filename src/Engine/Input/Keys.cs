@@ -42,13 +42,16 @@ public static class Keys
 
     internal static void BeginFrame() => sWentDown.Clear();
 
-    internal static void Press(string key)
+    /// <param name="isTaken">Somebody else has answered it already.</param>
+    /// <returns>False for a key that is held and only repeats itself.</returns>
+    internal static bool Press(string key, bool isTaken)
     {
-        key = NameOf(key);
-        if (sDown.Add(key) && InputField.Focused == null) sWentDown.Add(key);
+        if (!sDown.Add(key)) return false;
+        if (!isTaken && InputField.Focused == null) sWentDown.Add(key);
+        return true;
     }
 
-    internal static void Release(string key) => sDown.Remove(NameOf(key));
+    internal static void Release(string key) => sDown.Remove(key);
 
     internal static void Clear()
     {

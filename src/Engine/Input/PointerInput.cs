@@ -62,19 +62,24 @@ static class PointerInput
             case InputKind.Wheel:
                 ScrollView.Turn(PointerTarget.InInterface(what.Position), what.Amount);
                 break;
-            case InputKind.KeyDown when DropDown.TakeKey(Keys.NameOf(what.Text)):
-                break;
             case InputKind.KeyDown:
-                Keys.Press(what.Text);
-                InputField.Focused?.TakeKey(Keys.NameOf(what.Text));
+                PressKey(Keys.NameOf(what.Text));
                 break;
             case InputKind.KeyUp:
-                Keys.Release(what.Text);
+                Keys.Release(Keys.NameOf(what.Text));
                 break;
             case InputKind.Text:
                 InputField.Focused?.TakeText(what.Text);
                 break;
         }
+    }
+
+    static void PressKey(string key)
+    {
+        bool isTaken = DropDown.TakeKey(key);
+        bool isNew = Keys.Press(key, isTaken);
+        // held, it goes on deleting, but the Enter that opened a chat must not leave it again
+        if (!isTaken && (isNew || key is not ("Enter" or "Escape"))) InputField.Focused?.TakeKey(key);
     }
 
     static void Press(InputEvent what)
