@@ -42,6 +42,9 @@ public static class Screen
         return new(point.X, Size.Y - point.Y);
     }
 
+    /// <summary>The other way round.</summary>
+    internal static Vector2 ToPixel(Vector2 point) => PixelOrigin + new Vector2(point.X, Size.Y - point.Y) * PixelScale;
+
     internal static void Use(Canvas canvas)
     {
         sCanvases.Add(canvas);

@@ -16,6 +16,7 @@ static unsafe class GameWindow
     static WindowCanvas? sCanvas;
     static float sDensity = 1;
     static bool sIsShown;
+    static (int X, int Y, int Width, int Height) sField;
     static volatile bool sIsWanted;
     static readonly List<ulong> sFingers = [];
 
@@ -45,7 +46,6 @@ static unsafe class GameWindow
         sCanvas = OpenGlCanvas.TryOpen(Title, width, height) ?? MemoryCanvas.Open(Title, width, height);
         sWindow = sCanvas.Window;
         SDL_SetWindowMinimumSize(sWindow, kSmallest, kSmallest);
-        SDL_StartTextInput(sWindow);
         LearnKeys();
         Resized();
     }
@@ -63,6 +63,7 @@ static unsafe class GameWindow
     {
         if (sIsWanted) ComeToFront();
         if (sWindow == null) return;
+        LetWrite();
         SDL_Event happened;
         while (sWindow != null && SDL_PollEvent(&happened)) Take(happened);
         if (sWindow != null) WindowMemory.Look(sWindow);
@@ -125,6 +126,27 @@ static unsafe class GameWindow
         sWindow = null;
         sCanvas = null;
         sIsShown = false;
+    }
+
+    // While no field waits for signs, an input method would keep the keys by which the player walks. What it offers lies beside the field.
+    static void LetWrite()
+    {
+        if (InputField.Focused is not { } field)
+        {
+            if (SDL_TextInputActive(sWindow)) SDL_StopTextInput(sWindow);
+            return;
+        }
+        var box = field.Rect.Box;
+        var corner = Screen.ToPixel(new(box.X, box.Y + box.Height)) / sDensity;
+        var size = new Vector2(box.Width, box.Height) * Screen.PixelScale / sDensity;
+        var place = ((int)corner.X, (int)corner.Y, (int)size.X, (int)size.Y);
+        if (place != sField)
+        {
+            sField = place;
+            SDL_Rect area = new() { x = sField.X, y = sField.Y, w = sField.Width, h = sField.Height };
+            SDL_SetTextInputArea(sWindow, &area, 0);
+        }
+        if (!SDL_TextInputActive(sWindow)) SDL_StartTextInput(sWindow);
     }
 
     static void Take(in SDL_Event happened)
