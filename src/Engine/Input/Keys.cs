@@ -65,7 +65,8 @@ public static class Keys
     {
         "Return" or "KeypadEnter" => "Enter",
         "LeftShift" or "RightShift" => "Shift",
-        "LeftCtrl" or "RightCtrl" or "LeftControl" or "RightControl" or "LeftGUI" or "RightGUI" or "Control" => "Ctrl",
+        "LeftCtrl" or "RightCtrl" or "LeftControl" or "RightControl" or "LeftGUI" or "RightGUI"
+            or "LeftCommand" or "RightCommand" or "Control" => "Ctrl",
         "LeftAlt" => "Alt",
         // writes the third sign of a key on most keyboards
         "RightAlt" or "ModeSwitch" => "AltGr",
