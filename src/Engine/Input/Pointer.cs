@@ -33,6 +33,9 @@ public class Pointer
         }
     } = "";
 
+    /// <summary>The mouse can't leave a window that fills the screen: with a second screen beside it a shot would land there.</summary>
+    public static bool Stays { get; set; }
+
     /// <summary>The mouse, or the first finger.
     public static Pointer Main { get; internal set; } = new();
     public static bool MultiTouch { get; set; } = true;

@@ -35,6 +35,7 @@ static class PointerInput
         Pointer.Main = new Pointer();
         Pointer.MultiTouch = true;
         Pointer.Picture = "";
+        Pointer.Stays = false;
         Keys.Clear();
         PlayedBy.Clear();
         InputQueue.Clear();

@@ -15,7 +15,7 @@ static unsafe class GameWindow
     static SDL_Window* sWindow;
     static WindowCanvas? sCanvas;
     static float sDensity = 1;
-    static bool sIsShown;
+    static bool sIsShown, sKeepsPointer;
     static (int X, int Y, int Width, int Height) sField;
     static volatile bool sIsWanted;
     static readonly List<ulong> sFingers = [];
@@ -66,7 +66,9 @@ static unsafe class GameWindow
         LetWrite();
         SDL_Event happened;
         while (sWindow != null && SDL_PollEvent(&happened)) Take(happened);
-        if (sWindow != null) WindowMemory.Look(sWindow);
+        if (sWindow == null) return;
+        WindowMemory.Look(sWindow);
+        KeepPointer();
     }
 
     internal static void Present()
@@ -125,7 +127,7 @@ static unsafe class GameWindow
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         sWindow = null;
         sCanvas = null;
-        sIsShown = false;
+        sIsShown = sKeepsPointer = false;
     }
 
     // While no field waits for signs, an input method would keep the keys by which the player walks. What it offers lies beside the field.
@@ -147,6 +149,14 @@ static unsafe class GameWindow
             SDL_SetTextInputArea(sWindow, &area, 0);
         }
         if (!SDL_TextInputActive(sWindow)) SDL_StartTextInput(sWindow);
+    }
+
+    static void KeepPointer()
+    {
+        bool keeps = Pointer.Stays && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        if (keeps == sKeepsPointer) return;
+        sKeepsPointer = keeps;
+        SDL_SetWindowMouseGrab(sWindow, keeps);
     }
 
     static void Take(in SDL_Event happened)

@@ -21,6 +21,7 @@ public sealed class Crosshair : Component
     protected override void OnDisabled()
     {
         Pointer.Picture = "";
+        Pointer.Stays = false;
         mLook.Active = false;
         if (Instance == this) Instance = null;
     }
@@ -28,7 +29,8 @@ public sealed class Crosshair : Component
     protected override void OnLateFrame()
     {
         // big words and hints are screens too, but nobody stops aiming for them
-        bool aims = !PlayedBy.Touch && ArmsTray.Loaded is not null && !Pointer.Main.IsOverInterface && !GameKeys.AreCovered;
+        Pointer.Stays = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
+        bool aims = Pointer.Stays && !Pointer.Main.IsOverInterface;
         mLook.Active = aims;
         string picture = !aims ? "" : Clock.Now < mHitUntil ? kHit : kCross;
         if (Pointer.Picture != picture) Pointer.Picture = picture;
