@@ -12,6 +12,9 @@ static unsafe class WindowMemory
     // a window on its way into the full screen has the new size before it has the new state
     const int kSteady = 20;
 
+    /// <summary>So much of the screen the first window fills at most.</summary>
+    const float kFirstShare = 0.8f;
+
     const SDL_WindowFlags kNotItsOwnSize = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
     static (int X, int Y, int Width, int Height, SDL_WindowFlags Flags) sSeen;
@@ -20,10 +23,18 @@ static unsafe class WindowMemory
     /// <summary>The size to open with; one that this screen has no room for is cut to it.</summary>
     internal static (int Width, int Height) SizeOr(int width, int height)
     {
-        if (Prefs.Get<int[]>(kSize, []) is [> 0 and var wide, > 0 and var high]) (width, height) = (wide, high);
+        var screen = SDL_GetPrimaryDisplay();
         SDL_Rect room;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)) return (width, height);
-        return (Math.Min(width, room.w), Math.Min(height, room.h));
+        bool isRoomKnown = SDL_GetDisplayUsableBounds(screen, &room);
+        if (Prefs.Get<int[]>(kSize, []) is [> 0 and var wide, > 0 and var high]) (width, height) = (wide, high);
+        else if (isRoomKnown)
+        {
+            // on a dense screen it would be as small as a stamp
+            float most = kFirstShare * Math.Min((float)room.w / width, (float)room.h / height);
+            float scale = Math.Max(1, Math.Min(SDL_GetDisplayContentScale(screen), most));
+            (width, height) = ((int)(width * scale), (int)(height * scale));
+        }
+        return isRoomKnown ? (Math.Min(width, room.w), Math.Min(height, room.h)) : (width, height);
     }
 
     internal static void Restore(SDL_Window* window)
