@@ -25,6 +25,7 @@ public sealed class PetNameField : Component
     {
         m_petNameField.Limit = 0; // who types too much is told so
         m_petNameField.Ended += OnNameEditEnded;
+        m_petNameField.Cancelled += ShowStoredName;
         m_petNameFieldBtn.Tapped += m_petNameField.Focus;
         mRefusal.Active = false;
     }
