@@ -55,7 +55,7 @@ static unsafe class GameWindow
     /// <summary>What the mouse looks like over the window; "" is the system's own arrow.</summary>
     internal static void ShowCursor(string picture)
     {
-        if (sWindow != null) WindowPicture.ShowCursor(picture);
+        if (sWindow != null) WindowPicture.ShowCursor(picture, Screen.PixelScale / sDensity);
     }
 
     /// <summary>Takes what the system reports and posts it to <see cref="InputQueue"/>, <see cref="App.Paused"/> and the like.</summary>

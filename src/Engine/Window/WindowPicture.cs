@@ -22,10 +22,11 @@ static unsafe class WindowPicture
     }
 
     /// <summary>A picture of 64 canvas units is as large as one on the canvas; "" is the system's own arrow.</summary>
-    internal static void ShowCursor(string name)
+    /// <param name="scale">Of the canvas, in the units of the window: the system enlarges a cursor where these are more than a pixel.</param>
+    internal static void ShowCursor(string name, float scale)
     {
         var sprite = name == "" ? null : Pictures.Find(name);
-        var wanted = sprite == null ? ("", 0) : (name, Math.Clamp((int)MathF.Round(sprite.Size.X * Screen.PixelScale), 16, 256));
+        var wanted = sprite == null ? ("", 0) : (name, Math.Clamp((int)MathF.Round(sprite.Size.X * scale), 16, 256));
         if (wanted == sShown) return;
         sShown = wanted;
         if (sprite == null)
