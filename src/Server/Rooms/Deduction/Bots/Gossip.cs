@@ -58,6 +58,8 @@ sealed class Gossip
     public Claim? Understand(Suspect speaker, string text)
     {
         string words = WordsOf(text);
+        // Somebody may be called "!!!", but "..." does not mean him.
+        if (string.IsNullOrWhiteSpace(words)) return null;
         // "It wasn't me" speaks for nobody else.
         foreach (string excuse in mRules.Excuses) words = words.Replace(WordsOf(excuse), " ", StringComparison.Ordinal);
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
