@@ -89,6 +89,7 @@ public sealed class InAppNotificationPopUp : Component
         else QZUIManager.CheckAndShowUnblockUserConfirmation(asked.SenderId, mayGoOn =>
         {
             if (mayGoOn) Friendship.Accept(asked.SenderId, EventLocation.InApp_Notification, state => OnFriendAccepted(asked, state));
+            else OnFriendAccepted(asked, PlayerAsFriendState.eRequestRecieved);
         });
     }
 
