@@ -169,6 +169,12 @@ public sealed class RoomTests : IDisposable
         foreach (string name in (string[])["Bob", "Ann"])
             Hear(RoomHandleCommands.NEW_CHAT_MESSAGE, "", new KeyValues()
                 .PutObjects(Game.CHATS, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, name).PutUtf(PlayerChat.MESSAGE, "Hi")));
+
+        // a room of actors names him by his short id
+        var ids = new Comp { Type = Types.PLAYER_IDS, Id = "B0B", Data = new PlayerIds { SEId = "Bob" } };
+        var bob = new Actor { Type = Types.PLAYER, Id = "B0B", Comps = { [Types.PLAYER_IDS] = new() { ["B0B"] = ids } } };
+        mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { ["B0B"] = bob } } };
+        mManager.SFS.OnServerResponse(AcsContract.CHAT, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, "B0B").PutUtf(PlayerChat.MESSAGE, "Hi"));
         VLSDKManager.Instance.BlockedList = null;
         Assert.Equal(["Ann"], heard);
     }

@@ -236,9 +236,12 @@ public sealed class ServerEventReader(GameManager game)
     void Publish(CoreEvent told)
     {
         // Whom the player has blocked does not reach him in a room either.
-        if (told is NewChatEvent { PlayerChat: { } chat } && VLSDKManager.Instance.IsUserBlocked(chat.PlayerId)) return;
+        if (told is NewChatEvent { PlayerChat: { } chat } && VLSDKManager.Instance.IsUserBlocked(AccountOf(chat.PlayerId))) return;
         game.PublishEvent(told);
     }
+
+    /// <summary>Rooms of actors name who speaks by his short id.</summary>
+    string AccountOf(string playerId) => Data.State.GetActorPlayer(playerId).PlayerIds()?.SEId ?? playerId;
 
     bool RemovePlayer(string id)
     {

@@ -21,7 +21,7 @@ public sealed class OppoChatMsgScript : Component
 
     [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
 
-    /// <summary>Whose words these are; empty for a vote.</summary>
+    /// <summary>The account whose words these are; empty for a vote.</summary>
     public string SpeakerId { get; private set; } = "";
 
     /// <summary>False if nobody here is known by that id.</summary>
@@ -37,7 +37,7 @@ public sealed class OppoChatMsgScript : Component
             SetChatForVote(name, sMsg);
             return true;
         }
-        SpeakerId = playerId;
+        SpeakerId = player?.Id ?? actor.PlayerIds()?.SEId ?? "";
         bool isMine = player?.IsMe ?? actor.IsMe();
         (isMine ? m_MeContainer : m_OppContainer).Active = true;
         string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;
