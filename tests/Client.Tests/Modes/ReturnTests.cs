@@ -236,7 +236,7 @@ public sealed class ReturnTests : IDisposable
     [InlineData(GameMode.MURDER_MYSTERY, "me", 0)]
     [InlineData(GameMode.COPS_N_ROBBERS, "me", 1)]
     [InlineData(GameMode.COPS_N_ROBBERS, "racer", 0)]
-    public void All_but_the_last_count_as_escaped_from_a_hunts_maze_and_from_a_prisons_the_first(GameMode mode, string named, int escapes)
+    public void All_but_the_last_escape_from_a_hunts_maze_and_only_the_first_from_a_prisons(GameMode mode, string named, int escapes)
     {
         var maze = new MazeState { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me", "racer"] };
         ComeBack(mode, new(-3, 60, null, null, Direction.LEFT, 1), maze);

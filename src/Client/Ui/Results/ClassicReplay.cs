@@ -46,7 +46,7 @@ public sealed class ClassicReplay : Component
     static bool HasTermsOfEntry => Game.IsPublicEvent()
         || GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.eventFee is not null;
 
-    /// <summary>Among strangers not to the next playground, and nowhere to an event that has terms of entry.</summary>
+    /// <summary>Not to an event that has terms of entry, nor among strangers to the next playground.</summary>
     static bool TakesSpectatorsAlong => !HasTermsOfEntry && (MatchTraits.Current.TakesWatchersAlong || !Game.IsPublic());
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
