@@ -47,6 +47,26 @@ public class JailbreakTests
         Assert.False(match.Capture(match.Devils.Last(), robber));
     }
 
+    /// <summary>There he glides behind where he is.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(12, false)]
+    public void A_cop_catches_also_on_the_run_whom_he_touches_on_his_screen(int stepsAgo, bool isCaught)
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
+        Vector2 yard = match.Map.Spawns["mCentreObject"][0];
+        Staged<CopsMatch>.Put(robber, yard);
+        for (int steps = 0; steps < stepsAgo; steps++)
+        {
+            staged.Step();
+            Staged<CopsMatch>.Put(robber, yard + new Vector2(3, 0));
+        }
+        Staged<CopsMatch>.Put(cop, yard);
+        Assert.Equal(isCaught, match.Capture(cop, robber));
+    }
+
     [Fact]
     public void A_cops_pet_spares_him_the_pause_and_a_robbers_pet_works_on_while_he_sits()
     {

@@ -102,6 +102,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (mWaitsForScenes) WaitForScenes();
         if (!IsRunning) return;
+        foreach (Suspect suspect in mSuspects) suspect.NotePlace();
         Errands.Step();
     }
 
@@ -133,6 +134,10 @@ public abstract class DeductionMatch : ClassicMatch
 
     public float SpeedOf(Suspect suspect) =>
         Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
+
+    /// <summary>As the one who reaches out sees it, and no wall stands between them; a slow line may add a little.</summary>
+    protected bool IsAtHand(Suspect who, Suspect whom, float reach) => whom.SeenAt.Any(
+        place => Vector2.Distance(who.Place, place) <= reach + Rules.Reach.Delay && Map.Obstacles.CanSee(who.Place, place));
 
     /// <summary>After whatever spared him the rest.</summary>
     public virtual void RestAfterKill(Suspect killer)
@@ -219,6 +224,7 @@ public abstract class DeductionMatch : ClassicMatch
     public void Put(Suspect suspect, Vector2 place)
     {
         suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
+        suspect.ForgetPlaces();
         Footing.Forget(suspect.Seat);
     }
 

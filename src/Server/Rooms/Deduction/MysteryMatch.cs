@@ -76,7 +76,7 @@ public sealed class MysteryMatch : DeductionMatch
 
     public bool Kill(Suspect killer, Suspect victim)
     {
-        if (!CanKill(killer, victim) || Vector2.Distance(killer.Place, victim.Place) > Rules.Reach.Kill + Rules.Reach.Delay) return false;
+        if (!CanKill(killer, victim) || !IsAtHand(killer, victim, Rules.Reach.Kill)) return false;
         killer.SeenThroughBy.Add(victim);
         List<Suspect> witnesses = [.. Suspects.Where(s => s != victim && !s.IsDevil && (Eyes.Sees(s, killer) || Eyes.Sees(s, victim)))];
         killer.SeenThroughBy.UnionWith(witnesses);
@@ -95,7 +95,7 @@ public sealed class MysteryMatch : DeductionMatch
 
     public bool CanKill(Suspect killer, Suspect victim) =>
         IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying && !Pets.IsShielded(victim)
-        && killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0 && Map.Obstacles.CanSee(killer.Place, victim.Place);
+        && killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0;
 
     /// <summary>That somebody is dead everybody's program must know, to show the body where it is found; by whose hand only those who saw it.</summary>
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)

@@ -8,6 +8,11 @@ namespace Server.Rooms.Deduction;
 /// <summary>Somebody who started in a match of hidden roles, with what the match knows of him.</summary>
 public sealed class Suspect(ClassicSeat seat, bool isDevil)
 {
+    /// <summary>Steps of the room: half a second.</summary>
+    const int kSeenBehind = 10;
+
+    readonly Queue<Vector2> mLately = new(kSeenBehind);
+
     public ClassicSeat Seat { get; } = seat;
     public bool IsDevil { get; } = isDevil;
     public bool HasLeft { get; set; }
@@ -54,6 +59,19 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public bool IsThere => IsPlaying && (IsBot || Seat is { Visitor: not null, IsAway: false });
     public bool IsInVent => Seat.Position is { VentId.Length: > 0 };
     public Vector2 Place => Seat.Position is { } position ? Footing.PlaceOf(position) : default;
+
+    /// <summary>Where he is, and where he was a moment ago: on the others' screens he glides behind.</summary>
+    public IEnumerable<Vector2> SeenAt => mLately.Append(Place);
+
+    /// <summary>With each step of the room.</summary>
+    public void NotePlace()
+    {
+        if (mLately.Count == kSeenBehind) mLately.Dequeue();
+        mLately.Enqueue(Place);
+    }
+
+    /// <summary>He did not walk where he is now.</summary>
+    public void ForgetPlaces() => mLately.Clear();
 
     public void Die(DeadReason reason, DateTimeOffset now)
     {

@@ -73,8 +73,7 @@ public sealed class HideMatch : DeductionMatch
     public bool Catch(Suspect seeker, Suspect hider)
     {
         if (!IsRunning || !seeker.IsDevil || !seeker.IsPlaying || hider.IsDevil || !hider.IsPlaying || Pets.IsShielded(hider) || Rests(seeker)) return false;
-        bool isCaught = Places.Of(hider) is { } place ? Places.HasFound(seeker, place)
-            : Vector2.Distance(seeker.Place, hider.Place) <= Rules.Reach.Kill + Rules.Reach.Delay && Map.Obstacles.CanSee(seeker.Place, hider.Place);
+        bool isCaught = Places.Of(hider) is { } place ? Places.HasFound(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
         if (!isCaught) return false;
         hider.Die(DeadReason.KILLED, Now);
         Places.Free(hider);

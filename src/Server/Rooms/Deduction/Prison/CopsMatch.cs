@@ -140,10 +140,10 @@ public sealed class CopsMatch : DeductionMatch
         mBots.SawRelease(robber);
     }
 
-    /// <summary>Both are on their feet, and no wall is between them; a slow line may add a little.</summary>
+    /// <summary>Both are on their feet, and near each other.</summary>
     bool CanTouch(Suspect one, Suspect other) => IsRunning && one.IsPlaying && other.IsPlaying && !Maze.Has(one) && !Maze.Has(other)
         && Of(one).SafeUntil == default && Of(other).SafeUntil == default
-        && Vector2.Distance(one.Place, other.Place) <= Rules.Catch.Reach + Rules.Reach.Delay && Map.Obstacles.CanSee(one.Place, other.Place);
+        && IsAtHand(one, other, Rules.Catch.Reach);
 
     public override void Lead(Suspect who, Vector2 place)
     {
