@@ -30,6 +30,9 @@ public class JailbreakTests
         Assert.False(match.Release(friend, robber));
         Assert.Equal([true, false], new[] { match.Capture(cop, robber), match.Capture(cop, robber) });
         Assert.Equal(1, cop.Kills);
+        var told = new KeyValues();
+        match.Describe(cop.Seat, cop.Seat, told);
+        Assert.True(told.GetBool(Player.IS_INVINCIBLE)); // his program shows him so that his hands are full
 
         // What lies beside his cell is not for him.
         Vector2 caughtAt = robber.Place;
@@ -80,7 +83,7 @@ public class JailbreakTests
         task.Started = match.Now;
 
         Assert.Equal([true, false], new[] { match.Capture(cop, robbers[0]), match.Capture(cop, robbers[1]) });
-        match.Of(cop).BusyUntil = default;
+        match.Of(cop).SafeUntil = default;
         match.Pets.Help(cop);
         Assert.Equal([true, true], new[] { match.Capture(cop, robbers[1]), match.Capture(cop, robbers[2]) });
         Assert.NotNull(task.Started);
@@ -172,7 +175,7 @@ public class JailbreakTests
         foreach (Suspect robber in match.Pumbles.ToList())
         {
             Suspect cop = match.Devils.First();
-            match.Of(cop).BusyUntil = default;
+            match.Of(cop).SafeUntil = default;
             Staged<CopsMatch>.Put(cop, robber.Place);
             Assert.False(match.HasEnded);
             Assert.True(match.Capture(cop, robber));
@@ -204,7 +207,7 @@ public class JailbreakTests
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
         foreach (Suspect suspect in match.Suspects) suspect.Chores.Clear();
-        foreach (Suspect cop in match.Devils) match.Of(cop).BusyUntil = DateTimeOffset.MaxValue;
+        foreach (Suspect cop in match.Devils) match.Of(cop).SafeUntil = DateTimeOffset.MaxValue;
         staged.Until(() => match.HasEnded);
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
     }

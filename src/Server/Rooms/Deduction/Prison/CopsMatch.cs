@@ -94,19 +94,18 @@ public sealed class CopsMatch : DeductionMatch
 
     public bool Capture(Suspect cop, Suspect robber)
     {
-        if (!CanTouch(cop, robber) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber) || Now < Of(cop).BusyUntil)
-            return false;
+        if (!CanTouch(cop, robber) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         Inmate caught = Of(robber);
         int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
-        if (!Pets.IsOnSpree(cop)) Of(cop).BusyUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
+        if (!Pets.IsOnSpree(cop)) Of(cop).SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
         // What his pet is at it goes on with.
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
         Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
-                ClassicRoom.Changed(Describe(reader, caught))));
+                ClassicRoom.Changed(Describe(reader, caught), Describe(reader, Of(cop)))));
         Room.Later.After(Rules.Catch.Cloud, () =>
         {
             if (IsRunning && robber.IsPlaying && caught.Cell == $"C{cell}" && !Maze.Has(robber) && !Map.IsInHoldingCell(robber.Place))

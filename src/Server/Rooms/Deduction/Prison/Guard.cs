@@ -8,7 +8,7 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
 {
     readonly CopsMatch mMatch = inmates.Match;
 
-    protected override bool Rests => mMatch.Now < mMatch.Of(Me).BusyUntil;
+    protected override bool Rests => mMatch.Of(Me).SafeUntil != default;
     protected override double GivesUpAfter => inmates.Rules.Chases;
 
     protected override bool CanBeCaught(Suspect prey) =>

@@ -11,10 +11,9 @@ public sealed class Inmate(Suspect who)
     public string Cell { get; set; } = "";
     public bool IsCaptured => Cell.Length > 0;
     public DateTimeOffset CapturedAt { get; set; }
-    public DateTimeOffset SafeUntil { get; set; }
 
-    /// <summary>A cop with his hands full.</summary>
-    public DateTimeOffset BusyUntil { get; set; }
+    /// <summary>Until then he touches nobody, and nobody him: just let out, or a cop with his hands full. Everybody sees it.</summary>
+    public DateTimeOffset SafeUntil { get; set; }
 
     /// <summary>He stands on the trapdoor of the maze.</summary>
     public bool IsOnDoor { get; set; }

@@ -21,7 +21,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     protected override bool Stands(Suspect suspect) => true;
 
     protected override bool MayWalk(Suspect suspect) =>
-        suspect.IsDevil ? Match.Now >= Match.Of(suspect).BusyUntil : base.MayWalk(suspect);
+        suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 
