@@ -41,9 +41,11 @@ public class JailbreakTests
         Assert.False(match.Errands.Begin(robber, crime));
         Staged<CopsMatch>.Put(robber, caughtAt);
 
-        // Nobody frees himself, and no cop frees anybody.
-        Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
+        // Nobody is out of a cop's hands before he has been in his cell, nobody frees himself, and no cop frees anybody.
         Staged<CopsMatch>.Put(friend, robber.Place);
+        Assert.False(match.Release(friend, robber));
+        match.Of(robber).CapturedAt = match.Of(cop).SafeUntil = default;
+        Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
         robber.Seat.LastSign = default;
         Assert.True(match.Release(friend, robber));
         Assert.Equal(match.Now, robber.Seat.LastSign);

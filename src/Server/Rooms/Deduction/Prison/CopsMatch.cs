@@ -119,7 +119,8 @@ public sealed class CopsMatch : DeductionMatch
 
     public bool Release(Suspect friend, Suspect robber)
     {
-        if (!CanTouch(friend, robber) || friend.IsDevil || robber.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || Maze.Has(robber)) return false;
+        // Who runs beside him does not snatch him out of the cop's hands.
+        if (!CanTouch(friend, robber) || friend.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || IsBeingLed(robber)) return false;
         SetFree(robber);
         friend.Mended++;
         Room.TellEach(RoomHandleCommands.PLAYER_RELEASED, reader =>
