@@ -138,7 +138,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     bool isReleaseAminEnable => pCurrPlayerState == PlayerState.Release;
 
     protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
-        || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { isPlayerFreezes: true }
+        || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { IsHeld: true }
         || pCurrPlayerState is PlayerState.Search or PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose
         || isCopCaptureRobberAminEnable || isReleaseAminEnable || CopRobberMazeScript.HoldsMe;
     protected override int RoomState => (int)pCurrPlayerState;

@@ -21,12 +21,17 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     public bool isPlayerFreezes { get; private set; }
     public bool isFristTimeToFreeze { get; private set; } = true;
 
+    /// <summary>From his leap on: the room would put him back from wherever he walked before he rests.</summary>
+    public bool IsHeld => isPlayerFreezes || (Clock.Now < mCatchesUntil && Rests > 0);
+
     static GameManager Game => GameManager.GetInstance();
+
+    float Rests => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
 
     /// <summary>Every frame.</summary>
     public void Count()
     {
-        float left = Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS ? figure.Player?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0 : 0;
+        float left = Rests;
         mFreezBg.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHidingObject));
         if (left > 0)
         {
