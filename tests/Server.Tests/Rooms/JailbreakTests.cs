@@ -52,6 +52,16 @@ public class JailbreakTests
         Assert.False(match.Capture(match.Devils.Last(), robber));
     }
 
+    [Fact]
+    public void No_robber_walks_through_the_door_of_his_cell_before_it_is_open()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        (Suspect Who, Vector2 Place)[] asleep = [.. staged.Match.Pumbles.Select(robber => (robber, robber.Place))];
+        DateTimeOffset since = staged.World.Now;
+        staged.Until(() => (staged.World.Now - since).TotalSeconds > 3.4);
+        Assert.All(asleep, robber => Assert.Equal(robber.Place, robber.Who.Place));
+    }
+
     /// <summary>There he glides behind where he is.</summary>
     [Theory]
     [InlineData(1, true)]

@@ -27,6 +27,9 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
 
     protected abstract T Make(Suspect suspect);
 
+    /// <summary>Seconds before he can set out.</summary>
+    protected virtual double HeldFor(Suspect suspect) => 0;
+
     public virtual void Begin()
     {
         foreach (Suspect suspect in match.Suspects.Where(s => s.IsBot && !s.HasLeft)) Bots.Add(Make(suspect));
@@ -64,7 +67,7 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
         foreach (T bot in Bots.Where(b => !b.Me.HasLeft))
         {
             bot.Restart();
-            bot.Do(Pause(match.Chance.NextDouble() * 2.5));
+            bot.Do(Pause(HeldFor(bot.Me) + match.Chance.NextDouble() * 2.5));
         }
         mLastStep = match.Now;
 

@@ -10,6 +10,9 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     const double kStays = 8;
     const float kPost = 8;
 
+    /// <summary>Every program opens the doors of the cells in this time.</summary>
+    const double kCellsOpen = 3.6;
+
     readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatJailBreak");
 
     /// <summary>The cop who last drove a robber away from each crime, and who keeps doing so; that gets round.</summary>
@@ -22,6 +25,8 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
 
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
+
+    protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : kCellsOpen;
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 
