@@ -105,6 +105,22 @@ public class DevilHuntPlaysTests
         Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
     }
 
+    [Fact]
+    public void Nobody_is_called_to_the_table_over_a_blow_that_has_decided_the_hunt()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect other in match.Pumbles.Skip(match.Devils.Count() + 1).ToList()) other.Die(DeadReason.EJECTED, match.Now);
+        Suspect devil = match.Devils.First(), victim = match.Pumbles.First(), finder = match.Pumbles.Last();
+        devil.Timers.Clear();
+        foreach (Suspect near in new[] { devil, finder }) Staged<MysteryMatch>.Put(near, victim.Place);
+        Assert.True(match.Kill(devil, victim));
+        Assert.False(match.Meeting.Report(finder, victim));
+        staged.Until(() => match.HasEnded);
+        Assert.Equal(PlayerRole.DEVIL, match.Winner);
+    }
+
     /// <summary>Devils vote for whom somebody else has accused.</summary>
     [Theory]
     [InlineData("It wasn't me, it was Mia!", "Mia")]

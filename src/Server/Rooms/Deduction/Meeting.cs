@@ -39,7 +39,7 @@ public sealed class Meeting(MysteryMatch match)
 
     public bool Report(Suspect sender, Suspect? found)
     {
-        if (!match.IsOpen || !sender.IsPlaying || sender.IsInVent || found?.Body is not { } body) return false;
+        if (!MayCall(sender) || found?.Body is not { } body) return false;
         System.Numerics.Vector2 place = Footing.PlaceOf(body);
         if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + Reach.Delay || !match.Map.Obstacles.CanSee(sender.Place, place))
             return false;
@@ -47,8 +47,11 @@ public sealed class Meeting(MysteryMatch match)
         return true;
     }
 
+    /// <summary>Nobody sits down for a minute over a hunt that the last blow has decided.</summary>
+    bool MayCall(Suspect sender) => match.IsOpen && sender.IsPlaying && !sender.IsInVent && match.Decided() is null;
+
     public bool CanRing(Suspect sender) =>
-        match.IsOpen && sender.IsPlaying && !sender.IsInVent && sender.CallsLeft > 0 && match.Sabotages.Active is null
+        MayCall(sender) && sender.CallsLeft > 0 && match.Sabotages.Active is null
         && Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, match.Now) <= 0;
 
     public bool Ring(Suspect sender)
