@@ -178,6 +178,24 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(1, won);
     }
 
+    /// <summary>By a meeting, a blow or the player's own haste.</summary>
+    [Theory]
+    [InlineData("dolls")]
+    [InlineData("chalices")]
+    [InlineData("watering_plants")]
+    [InlineData("find_car")]
+    public void A_solved_game_counts_though_its_last_picture_is_cut_short(string game)
+    {
+        var (kind, place, play) = sGames[game];
+        var won = 0;
+        Host.OnMiniTaskCompleted += () => won++;
+        Host.StartMiniTask(kind, place);
+        App.Advance(0.5f);
+        play(Host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
+        Host.Clear();
+        Assert.Equal(1, won);
+    }
+
     [Fact]
     public void A_fire_that_was_left_before_it_blazed_does_not_win_the_next_game()
     {

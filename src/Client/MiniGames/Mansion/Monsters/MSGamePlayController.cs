@@ -88,9 +88,13 @@ public sealed class MSGamePlayController : QZMiniTaskBaseDetails
         Shown.mTappableCircles.Find(circle => circle.Id == CurrentActiveCircleId)!.ShowHighLightAnim(mHighLightColor);
     }
 
-    void HidePentagram() => Shown.mCanvasGroup.FadeTo(0, kHides).After(kHides).OnStart(() =>
+    void HidePentagram()
     {
-        Shown.mBloodDripAnim.Active = false;
-        mSkullImage.Sprite = mSkullImages[1];
-    }).OnEnd(() => Host.EndMiniTask(0));
+        Shown.mCanvasGroup.FadeTo(0, kHides).After(kHides).OnStart(() =>
+        {
+            Shown.mBloodDripAnim.Active = false;
+            mSkullImage.Sprite = mSkullImages[1];
+        });
+        Host.EndMiniTask(2 * kHides);
+    }
 }

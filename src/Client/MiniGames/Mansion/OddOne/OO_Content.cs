@@ -32,9 +32,10 @@ public sealed class OO_Content : Component
 
     public void Rest() => ConentButton.Enabled = false;
 
-    public void PlayCorrectTapAnim(Action done)
+    /// <summary>Says how many seconds it takes.</summary>
+    public float PlayCorrectTapAnim()
     {
         mPuzzleAnim.Speed = mFoundSpeed;
-        mPuzzleAnim.Play(0, mLook!.SpineSelected, false).Completed += done;
+        return mPuzzleAnim.Play(0, mLook!.SpineSelected, false).Length / mFoundSpeed;
     }
 }

@@ -33,7 +33,7 @@ public sealed class OO_GameManager : QZMiniTaskBaseDetails
         }
         Host.PlayAudioClipFor(QZCommonSounds.eButtonPressClip);
         TableManager.Rest();
-        cell.PlayCorrectTapAnim(() => Host.EndMiniTask(0.5f));
+        Host.EndMiniTask(cell.PlayCorrectTapAnim() + 0.5f);
         HintBGImage.Show("OBJECT_FOUND", Color.White, 0, 2);
     }
 }

@@ -25,7 +25,11 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
         mInitialHintAnimCO = this.After(waitTime, dollManager.ShowFirstDoll);
     }
 
-    public void Finish(RD_DollBehaviour last) => Run(FinishGame(last));
+    public void Finish(RD_DollBehaviour last)
+    {
+        Run(FinishGame(last));
+        Host.EndMiniTask(kCloses + kAlone + kSettles);
+    }
 
     IEnumerator FinishGame(RD_DollBehaviour last)
     {
@@ -35,7 +39,5 @@ public sealed class RD_GameManager : QZMiniTaskBaseDetails
         yield return Wait.Seconds(kAlone);
         dollManager.PlayFinal();
         last.SetDollAnimation(RD_DollManager.EvilToGoodAnimation, false);
-        yield return Wait.Seconds(kSettles);
-        Host.EndMiniTask(0);
     }
 }

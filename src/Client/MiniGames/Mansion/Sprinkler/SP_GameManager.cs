@@ -17,5 +17,6 @@ public sealed class SP_GameManager : QZMiniTaskBaseDetails
         (isCan ? LiquidContainer : mWaterPlantsLiquidContainer).Initialize();
     }
 
-    public void Complete() => Host.EndMiniTask(0.5f);
+    /// <param name="shows">Seconds that there is still something to see.</param>
+    public void Complete(float shows) => Host.EndMiniTask(shows + 0.5f);
 }

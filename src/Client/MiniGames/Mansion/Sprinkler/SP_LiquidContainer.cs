@@ -53,18 +53,8 @@ public sealed class SP_LiquidContainer : Component
         if (FillBarSprite.Fill != (PlantAnim is null ? 1 : 0)) return;
         Release();
         mIsTaskComplete = true;
-        if (PlantAnim is null)
-        {
-            mGame.Complete();
-            return;
-        }
-        StartPlantAnimation(PlantAnim);
-    }
-
-    void StartPlantAnimation(Skeleton plant)
-    {
-        plant.Play(0, PlantAliveAnim, false);
-        this.After(kRevives, mGame.Complete);
+        PlantAnim?.Play(0, PlantAliveAnim, false);
+        mGame.Complete(PlantAnim is null ? 0 : kRevives);
     }
 
     void Release()

@@ -9,7 +9,7 @@ namespace JB_MiniTasks.DefuseBomb;
 public sealed class DBGameManager : QZMiniTaskBaseDetails
 {
     const int kRequiredWireCut = 3, kDefaultTime = 30;
-    const float kHintAfter = 2.5f, kHandAfter = 2, kHandEvery = 1.5f, kPulse = 0.3f, kPulseTo = 0.5f, kFaded = 0.3f;
+    const float kHintAfter = 2.5f, kHandAfter = 2, kHandEvery = 1.5f, kPulse = 0.3f, kPulseTo = 0.5f, kFaded = 0.3f, kFalls = 0.5f;
 
     [Field] List<Color> mWireColors = [];
     [Field] List<DBWire> mWires = [];
@@ -122,10 +122,8 @@ public sealed class DBGameManager : QZMiniTaskBaseDetails
             CanConsiderSwipe = false;
             // it would tick into the applause
             Stop(mTimeCo);
+            Host.EndMiniTask(kFalls);
         }
-        mWires[wire].SetWireAnimation(true, part, () =>
-        {
-            if (isLast) Host.EndMiniTask(0);
-        });
+        mWires[wire].SetWireAnimation(true, part);
     }
 }

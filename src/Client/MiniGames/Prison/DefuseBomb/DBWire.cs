@@ -29,7 +29,7 @@ public sealed class DBWire : Component
     /// <summary>Which part lies there; −1: none.</summary>
     public int PartAt(Vector2 point) => mCollisionDetector.FindIndex(part => part.Contains(point));
 
-    public void SetWireAnimation(bool isCorrect, int part, Action onCompleteAnim)
+    public void SetWireAnimation(bool isCorrect, int part, Action? onCompleteAnim = null)
     {
         mIsWireCutAlready = true;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(isCorrect ? mWireCutClip : mWrongWireClip);

@@ -113,9 +113,9 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         Map.CanScroll = false;
         Sounds.PlayAudioClip(SpotlightOff);
         Sounds.StopAudioClip(QZ_AudioSourceFor.eAudioSource_2);
+        Host.EndMiniTask(2);
         yield return Wait.Seconds(1);
         if (CopSiren is not null) Sounds.PlayAudioClip(CopSiren, true);
-        Host.EndMiniTask(1);
     }
 
     void ShowCount()
