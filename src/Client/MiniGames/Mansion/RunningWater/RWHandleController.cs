@@ -13,7 +13,7 @@ public sealed class RWHandleController : Component
     [Field] Sound mWaterRunningClip = null!, mRotarTurnClip = null!;
 
     Winding mWinding;
-    bool isFirstTimeRotation;
+    bool isFirstTimeRotation, mIsSet;
     float wheelAngle;
     Routine? mTimer;
 
@@ -22,6 +22,7 @@ public sealed class RWHandleController : Component
         wheelAngle = mWaterLevelFiller.Fill = mHandleTransform.Angle = 0;
         mArrow_1.Alpha = mArrow_2.Alpha = 1;
         isFirstTimeRotation = true;
+        mIsSet = false;
         mTimer = null;
     }
 
@@ -33,6 +34,8 @@ public sealed class RWHandleController : Component
 
     protected override void OnDrag(Pointer p)
     {
+        // the hand may still hold the wheel when all is done
+        if (mIsSet) return;
         if (isFirstTimeRotation) FadeOutTheArrows();
         wheelAngle = Math.Clamp(wheelAngle + mWinding.Turn(Node.WorldPosition, p.Position, kDeadZone), 0, 360);
         mWaterLevelFiller.Fill = wheelAngle / 360;
@@ -58,6 +61,7 @@ public sealed class RWHandleController : Component
     IEnumerator StartCountdown()
     {
         yield return Wait.Seconds(kRest);
+        mIsSet = true;
         QZ_SoundManager.Instance.PlayAudioClip(mWaterRunningClip, false, true);
         mController.SetTapToDefaultState();
         mController.Complete();
