@@ -3,7 +3,7 @@ namespace QZ_MiniTasks.KnifeSort;
 /// <summary>Everything into its own place.</summary>
 public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
 {
-    const float kArranged = 0.5f, kHintDelay = 3, kHintMoves = 2;
+    const float kArranged = 0.2f, kHintDelay = 3, kHintMoves = 2;
 
     [Field] Template m_ItemPrefab = null!;
     [Field] StepLayout m_draggableItemHolder = null!;
