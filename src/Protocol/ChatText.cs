@@ -9,7 +9,7 @@ public static class ChatText
     /// <summary>Some scripts need three signs on a letter; more only make towers.</summary>
     const int kMostMarks = 3;
 
-    /// <summary>Latin, Greek and Cyrillic letters come before it: invisible signs do nothing for them but hide a word from the filter.</summary>
+    /// <summary>Latin, Greek, Cyrillic and digits come before it: invisible signs after them do nothing but hide a word from the filter.</summary>
     const char kBeyondPlain = '\u0530';
 
     /// <summary>Without line breaks, invisible signs and towers of accents, and cut without splitting a sign.</summary>
@@ -33,7 +33,7 @@ public static class ChatText
 
     static bool IsUnseen(Rune rune, UnicodeCategory kind) => kind is UnicodeCategory.Format || rune.Value is 0x034F or (>= 0xFE00 and <= 0xFE0F) or >= 0xE0000;
 
-    static bool EndsPlainly(StringBuilder text) => text.Length > 0 && text[^1] < kBeyondPlain && char.IsLetter(text[^1]);
+    static bool EndsPlainly(StringBuilder text) => text.Length > 0 && text[^1] < kBeyondPlain;
 
     static void AddSpace(StringBuilder text)
     {

@@ -41,7 +41,7 @@ public sealed partial class WordFilter
         return plain.ToString();
     }
 
-    [GeneratedRegex(@"[\p{L}\p{M}\d@$]+(?:!+[\p{L}\p{M}\d@$]+)*")]
+    [GeneratedRegex(@"[\p{L}\d@$][\p{L}\p{M}\d@$]*(?:!+[\p{L}\p{M}\d@$]+)*")]
     private static partial Regex Word();
 
     [GeneratedRegex(@"(?:https?://|www\.)\S+|(?<![\w.-])(?:[\w-]+\.)+(?:com|net|org|info|biz|xyz|io|gg|tv|ru|de|uk|fr|cn|ly)(?![\w-])(?:/\S*)?",

@@ -16,8 +16,8 @@ public sealed class WordFilterTests
     public void Bad_words_and_addresses_are_hidden_and_nothing_else(string text, string shown) => Assert.Equal(shown, sFilter.Mask(text));
 
     [Theory]
-    [InlineData("fu\u200Dck, f\uFE0Fuck", "****, ****")]
-    [InlineData("\u0645\u06CC\u200C\u062E \u2764\uFE0F", "\u0645\u06CC\u200C\u062E \u2764\uFE0F")]
+    [InlineData("fu\u200Dck, f\uFE0Fuck, sh1\u200Dt", "****, ****, ****")]
+    [InlineData("\u0645\u06CC\u200C\u062E \u2764\uFE0Ffuck", "\u0645\u06CC\u200C\u062E \u2764\uFE0F****")]
     public void Invisible_signs_hide_no_word_and_stay_where_they_are_needed(string text, string shown) =>
         Assert.Equal(shown, sFilter.Mask(ChatText.Clean(text, 100)));
 
