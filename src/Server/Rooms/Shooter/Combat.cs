@@ -21,8 +21,9 @@ public sealed class Combat(ShooterMatch match)
     public void Fire(Fighter fighter, Occupant sender, KeyValues shot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        // Until he hears that his super weapon is in his hand he fires the first one.
-        int slot = shot.GetInt("ty") == 0 ? 0 : fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
+        int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
+        // Until he hears that his super weapon is in his hand he fires the first one. Who has used it has heard.
+        if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.Weapons[1].FullLoad) slot = 0;
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now, HeldBackBy(sender))) return;
         fighter.Tally.Shots++;
         if (slot == 1) UseSuper(fighter);
