@@ -249,22 +249,28 @@ public class ClassicRoomTests
     }
 
     [Fact]
-    public async Task Whose_line_breaks_while_a_match_counts_down_plays_in_it_all_the_same()
+    public async Task Whose_line_breaks_while_a_match_counts_down_enters_it_when_he_is_back()
     {
-        await using var rooms = new TestRooms(
-            speed: 5, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby = world.Lobby with
+        {
+            KeepSeat = world.Lobby.KeepSeat with { Match = 600 },
+        });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame(GameMode.HIDE_N_SEEK);
+        ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.Classic!.NextStatus is not null, "counting down");
         bob.Cut();
-        ScriptedPlayer again = await rooms.SignInAsync("Bob");
-        again.Join(ann.Classic.Code, again: true);
-        await again.Until(() => again.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing");
-        Assert.Contains(again.Classic!.Players, player => player.IsMe);
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
+        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+        await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
+        Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
+
+        bob = await rooms.SignInAsync("Bob");
+        bob.Join(ann.Classic.Code, again: true);
+        await bob.Until(() => rooms.Accounts.Started.Any(match => match.PlayerIds.Contains(TestAccounts.IdOf("Bob"))), "playing too");
     }
 
     [Fact]

@@ -7,6 +7,8 @@ namespace Server.Rooms.Classic;
 public sealed class ClassicReport(ClassicRoom room)
 {
     readonly HashSet<string> mPlaying = [];
+    /// <summary>Who lost his line before it began. He may never see the match, and pays for it only when he is back.</summary>
+    readonly HashSet<string> mAbsent = [];
     /// <summary>What those did for whom it is over.</summary>
     readonly Dictionary<string, KeyValues> mDeeds = [];
     DateTimeOffset mBegan;
@@ -16,17 +18,24 @@ public sealed class ClassicReport(ClassicRoom room)
     {
         mBegan = room.World.Now;
         List<ClassicSeat> people = [.. room.Players.Where(s => !s.IsBot)];
+        mAbsent.UnionWith(people.Where(s => s.Visitor is null).Select(s => s.Id));
+        Enter(people.FindAll(s => s.Visitor is not null));
+    }
+
+    void Enter(List<ClassicSeat> people)
+    {
         mPlaying.UnionWith(people.Select(s => s.Id));
         room.Loop.Run(room.World.Accounts.MatchStartedAsync(
-            new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. mPlaying])));
-        foreach (ClassicSeat seat in people) TellStart(seat);
+            new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. people.Select(s => s.Id)])));
+        people.ForEach(TellStart);
     }
 
     /// <summary>His program may be a new one, and asks for the pay only of a match that it knows; or the old line has swallowed how it ended for him.</summary>
     public void GoOn(ClassicSeat seat)
     {
         KeyValues? deeds = mDeeds.GetValueOrDefault(seat.Id);
-        if (deeds is not null || mPlaying.Contains(seat.Id)) TellStart(seat);
+        if (mAbsent.Remove(seat.Id)) Enter([seat]);
+        else if (deeds is not null || mPlaying.Contains(seat.Id)) TellStart(seat);
         if (deeds is not null) Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, deeds);
     }
 
@@ -55,6 +64,7 @@ public sealed class ClassicReport(ClassicRoom room)
 
     void End(ClassicSeat seat, MatchOutcome outcome)
     {
+        mAbsent.Remove(seat.Id);
         if (!mPlaying.Remove(seat.Id)) return;
         KeyValues statistics = Circumstances()
             .PutInt("winr", outcome.Result == MatchResult.Win ? 1 : 0).PutInt("mvp", outcome.IsMvp ? 1 : 0).PutInt("pos", outcome.Place);
