@@ -47,7 +47,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         return true;
     }
 
-    /// <summary>Whom the player blocks no letter names any more.</summary>
+    /// <summary>No letter names whom the player has blocked.</summary>
     public static void Forget(GameRecord game, string friend) => game.Inbox.Remove(kPoke + friend);
 
     IEnumerable<InboxMessage> Pokes(GameRecord game) => game.Inbox.Where(entry => entry.Value.From != "")
