@@ -264,7 +264,10 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
 
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
-        Assert.Equal(isPaid, (await Missions()).Any(kept => kept.MissionId == mission.MissionId && kept.ValidTill > _server.Local.Clock.UtcSeconds));
+        // among today's, for whose pay nobody needs this season's golden pass
+        var left = (await Missions()).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
+        Assert.Equal(isPaid ? "daily-free" : null, left?.Type);
+        Assert.True(left is null || left.ValidTill > _server.Local.Clock.UtcSeconds);
         var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { mission.MissionId } };
         var answers = new List<ErrorCode>();
         for (int i = 0; i < 2; i++) answers.Add((await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code);

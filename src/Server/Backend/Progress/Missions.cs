@@ -93,17 +93,19 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 
     PlayerMission Describe(MissionProgress mission, long now)
     {
-        var (goal, type) = (rules.Pool[mission.Goal], rules.Types[mission.Type]);
+        var (goal, own) = (rules.Pool[mission.Goal], rules.Types[mission.Type]);
+        // what is left of an ended day or season waits among today's, and asks for no second golden pass
+        var (name, type) = mission.Ends > now ? KeyValuePair.Create(mission.Type, own) : rules.Types.First(other => other.Value.Tag is not null);
         var description = new PlayerMission
         {
             MissionId = mission.Id,
-            Type = mission.Type,
+            Type = name,
             Name = mission.Target == 1 ? goal.NameOne ?? goal.Name : goal.Name,
             CurrentValue = mission.Value,
             TargetValue = mission.Target,
             ConditionAsJson = Deeds.With(mission.Target, goal.Condition),
             IncrementByAsJson = Deeds.With(mission.Target, goal.IncrementBy),
-            Rewards = { type.Reward.Select(PlayerMessages.Reward) },
+            Rewards = { own.Reward.Select(PlayerMessages.Reward) },
             UniqueToken = TokenOf(mission),
             DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
             IsCompleted = mission.Value >= mission.Target,
@@ -111,11 +113,10 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             // At this moment the client asks again: for new ones, or for those of the next stage.
             ValidTill = type.PerStage ? NextStage(now) ?? pass.Season(now).End : seasons.At(now, type.Renews).End,
         };
-        // one of an ended season has no stage any more: it waits among today's
-        if (mission.Ends <= now)
-            description.Tags.Add(rules.Types.Values.First(other => other.Tag is not null).Tag);
-        else if (mission.Stage != "" || type.Tag is not null)
-            description.Tags.Add(mission.Stage != "" ? mission.Stage : type.Tag);
+        if (type.PerStage)
+            description.Tags.Add(mission.Stage);
+        else if (type.Tag is not null)
+            description.Tags.Add(type.Tag);
         return description;
     }
 
