@@ -20,7 +20,7 @@ public sealed class BattlePassRewardPopup : PopUp
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>The best first: outfits and heroes, then crates, cards, what helps, and money.</summary>
+    /// <summary>The best first: outfits and heroes, then crates, cards, what helps, and money; last what the player has already.</summary>
     public static List<Reward> BestOf(IEnumerable<Reward> rewards) =>
     [
         .. rewards.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) })
@@ -98,6 +98,7 @@ public sealed class BattlePassRewardPopup : PopUp
         "BP-X" => 6,
         "IGB-DIS" => 5,
         "IGB-BCUK" => 4,
+        _ when GameManager.GetInstance().IsItemOwned(reward.ItemId) => 10,
         _ when reward.ItemId.StartsWith("IRR-", StringComparison.Ordinal) => 3,
         _ when reward.ItemId.StartsWith("crate_", StringComparison.Ordinal) => 2,
         _ => OfferGoods.SkinOf(reward.ItemId) != null ? 0 : 1,

@@ -40,14 +40,13 @@ public sealed class PumblePassPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Outfits are worn, the best of the rest lies before them.</summary>
+    /// <summary>Outfits are worn, the best of the rest lies before them. Who has won them in an earlier season sees heroes whose cards there are.</summary>
     void ShowPrizes(BattlePass pass)
     {
         var golden = pass.LevelDetails.Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
-        var best = BattlePassRewardPopup.BestOf(golden.Select(details => details.LevelReward.ToReward()))
-            .ToLookup(reward => OfferGoods.SkinOf(reward.ItemId) != null);
-        foreach (var (figure, outfit) in mOutfits.Zip(best[true])) figure.Wear(OfferGoods.FigureOf(outfit.ItemId)!);
-        foreach (var (tile, reward) in mPrizes.Zip(best[false])) tile.Show(reward);
+        var best = BattlePassRewardPopup.BestOf(golden.Select(details => details.LevelReward.ToReward()));
+        foreach (var (figure, worn) in mOutfits.Zip(best.Select(reward => OfferGoods.FigureOf(reward.ItemId)).OfType<string>())) figure.Wear(worn);
+        foreach (var (tile, reward) in mPrizes.Zip(best.Where(reward => OfferGoods.SkinOf(reward.ItemId) == null))) tile.Show(reward);
     }
 
     async Task SetOKButton()
