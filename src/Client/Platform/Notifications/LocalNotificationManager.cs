@@ -16,7 +16,7 @@ public sealed class LocalNotificationManager
     public void SetupNotificationsForDailyReward()
     {
         if (GameManager.GetInstance().GameOfferManager?.GetFreeDailyOffers() is not [{ IsExpired: false } present, ..]) return;
-        long left = present.EndTime - Util.CurrentUTCTimestamp;
+        long left = present.EndTime - VLSDKManager.ServerTimestamp;
         Remind(Words(NotificationType.DailyReward)?.GetRandomOption(), left > 0 || present.Duration == long.MaxValue ? left : kSoon);
     }
 
@@ -34,7 +34,7 @@ public sealed class LocalNotificationManager
     public void SetUpDailySpinnerNotification(ISpinner? spinner)
     {
         if (spinner?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spin)
-            RemindInItsTime(NotificationType.DailySpinner, spin.ResetIn - Util.CurrentUTCTimestamp);
+            RemindInItsTime(NotificationType.DailySpinner, spin.ResetIn - VLSDKManager.ServerTimestamp);
     }
 
     /// <summary>For when the pet is back with what it went for.</summary>
