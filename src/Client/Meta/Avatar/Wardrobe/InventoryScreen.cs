@@ -151,7 +151,7 @@ public sealed class InventoryScreen : WardrobeScreen
     static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
     protected override string PriceWords(PartInfo part) =>
-        IsSoldHere(part) ? "" : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
+        IsSoldHere(part) ? base.PriceWords(part) : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
 
     /// <summary>Emotes, and the hats that nobody finds in a crate.</summary>
     bool IsSoldHere(PartInfo part) => currentTab == InventroyTab.eEmote

@@ -207,8 +207,9 @@ public abstract class WardrobeScreen : PopUp
         AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
-    /// <summary>The button's words when a thing has its price; empty shows the price itself.</summary>
-    protected virtual string PriceWords(PartInfo part) => "";
+    /// <summary>The button's words when a thing has its price; empty shows the price itself. What was won costs nothing.</summary>
+    protected virtual string PriceWords(PartInfo part) =>
+        part is { RequiresStorePurchase: false, GetGameElement.CurrentPrice: <= 0 } ? QZ_UI_Screen_Strings.CLAIM : "";
 
     protected virtual void OnPriceTapped(PartInfo part) => Buy(part);
 
