@@ -90,12 +90,15 @@ public class SpoilsportTests
         await bob.Until(() => bob.LostBecause is not null, "refused");
     }
 
-    [Fact]
-    public async Task Who_is_banned_in_the_lobby_of_an_event_is_put_out_and_not_told_of_gold()
+    [Theory]
+    [InlineData("EVT-CROWN")]
+    [InlineData(null)]
+    public async Task Who_is_banned_in_a_lobby_is_put_out_at_the_start_and_not_told_of_gold(string? eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("EVT-CROWN");
+        if (eventId is null) ann.HostGame(GameMode.HIDE_N_SEEK);
+        else ann.HostGame(eventId);
         await ann.Until(() => ann.Classic is not null, "hosting");
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");

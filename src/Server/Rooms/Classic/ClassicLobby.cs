@@ -147,10 +147,9 @@ sealed class ClassicLobby(ClassicRoom room)
         CheckTickets();
     }
 
-    /// <summary>The hall asks at the door, but the next match costs its fee again, and a watcher may have become a player.</summary>
+    /// <summary>The hall asks at the door, but the next match costs its fee again, and a watcher may have become a player, or a player been banned.</summary>
     void CheckTickets()
     {
-        if (room.Plan.EventId.Length == 0) return;
         foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
             {
