@@ -232,9 +232,13 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
+        cat.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "gotcha"));
+        await ann.Until(() => ann.Classic!.Chats is [{ Message: "gotcha" }], "hearing Cat");
         bob.Send(RoomSendCommands.REPLAY, new KeyValues());
         await bob.Until(() => bob.Classic!.GameStatus == GameStatus.LOBBY && bob.Classic.Host?.IsMe == true, "leading those who are back");
         Assert.Equal(["Bob"], InLobby());
+        bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "hurry"));
+        await ann.Until(() => ann.Classic!.Chats is [{ Message: "hurry" }], "called from the lobby, with nothing left of the match");
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await bob.Until(() => InLobby().Length == 2, "joined by Ann");

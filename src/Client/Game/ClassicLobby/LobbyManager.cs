@@ -102,7 +102,7 @@ public sealed class LobbyManager : Component
         HostChoices.Classic.TakeFromRoom();
         QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(HostChoices.Classic.IsDefault);
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(gameManager.Mode);
-        mButtons.SetUpChatScreen();
+        mButtons.SetUpChatScreen(IsPrivateMatchReplayed);
         mSettings.SetGameEventUI().Forget();
         UpdateLobby(gameManager.Map, false, _ =>
         {

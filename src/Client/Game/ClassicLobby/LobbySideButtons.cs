@@ -46,8 +46,8 @@ public sealed class LobbySideButtons : Component
         mPetCustomizeBtn.SetIsInteractable(value);
     }
 
-    /// <summary>An empty, hidden chat for the new room.</summary>
-    public void SetUpChatScreen() => mChatBtn.SetUpChatScreen(isAlreadyInitialized: false);
+    /// <summary>A hidden chat, which is empty in a new room.</summary>
+    public void SetUpChatScreen(bool isBack) => mChatBtn.SetUpChatScreen(show: false, clear: true, catchesUp: isBack);
     public void CloseInGameChatScreen() => mChatBtn.CloseInGameChatScreen();
     public void RedrawChat() => mChatBtn.Redraw();
     public void OnNewChat(PlayerChat chat) => mChatBtn.OnNewChat(chat);

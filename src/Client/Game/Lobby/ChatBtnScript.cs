@@ -28,14 +28,13 @@ public sealed class ChatBtnScript : Component
         chatScreen?.AppearingNewMsg -= AppearingNewMessages;
     }
 
-    /// <summary>Before it is shown for the first time, the talk of the last room is forgotten.</summary>
-    public void SetUpChatScreen(bool isAlreadyInitialized) => SetUpChatScreen(isAlreadyInitialized, clear: !isAlreadyInitialized);
-
-    public void SetUpChatScreen(bool show, bool clear) => ChatScreen.Push(show, clear, chat =>
+    /// <param name="catchesUp">Who comes back into his room finds what was said there meanwhile.</param>
+    public void SetUpChatScreen(bool show, bool clear, bool catchesUp = false) => ChatScreen.Push(show, clear, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;
         chatScreen = chat;
         chat.AppearingNewMsg += AppearingNewMessages;
+        if (catchesUp) chat.Redraw(anew: true);
     });
 
     public void Show(bool value)
@@ -67,7 +66,7 @@ public sealed class ChatBtnScript : Component
         Safely.Call(Tapped);
         QZPopUpManager.Instance?.HideEmoteWheel();
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
-        SetUpChatScreen(true);
+        SetUpChatScreen(show: true, clear: false);
     }
 
     void AppearingNewMessages(bool isNewMessageThere) => mNewMessageNotif.Active = isNewMessageThere;

@@ -194,7 +194,8 @@ sealed class ClassicLobby(ClassicRoom room)
         }
         // First the status, then the settings: only the second makes the lobby build its scenery.
         room.SetStatus(GameStatus.LOBBY,
-            more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))]));
+            more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])
+                .PutTexts(Game.DEL_KEYS, [Game.CHATS]));
         room.TellSettings();
         PeopleChanged();
     }
