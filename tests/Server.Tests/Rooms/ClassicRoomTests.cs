@@ -278,6 +278,21 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public async Task A_friend_who_comes_in_the_last_seconds_of_the_countdown_plays()
+    {
+        await using var rooms = new TestRooms(
+            speed: 3, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.STARTING_MATCH, "about to begin");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic?.GameStatus == GameStatus.IN_PROGRESS, "there when it begins");
+        Assert.Contains(bob.Classic!.Players, player => player.IsMe);
+    }
+
+    [Fact]
     public async Task In_each_match_of_a_room_everybody_may_call_one_vote()
     {
         await using var rooms = new TestRooms(

@@ -49,10 +49,10 @@ public sealed class ClassicRoom : Room
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
-    public override bool HasPlace => IsPublic && TakesOneMore;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && TakesOneMore;
 
-    /// <summary>Whoever comes now can play.</summary>
-    bool TakesOneMore => mLobby.TakesPlayers && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+    /// <summary>Whoever comes now can play, a friend also in the last seconds of the countdown.</summary>
+    bool TakesOneMore => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
 
     public override bool Keeps(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
 
