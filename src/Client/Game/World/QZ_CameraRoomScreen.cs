@@ -75,6 +75,8 @@ public sealed class QZ_CameraRoomScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         mRoomName.Text = family.NameOfRoom(Places[number].Room).ToUpperInvariant();
         family.LookFrom(Places[number]);
+        // he stands still, but is no idler
+        Game.SFS.UpdateActiveStatus(true);
     }
 
     void HideCameraRoomScreen()
