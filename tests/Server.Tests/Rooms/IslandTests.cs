@@ -114,6 +114,23 @@ public class IslandTests
         await ann.Until(() => Tasks(ann).Exists(task => task.IsDone), "helped by a mate with what she has left");
     }
 
+    [Fact]
+    public async Task The_island_does_not_wait_for_a_friend_who_has_minimised_his_game()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.SQUID_ISLAND);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic is not null, "with her");
+        bob.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues(1).PutBool(RequestKeys.ACTIVE_STATUS, false));
+        await ann.Until(() => ann.Classic.Players.Exists(player => player.AboutToBeDisconnected), "told that he looks elsewhere");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_ISLAND_INT, "landing");
+        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+        await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_ISLAND, "on land", seconds: 15);
+    }
+
     static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>
         ((of ?? Me(reader).PlayerRole) == PlayerRole.PUMBLE ? reader.Classic!.SquidIslandData!.PumbleTasks : reader.Classic!.SquidIslandData!.GuardTasks)!;
 

@@ -215,10 +215,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     static string[] IdsOf(IslandSquad squad) => [.. squad.Present.Select(p => p.Id)];
 
-    /// <summary>The arrival is shown when the slowest program has its scene, but nobody waits for ever.</summary>
+    /// <summary>The arrival is shown when the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
     void WaitForScenes()
     {
-        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || mLoaded.Contains(s));
+        bool isReady = Room.Players.All(s => s.IsBot || s.IsAway || mLoaded.Contains(s));
         if (!isReady && (World.Now - mBegan).TotalSeconds < Rules.Status["load"] * World.Clock.Speed) return;
         mWaitsForScenes = false;
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["IN_ISLAND_INT"]);
