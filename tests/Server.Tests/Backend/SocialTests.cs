@@ -133,6 +133,18 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task The_present_for_being_invited_does_not_count_toward_the_most_that_friends_can_bring()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        Purse.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", "1500");
+        var before = await moss.CoinsAsync("gem");
+        var code = (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
+        await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, moss.Headers);
+        Assert.Equal(before + 15, await moss.CoinsAsync("gem"));
+    }
+
+    [Fact]
     public async Task The_games_own_people_are_found_described_and_become_friends_after_a_while()
     {
         await using var server = await RunningServer.StartAsync();

@@ -25,7 +25,8 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
 
         game.ReferredBy = sender.Id;
-        Pay(game, call.Now);
+        // Only what friends bring has its limit, not the one present of the guest.
+        grants.Give(game, [new Goods(rules.Referral.Item, rules.Referral.Quantity)], call.Now);
         Pay(senderGame, call.Now);
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
         return new ConsumeCodeReply
