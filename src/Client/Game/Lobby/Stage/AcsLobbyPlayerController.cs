@@ -1,5 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
@@ -7,7 +8,7 @@ namespace Client;
 /// <summary>Somebody who waits: I walk with stick and keys, the others where the room says, bots as they like.</summary>
 public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
-    const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx";
+    const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
         kHalfWidth = 1.2f, kPetSize = 1;
     const int kNameLength = 12, kFallbackRate = 10;
@@ -75,6 +76,11 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         petController = PetController.AddPet(this, kPetSize);
         isInitialised = true;
         if (mainPlayer && !IsSpectator && ClassicPlayer is null) Run(UploadPosition(Room.GeneralSettings()?.refreshRate ?? 0));
+    }
+
+    protected override void OnDisabled()
+    {
+        if (mainPlayer && pCurrPlayerState == PlayerState.Walk) PlayPlayerWalkSounds(PlayerState.Idle);
     }
 
     protected override void OnDestroyed()
@@ -238,7 +244,15 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         pCurrPlayerState = state;
         if (state is PlayerState.Idle) HumanAnim.Play(0, IdleAnimKey, true);
         else if (state is PlayerState.Walk or PlayerState.Run) HumanAnim.Play(0, WalkAnimKey, true);
-        if (mainPlayer) GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(state);
+        if (!mainPlayer) return;
+        PlayPlayerWalkSounds(state);
+        GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(state);
+    }
+
+    static void PlayPlayerWalkSounds(PlayerState state)
+    {
+        if (state == PlayerState.Walk) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(Content.Get<Sound>(kSteps), true);
+        else QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
     }
 
     public void RedrawConnectionStatus()
