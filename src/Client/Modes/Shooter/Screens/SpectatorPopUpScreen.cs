@@ -8,7 +8,7 @@ namespace Client;
 public sealed class SpectatorPopUpScreen : PopUp
 {
     const float kGrows = 0.1f, kShrinks = 0.5f, kSmall = 0.65f;
-    const int kLoudFrom = 5;
+    const int kLastSeconds = 10;
 
     [Field] Node mHeaderHolder = null!;
     [Field] Label roundText = null!;
@@ -16,8 +16,12 @@ public sealed class SpectatorPopUpScreen : PopUp
     [Field] Node mCountDownrHolder = null!;
     [Field] Label countDownText = null!;
 
+    /// <summary>Has a tick for each of the last ten seconds.</summary>
+    [Field] SoundSource mLastSeconds = null!;
+
     int countDownTime = 15;
     float inAnimationTime = 1;
+    bool mTicks;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -48,6 +52,7 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     public IEnumerator CountDownTimer()
     {
+        mTicks = false;
         for (; countDownTime > 0; countDownTime--)
         {
             countDownTime = GetTimeLeft() - 1;
@@ -60,7 +65,9 @@ public sealed class SpectatorPopUpScreen : PopUp
     void ShowCount()
     {
         (mCountDownrHolder.Active, countDownText.Text) = (true, $"{countDownTime}");
-        QZ_SoundManager.Instance.PlayAudioClip(countDownTime <= kLoudFrom ? "Match_Last_Seconds" : "Count_Tick");
+        if (countDownTime > kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+        else if (!mTicks) mLastSeconds.Play();
+        mTicks = countDownTime <= kLastSeconds;
         mCountDownrHolder.ScaleTo(1, 1, kGrows);
         mCountDownrHolder.ScaleTo(kSmall, kSmall, kShrinks).With(Ease.OutExpo).After(kGrows);
     }
