@@ -86,11 +86,19 @@ public sealed class ThrowableJoystickController : Component
         (_joystickParentCanvasGroup.Alpha, _joystickParentCanvasGroup.Touchable, _joystickCanvasGroup.Alpha) = (1, true, 0);
         _targetCamera = Camera.Main;
         mStick.Center();
+        App.Focused += OnFocused;
     }
 
-    /// <summary>Hidden in the middle of a gesture, nothing is thrown.</summary>
     protected override void OnDisabled()
     {
+        App.Focused -= OnFocused;
+        OnFocused(false);
+    }
+
+    /// <summary>Hidden in the middle of a gesture, or with another window in front, nothing is thrown.</summary>
+    void OnFocused(bool hasFocus)
+    {
+        if (hasFocus) return;
         OnJoystickValueUpdate(Vector2.Zero);
         OnThrow();
     }
