@@ -48,6 +48,8 @@ public sealed class VLFriendManager : PollRequestSubscriber
     {
         await Task.Yield();
         Refresh(kOwnGame);
+        // it did not come at sign-in
+        if (VLSDKManager.IsCachedUser && VLSDKManager.Instance.BlockedList is null) VLSDKManager.Instance.LoadBlockedList();
         return true;
     }
 
