@@ -175,7 +175,8 @@ public sealed class InAppNotificationHandler
         popups.ShowInAppNotificationPopUp(next);
     }
 
-    static bool IsOpen(InAppNotificationDetail detail) =>
+    /// <summary>A request that still waits for an answer.</summary>
+    public static bool IsOpen(InAppNotificationDetail detail) =>
         VLRequestManager.Instance.GetRequest(detail.RequestType, detail.Signature) is { HasRespondedViaNotifications: false, IsExpired: false } request
         && (request.Type != VLRequestType.MATCH || IsNews(request));
 

@@ -45,10 +45,16 @@ public sealed class InAppNotificationPopUp : Component
         SlideTo(mFinalPosition).With(Ease.InQuad).OnEnd(OnGone);
     }
 
-    /// <summary>What opens now has something to tell: this waits, unless the player is answering it.</summary>
+    /// <summary>What opens now has something to tell: this waits, unless the player is answering it. An invitation that is taken back goes.</summary>
     protected override void OnFrame()
     {
-        if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active || !InAppNotificationHandler.IsQuietWanted) return;
+        if (mIsLeaving || mNotificationDetail.IsRequest && !m_BtnHolder.Active) return;
+        if (mNotificationDetail.NotificationType == InAppNotificationType.eMatchRequest && !InAppNotificationHandler.IsOpen(mNotificationDetail))
+        {
+            CloseNotification();
+            return;
+        }
+        if (!InAppNotificationHandler.IsQuietWanted) return;
         InAppNotificationHandler.Instance.Postpone(mNotificationDetail);
         CloseNotification();
     }
