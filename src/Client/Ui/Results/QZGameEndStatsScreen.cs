@@ -69,6 +69,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
     }
 
+    /// <summary>Missions may have been claimed in the pass that lay over it.</summary>
+    public override void OnFocus()
+    {
+        if (PumblePassHUD.Node.Active && Game.BattlePassManager.Current is { } pass) PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
+    }
+
     protected override void OnEnabled()
     {
         QZ_GameEventHandler.Instance().ShowMissionHUD += ShowMissionHUD;
