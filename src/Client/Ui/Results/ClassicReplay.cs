@@ -42,12 +42,10 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
-    /// <summary>Strangers meet there, or it has its price: its next match begins on its page.</summary>
-    static bool HasTermsOfEntry => Game.IsPublicEvent()
-        || GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.eventFee is not null;
+    static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId);
 
-    /// <summary>Not to an event that has terms of entry, nor among strangers to the next playground.</summary>
-    static bool TakesSpectatorsAlong => !HasTermsOfEntry && (MatchTraits.Current.TakesWatchersAlong || !Game.IsPublic());
+    /// <summary>Among strangers neither to an event nor to the next playground.</summary>
+    static bool TakesSpectatorsAlong => !Game.IsPublicEvent() && (MatchTraits.Current.TakesWatchersAlong || !Game.IsPublic());
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
@@ -79,8 +77,16 @@ public sealed class ClassicReplay : Component
     void ShowReplayTimerInfo(string message)
     {
         Stop(mReplayTimerCo);
-        ShowReplayMessage("");
+        ShowReplayMessage(mHasPressedReplay || Game.IsPublic() ? "" : Fee());
         if (mHasPressedReplay || Game.IsPublic() && !Game.IsGameEvent()) mReplayTimerCo = Run(UpdateReplayTimer(message));
+    }
+
+    /// <summary>An event takes it again for each match.</summary>
+    static string Fee()
+    {
+        if (Event?.eventCustomData?.eventFee is not { } fee) return "";
+        int price = (int)Math.Round(fee.Value);
+        return ScriptLocalization.Format("REPLAY_FEE", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price));
     }
 
     IEnumerator UpdateReplayTimer(string message)
@@ -113,7 +119,8 @@ public sealed class ClassicReplay : Component
     {
         if (mHasPressedReplay || mIsLeaving) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        if (HasTermsOfEntry)
+        // strangers meet on its page
+        if (Game.IsPublicEvent())
         {
             GoToEvent();
             return;
@@ -123,7 +130,7 @@ public sealed class ClassicReplay : Component
             OnReplayTimerEnded(GAME_NO_LONGER);
             return;
         }
-        ReplayMatch();
+        if (RoomEntry.CanPayFee(Event)) ReplayMatch();
     }
 
     void ReplayMatch()
@@ -173,7 +180,7 @@ public sealed class ClassicReplay : Component
     /// <summary>Each head once, however often it is told.</summary>
     void OnPlayersTappedReplay(string replayedPlayerId)
     {
-        if (IsWatching || HasTermsOfEntry || !mWanting.Add(replayedPlayerId)) return;
+        if (IsWatching || Game.IsPublicEvent() || !mWanting.Add(replayedPlayerId)) return;
         if (mWanting.Count <= kShownHeads)
         {
             var head = m_playerIconPrefab.Make(m_playerIconHolder);
