@@ -148,7 +148,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
             return;
         }
         var from = ticket.WorldPosition;
-        await Claim(() => Passes.ClaimBattlePassLevelRewards(details), from).For(this);
+        await Claim(() => Passes.ClaimBattlePassLevelRewards(details), from, details.LevelReward.ItemId).For(this);
     }
 
     /// <summary>All that can have changed, as it is now.</summary>
@@ -291,7 +291,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass.Id), m_claimAllBtn.Node.WorldPosition);
 
-    async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from)
+    /// <param name="promised">The one thing that the ticket shows.</param>
+    async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from, string promised = GameElementCurrencyType.Gold)
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
@@ -309,15 +310,18 @@ public sealed class PumblePassScreen : PopUp, IListSource
             UIManager.Instance.PopLoadingScreen();
             purse?.Release();
         }
-        await OnRewardsClaimed(response, from);
+        await OnRewardsClaimed(response, from, promised);
     }
 
-    async Task OnRewardsClaimed(VLAPIResponse<List<Api.Reward>> response, Vector2 from)
+    async Task OnRewardsClaimed(VLAPIResponse<List<Api.Reward>> response, Vector2 from, string promised)
     {
         Show();
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
         else if (!WalletFlight.Show(rewards, from)) await BattlePassRewardScript.Open(rewards);
+        // what he has no use for is paid in gold
+        else if (promised is not (GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
     }
 
     async Task ShowTierSkipPopup()
