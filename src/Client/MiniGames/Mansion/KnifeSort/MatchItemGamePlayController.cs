@@ -3,7 +3,9 @@ namespace QZ_MiniTasks.KnifeSort;
 /// <summary>Everything into its own place.</summary>
 public sealed class MatchItemGamePlayController : QZMiniTaskBaseDetails
 {
-    const float kArranged = 0.2f, kHintDelay = 3, kHintMoves = 2;
+    /// <summary>Just after the panel has come to rest: the hint aims at a place of the screen.</summary>
+    const float kArranged = 0.3f;
+    const float kHintDelay = 3, kHintMoves = 2;
 
     [Field] Template m_ItemPrefab = null!;
     [Field] StepLayout m_draggableItemHolder = null!;
