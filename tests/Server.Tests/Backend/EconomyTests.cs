@@ -265,6 +265,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         _server.Local.Clock.Advance(TimeSpan.FromDays(31));
 
         // among today's, for whose pay nobody needs this season's golden pass
+        fetch = new FetchMissionsRequest { PlayerId = _player.Id, MissionTypes = { "daily-free" } };
         var left = (await Missions()).SingleOrDefault(kept => kept.MissionId == mission.MissionId);
         Assert.Equal(isPaid ? "daily-free" : null, left?.Type);
         Assert.True(left is null || left.ValidTill > _server.Local.Clock.UtcSeconds);

@@ -17,7 +17,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             else if (!game.Missions.Exists(mission => mission.Type == type && IsRunning(mission, now)))
                 Renew(game, type, now);
         }
-        return game.Missions.Where(mission => types.Contains(mission.Type)).Select(mission => Describe(mission, now)).ToList();
+        return game.Missions.Select(mission => Describe(mission, now)).Where(mission => types.Contains(mission.Type)).ToList();
     }
 
     public bool Claim(GameRecord game, string id, long now, Grant grant)
