@@ -171,7 +171,7 @@ public sealed class LobbyManager : Component
         mPeople.syncPlayersWithGameManager(id => spawn && id == gameData.GetMyPlayer()?.Id, false);
         Redraw();
         if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kLastCount, hideStore: false);
-        else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(kLastCount, hideStore: true);
+        else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);
         else if (room.GameStatus == GameStatus.REPLAY_LOBBY)
         {
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
