@@ -203,7 +203,7 @@ public sealed class ClassicReplay : Component
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
     }
 
-    /// <summary>Who only watched waits for the host, among strangers for enough players, and is then taken along.</summary>
+    /// <summary>Who only watched waits for the host, or among strangers for enough players, and is then taken along.</summary>
     void CheckAndShowSpectatorPopUP()
     {
         if (!TakesSpectatorsAlong) return;

@@ -26,7 +26,7 @@ public static class CrateAdvice
         return isForgotten ? () => home.Crates.showReminder(null) : null;
     }
 
-    /// <summary>An upgrade that can be paid comes before any crate. One that still counts down calls by itself when it is ready.</summary>
+    /// <summary>An upgrade that can be paid comes before any crate. A crate that counts down calls by itself when it is ready.</summary>
     static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade) =>
         canUpgrade ? HeroButtonClick
         : slots.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate ? null
