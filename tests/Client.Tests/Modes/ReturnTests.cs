@@ -66,6 +66,26 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(System.Numerics.Vector2.UnitX, figure.pMoveDirection);
     }
 
+    /// <summary>A room that does not believe him says again where it has him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_runs_is_put_back_by_a_refusal_and_not_by_three_seconds_of_silence(bool isRefused)
+    {
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
+        figure.Guide = () => System.Numerics.Vector2.UnitX;
+        bool isPutBack = false;
+        for (int i = 0; i < 30; i++)
+        {
+            if (isRefused) me.Position = new(sHall.GetPosX(), sHall.GetPosY(), null, null, Direction.LEFT, 1);
+            float before = figure.Node.WorldPosition.X;
+            App.Advance(0.1f);
+            isPutBack |= figure.Node.WorldPosition.X < before - 0.5f;
+        }
+        Assert.Equal(isRefused, isPutBack);
+    }
+
     [Fact]
     public void He_finds_the_maze_through_which_he_ran()
     {

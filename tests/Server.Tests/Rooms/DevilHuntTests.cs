@@ -268,6 +268,17 @@ public class DevilHuntTests
     }
 
     [Fact]
+    public async Task Whose_step_is_not_believed_hears_again_where_he_stands()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = (await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob"))[0];
+        Position told = Me(ann).Position!;
+        ann.Send(RoomSendCommands.UPDATE_POSITION, new Position(told.GetPosX() + 20, told.GetPosY(), null, null, Direction.LEFT, 2).ToSFS());
+        await ann.Until(() => !ReferenceEquals(told, Me(ann).Position), "answered");
+        Assert.Equal(told, Me(ann).Position);
+    }
+
+    [Fact]
     public async Task What_reaches_a_pumbles_program_names_no_devil_whom_he_has_not_seen_through()
     {
         for (int seed = 1; ; seed++)

@@ -10,7 +10,7 @@ public sealed class PlaceReport : Component
     const int kSlowest = 10;
 
     Position? mLastSaid;
-    float mSaidFor;
+    float mRefusedFor;
     double mNext;
 
     static GameManager Game => GameManager.GetInstance();
@@ -26,19 +26,22 @@ public sealed class PlaceReport : Component
         me.UpdatePosition();
     }
 
+    /// <summary>A line that falters says nothing at all. A room that does not believe me says the same place anew.</summary>
     void ComeBackIfRefused(Game room, ClassicFigure me, float passed)
     {
         if (room.GameStatus is not (GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND) || me.Player is not { IsSpectator: false, Position: { } said })
         {
-            mSaidFor = 0;
+            mRefusedFor = 0;
             return;
         }
         var there = new Vector2(said.GetPosX(), said.GetPosY());
         bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
-        mSaidFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
+        bool isAnew = !ReferenceEquals(said, mLastSaid);
         mLastSaid = said;
-        if (mSaidFor < kRefusedAfter) return;
-        mSaidFor = 0;
+        bool isRefused = isStill && (isAnew || mRefusedFor > 0) && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay;
+        mRefusedFor = isRefused ? mRefusedFor + passed : 0;
+        if (mRefusedFor < kRefusedAfter) return;
+        mRefusedFor = 0;
         me.PutBack(there);
     }
 }

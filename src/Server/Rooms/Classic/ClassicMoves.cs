@@ -17,6 +17,8 @@ sealed class ClassicMoves(ClassicRoom room)
         if (!IsOpen || sender.IsSpectator) return;
         Position to = new Position().WithSFS(data);
         if (room.Match?.LetsMove(sender, to) != false) sender.MoveTo(to);
+        // Silence would leave him in doubt whether it is his line.
+        else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf([sender], seat => seat.Position!));
     }
 
     public void Step()
