@@ -71,6 +71,29 @@ public sealed class PartyTests
         Assert.Equal(2, most);
     }
 
+    [Fact]
+    public void Who_runs_from_the_lava_is_put_back_by_the_room_and_not_by_a_silent_line()
+    {
+        using var game = new TestGame();
+        var room = new State();
+        room.Cache = new() { GameActor = Add(room, Types.GAME, "game") };
+        With(room.Cache.GameActor, Types.DEVILS_PLAYGROUND, new DevilsPlayground { CurrentMiniGame = DPGGameManager.FloorIsLavaId });
+        With(room.Cache.GameActor, Types.STATUS, new Status { CurrentStatus = Statuses.DPG_IN_MINIGAME }, Ids.DPG_STATUS);
+        With(Add(room, Types.PLAYER, "Ann"), Types.POSITION, new Protocol.Rooms.Acs.Position());
+        GameManager.GetInstance().GameData.State = room;
+        var me = Content.Get<Template>("PartyPlayer")!.Make().Get<DPGPlayerController>()!;
+        (me.PlayerId, me.mainPlayer, me.Node.WorldPosition) = ("Ann", true, new(2, 0));
+
+        for (int i = 0; i < 20; i++) me.UpdatePosition(0.1f);
+        Assert.Equal(new(2, 0), me.Node.WorldPosition);
+        for (int i = 0; i < 10; i++)
+        {
+            me.UpdatePlayerPosition();
+            me.UpdatePosition(0.1f);
+        }
+        Assert.Equal(new(0, 0), me.Node.WorldPosition);
+    }
+
     static Actor Add(State room, string type, string id)
     {
         var actor = new Actor { Type = type, Id = id };
@@ -78,9 +101,9 @@ public sealed class PartyTests
         return known[id] = actor;
     }
 
-    static T With<T>(Actor actor, string type, T data) where T : CompData
+    static T With<T>(Actor actor, string type, T data, string? id = null) where T : CompData
     {
-        actor.Comps[type] = new() { [actor.Id] = new() { Type = type, Id = actor.Id, Data = data } };
+        actor.Comps[type] = new() { [id ?? actor.Id] = new() { Type = type, Id = id ?? actor.Id, Data = data } };
         return data;
     }
 }

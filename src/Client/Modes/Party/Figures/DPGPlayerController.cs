@@ -22,6 +22,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     Tween? flickerTween;
     Vector2 mLastSaid;
     float mSaidFor;
+    bool mIsTold;
 
     public string PlayerId { get; set; } = "";
 
@@ -118,6 +119,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Takes over what the room says of somebody else.</summary>
     public void UpdatePlayerPosition()
     {
+        mIsTold = true;
         if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn || Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         UpdateDirection((Direction)at.directionState);
@@ -133,10 +135,11 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         me.SetPosition(new Acs.Position { x = (int)(at.X * 1000), y = (int)(at.Y * 1000), animationState = (int)State, directionState = (int)playerDirection });
     }
 
-    /// <summary>The room holds me where I was: it did not believe my last steps.</summary>
+    /// <summary>The room holds me where I was: it did not believe my last steps. A line that falters says nothing of them.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
-        if (!Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        if (!mIsTold || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        mIsTold = false;
         var there = new Vector2(said.x, said.y) / 1000;
         mSaidFor = there == mLastSaid && Vector2.Distance(there, Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
         mLastSaid = there;
