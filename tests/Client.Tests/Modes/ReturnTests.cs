@@ -167,14 +167,34 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.Walk, GameManager.GetInstance().GetMySRPlayerController()!.pCurrPlayerState);
     }
 
-    static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null)
+    [Fact]
+    public void A_word_that_comes_late_does_not_let_the_doll_sing_on()
+    {
+        var room = OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new(), new()
+        {
+            dollStatusMap = new() { [0] = DollStatus.SINGING, [3000] = DollStatus.TURN_TO_SCAN, [3700] = DollStatus.SCANNING },
+        });
+        var until = new Timer { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = 71.8f, TimeLeftStartInSec = 75 };
+        room.Timers = new() { [TimerType.STATUS_CHANGE_IN] = until };
+        App.Advance(0.1f);
+        Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
+        // what the room said 0.6 s ago
+        until.TimeLeftInSec = 72.3f;
+        App.Advance(0.1f);
+        Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
+    }
+
+    static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
+        OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
+
+    static Game OpenRound(SquidGameType round, GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? data)
     {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
         {
             GameStatus = status,
-            CurrentSquidGame = SquidGameType.GLASS_BRIDGE,
-            SquidGameData = panes,
+            CurrentSquidGame = round,
+            SquidGameData = data,
             GameSettings = new() { Mode = mode, Map = map },
             PlayersInclGameEnd =
             [

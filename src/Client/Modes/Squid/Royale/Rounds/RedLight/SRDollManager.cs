@@ -28,6 +28,7 @@ public sealed class SRDollManager : SquidRound
     List<long> listTime = [];
     Skeleton mDoll = null!;
     long lCurrStatusKey = kNotBegun;
+    double mBegan = double.MaxValue;
     float fkillDelay, fLastvolume = -1;
     Vector2 v3LockPlayerPos;
     Tween? mShock;
@@ -80,12 +81,12 @@ public sealed class SRDollManager : SquidRound
         for (int i = 1; i < listTime.Count; i++) timeIntervalForNextStatus[listTime[i - 1]] = listTime[i] - listTime[i - 1];
     }
 
-    /// <summary>By the room's clock, so that a break does not put it out of step.</summary>
+    /// <summary>By the room's clock, so that a break does not put it out of step; a word that is late does not turn it back to sing on.</summary>
     void ChekNextAction()
     {
-        float left = Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = Room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
-        long elapsed = (long)((start - left) * 1000);
-        int now = listTime.FindLastIndex(at => at <= elapsed);
+        if (Room!.Timers?.GetValueOrDefault(TimerType.STATUS_CHANGE_IN) is { } until)
+            mBegan = Math.Min(mBegan, Clock.AppNow - (until.TimeLeftStartInSec - until.TimeLeftInSec));
+        int now = listTime.FindLastIndex(at => at <= (Clock.AppNow - mBegan) * 1000);
         if (now < 0 || listTime[now] == lCurrStatusKey) return;
         lCurrStatusKey = listTime[now];
         UpdateDollStatus();
