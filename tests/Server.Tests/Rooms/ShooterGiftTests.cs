@@ -74,6 +74,21 @@ public class ShooterGiftTests
     }
 
     [Fact]
+    public async Task A_heart_used_in_the_moment_of_the_fall_has_left_the_pocket_here_as_on_his_screen()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            (ann.PowerUp.Slots[Powerup.HEALTH], ann.IsDown, ann.HealsPerSecond) = (2, true, 0);
+            match.PowerUps.HealFromSlot(ann, isHealing: true);
+            Assert.Equal((1, 0), (ann.PowerUp.Charges(Powerup.HEALTH), ann.HealsPerSecond));
+        });
+    }
+
+    [Fact]
     public async Task A_grenade_hurts_all_enemies_around_it_once()
     {
         await using var rooms = new TestRooms(speed: 20, gifts: Powerup.GRENADE);

@@ -89,8 +89,7 @@ public sealed class PowerUps(ShooterMatch match)
     public void Throw(Fighter fighter, Occupant sender, KeyValues data)
     {
         PowerUpHold held = fighter.PowerUp;
-        if (!match.IsFighting || !fighter.CanAct || held.Charges(Powerup.GRENADE) <= 0) return;
-        held.Slots[Powerup.GRENADE]--;
+        if (!match.IsFighting || !TakeOut(held, Powerup.GRENADE) || !fighter.CanAct) return;
         held.ThrownFrom.Add(fighter.Position);
         Count(fighter.Tally.UsedPowerUps, Powerup.GRENADE);
         if (held.Type == Powerup.GRENADE) Use(fighter);
@@ -122,11 +121,9 @@ public sealed class PowerUps(ShooterMatch match)
     /// <summary>In royale the heart is used from the pocket: the program tells when it beats.</summary>
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
-        if (!GoIntoSlots || !fighter.CanAct) return;
+        if (!GoIntoSlots || (isHealing && !TakeOut(fighter.PowerUp, Powerup.HEALTH)) || !fighter.CanAct) return;
         if (isHealing)
         {
-            if (fighter.PowerUp.Charges(Powerup.HEALTH) <= 0) return;
-            fighter.PowerUp.Slots[Powerup.HEALTH]--;
             Count(fighter.Tally.UsedPowerUps, Powerup.HEALTH);
             fighter.Tally.PowerUpsUsed++;
             StartHealing(fighter);
@@ -259,6 +256,14 @@ public sealed class PowerUps(ShooterMatch match)
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO,
             held.Type.Length == 0 ? new() : new EquippedPowerUpV2 { powerUpSpawnId = held.PlaceId, powerUpType = held.Type, isActivated = true });
         State.Flush();
+    }
+
+    /// <summary>Also for who falls in that moment: his program has taken it out before it heard of it.</summary>
+    static bool TakeOut(PowerUpHold held, string type)
+    {
+        if (held.Charges(type) <= 0) return false;
+        held.Slots[type]--;
+        return true;
     }
 
     void Use(Fighter fighter)
