@@ -86,14 +86,8 @@ public class DevilHuntPlaysTests
     [InlineData("aa--bb", false)]
     public void Only_who_has_more_votes_than_any_other_answer_has_to_go(string votes, bool goes)
     {
-        var staged = new Staged<MysteryMatch>(2, votes.Length, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        Staged<MysteryMatch> staged = LetVote(votes.Length);
         MysteryMatch match = staged.Match;
-        foreach (Suspect suspect in match.Suspects) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(suspect.Seat, false);
-        Suspect caller = match.Suspects[0];
-        staged.Until(() => match.Meeting.CanRing(caller));
-        Staged<MysteryMatch>.Put(caller, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
-        Assert.True(match.Meeting.Ring(caller));
-        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
         foreach (var (voter, vote) in match.Suspects.Zip(votes))
             match.Meeting.Vote(voter, vote == '-' ? Meeting.kSkip : match.Suspects[vote - 'a'].Id);
         staged.Until(() =>
@@ -103,6 +97,28 @@ public class DevilHuntPlaysTests
             return staged.Room.Status == GameStatus.MEETING_EJECTION;
         });
         Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
+    }
+
+    [Fact]
+    public void A_vote_of_the_last_moment_counts_though_it_arrives_when_the_time_is_up()
+    {
+        Staged<MysteryMatch> staged = LetVote(6);
+        staged.Until(() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, staged.Match.Now) <= 0);
+        Assert.True(staged.Match.Meeting.Vote(staged.Match.Suspects[0], Meeting.kSkip));
+    }
+
+    /// <summary>Players who do nothing by themselves, at the table.</summary>
+    static Staged<MysteryMatch> LetVote(int players)
+    {
+        var staged = new Staged<MysteryMatch>(2, players, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        foreach (Suspect suspect in match.Suspects) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(suspect.Seat, false);
+        Suspect caller = match.Suspects[0];
+        staged.Until(() => match.Meeting.CanRing(caller));
+        Staged<MysteryMatch>.Put(caller, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(caller));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        return staged;
     }
 
     [Fact]

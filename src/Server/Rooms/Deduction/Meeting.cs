@@ -10,6 +10,9 @@ public sealed class Meeting(MysteryMatch match)
 {
     public const string kSkip = "SKIP";
 
+    /// <summary>What was cast in the last moment is still on its way when the time is up.</summary>
+    const double kLate = 0.5;
+
     Schedule.Entry? mNext;
     bool mHaveAllVoted;
 
@@ -106,7 +109,7 @@ public sealed class Meeting(MysteryMatch match)
         Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
             ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]));
         match.VoteBegins(length);
-        mNext = Room.Later.After(length, Count);
+        mNext = Room.Later.After(length + kLate, Count);
     }
 
     public bool Vote(Suspect sender, string whom)

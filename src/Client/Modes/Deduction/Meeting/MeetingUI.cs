@@ -116,8 +116,10 @@ public sealed class MeetingUI : PopUp
 
     protected override void OnFrame()
     {
+        bool wasOpen = Timeout > 0;
         Timeout -= Clock.Delta;
         if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
+        else if (wasOpen && CurrState == MeetingState.Voting) ShutUrn();
         // the cat eats only when nobody can feed it any more
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
         if (mMakesRoom != (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is { Node.IsActive: true })) MakeRoomForChat(!mMakesRoom);
@@ -182,6 +184,13 @@ public sealed class MeetingUI : PopUp
         disable |= Me is not { IsAlive: true, IsSpectator: false };
         foreach (var seat in PlayerCardsList) seat.SetPlayerCardTappablility(!disable);
         SkipVoteBtn.Node.Active = !disable;
+    }
+
+    /// <summary>The time is up, and nobody shall believe that he has voted when the room no longer hears him.</summary>
+    void ShutUrn()
+    {
+        HideAllVoteConfirmDialogs();
+        DisableAllVotingButtons(true);
     }
 
     /// <summary>The urn is shut: a letter lies with everybody.</summary>
