@@ -67,6 +67,23 @@ public class PetPowerTests
     }
 
     [Fact]
+    public void A_pet_has_done_its_task_also_when_the_line_brings_beginning_and_end_together()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        Suspect owner = match.Pumbles.First();
+        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        var line = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+        owner.Seat.Visitor = line;
+        line.Hearing.Heard(match.Now);
+        time.Jump(TimeSpan.FromSeconds(8));
+        line.Hearing.Heard(match.Now);
+        Chore task = FarTask(match, owner);
+        SendPet(match, owner, task);
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, task);
+        Assert.True(task.IsDone);
+    }
+
+    [Fact]
     public void While_his_pet_is_at_a_task_its_owner_can_do_another()
     {
         var (match, time) = Begin(kShieldAndTasks);

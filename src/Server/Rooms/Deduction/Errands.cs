@@ -70,9 +70,13 @@ public sealed class Errands(DeductionMatch match)
     {
         if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !match.MayWork(sender)) return false;
         if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
-        chore.Started = sender.IdleSince = match.Now;
+        sender.IdleSince = match.Now;
+        chore.Started = BeganAt(sender);
         return true;
     }
+
+    /// <summary>A line that falters tells of the beginning late, and may bring the end with it.</summary>
+    public DateTimeOffset BeganAt(Suspect who) => match.Now - TimeSpan.FromSeconds(who.Seat.Visitor?.Hearing.HeldBack(match.Now) ?? 0);
 
     public void Complete(Suspect sender, Chore chore)
     {

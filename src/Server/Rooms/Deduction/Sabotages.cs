@@ -73,7 +73,7 @@ public sealed class Sabotages
 
     public void BeginMending(Suspect sender, string id)
     {
-        if (sender.IsPlaying && mMatch.Errands.IsNear(sender, id)) mFixes[id].Started ??= mMatch.Now;
+        if (sender.IsPlaying && mMatch.Errands.IsNear(sender, id)) mFixes[id].Started ??= mMatch.Errands.BeganAt(sender);
     }
 
     public void Mend(Suspect sender, string id)
