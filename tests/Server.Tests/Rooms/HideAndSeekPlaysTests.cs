@@ -14,6 +14,22 @@ public class HideAndSeekPlaysTests
     [Fact]
     public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
 
+    /// <summary>On a line that takes 0.15 s each way his last step arrives 0.6 s after the room has begun to count.</summary>
+    [Fact]
+    public void A_seeker_ends_his_leap_before_he_has_to_stand_still()
+    {
+        var staged = new Staged<HideMatch>(1, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
+        Suspect seeker = match.Devils.First();
+        seeker.Timers.Start(TimerType.KILL_COOLDOWN, 3, match.Now);
+        foreach (var (seconds, lets) in new[] { (0.6, true), (1.0, false) })
+        {
+            staged.Until(() => seeker.Timers.Runs(TimerType.KILL_COOLDOWN, match.Now) >= seconds);
+            Assert.Equal(lets, match.LetsMove(seeker.Seat, seeker.Seat.Position!));
+        }
+    }
+
     static void Check(int matches)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;

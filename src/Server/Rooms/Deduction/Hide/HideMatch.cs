@@ -10,8 +10,8 @@ namespace Server.Rooms.Deduction.Hide;
 /// <summary>Hide-and-seek: the devils count, then look for everybody until the time is up or all tasks are done.</summary>
 public sealed class HideMatch : DeductionMatch
 {
-    /// <summary>Steps that were under way when he had to stand still.</summary>
-    const double kHalts = 0.5;
+    /// <summary>Steps that were under way when he had to stand still; his leap at a victim begins only when he hears of it.</summary>
+    const double kHalts = 0.8;
 
     readonly Seekers mBots;
     DateTimeOffset mEnds;
