@@ -16,4 +16,7 @@ public class Feedback
     public float Shake { get; set; }
     public float Delay { get; set; }
     public float Time { get; set; } = 0.3f;
+
+    /// <summary>Waits to hide what is shown.</summary>
+    internal Routine? Hiding { get; set; }
 }

@@ -49,7 +49,9 @@ public class Feedbacks : Component
             if (position is { } place) feedback.Show.WorldPosition = place;
             feedback.Show.Active = false;
             feedback.Show.Active = true;
-            if (feedback.Time > 0) Run(HideLater(feedback));
+            // what is shown anew lasts its whole time again
+            Stop(feedback.Hiding);
+            if (feedback.Time > 0) feedback.Hiding = Run(HideLater(feedback));
         }
         if (feedback.Particles.IsAlive())
         {
