@@ -16,12 +16,15 @@ public class TokenCollectScript : Component
     [Field] Node m_tokenHolder = null!;
     Vector2 m_endPoint;
     Action? m_callback;
+    Routine? mCollecting;
 
     public void PlayTokenCollectionAnimation(Vector2 endPoint, Action? callback)
     {
         (m_endPoint, m_callback) = (endPoint, callback);
         m_tokenHolder.Active = true;
-        Run(Collect());
+        // the one before would hide the new one at its own end
+        Stop(mCollecting);
+        mCollecting = Run(Collect());
     }
 
     public void ResetUI()
