@@ -29,6 +29,7 @@ public abstract class ClassicFigure : Component
     Player? mPlayer;
     Position? mFollowed;
     Tween? flickerTween;
+    float mAlpha = 1;
 
     public string PlayerId { get; set; } = "";
 
@@ -162,7 +163,7 @@ public abstract class ClassicFigure : Component
     protected void SetSkinForGhostOrSpectator()
     {
         if (Player is { IsSpectator: true }) SetSpectatorSkin();
-        else HumanAnim.Alpha = kGhostAlpha;
+        else HumanAnim.Alpha = mAlpha = kGhostAlpha;
     }
 
     void SetSpectatorSkin() => HumanAnim.Skin = kSheet;
@@ -239,7 +240,7 @@ public abstract class ClassicFigure : Component
 
     public static Color ColorOf(Player? player) => Game.GetColor(player?.Avatar?.Color ?? 0);
 
-    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween);
+    public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween, mAlpha);
 
     public void ShowEmote(string emoteId, EmotePumbleType type = EmotePumbleType.PUMBLE)
     {

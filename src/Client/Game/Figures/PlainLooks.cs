@@ -22,12 +22,13 @@ public static class PlainLooks
 
     /// <summary>Whose line is failing flickers.</summary>
     /// <param name="flicker">What this returned the last time.</param>
-    public static Tween? ShowLine(this Skeleton figure, Player? player, Tween? flicker)
+    /// <param name="alpha">As he is when his line is good.</param>
+    public static Tween? ShowLine(this Skeleton figure, Player? player, Tween? flicker, float alpha = 1)
     {
         bool isFading = player is { AboutToBeDisconnected: true };
         if (isFading == (flicker is { IsPlaying: true })) return flicker;
         flicker?.Stop();
-        figure.Alpha = 1;
+        figure.Alpha = alpha;
         return isFading ? figure.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
     }
 }
