@@ -207,7 +207,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        else if (!ignoreSetNewAnim && !IsIntoVent
+        // the others see him glide to his victim in the middle of his blow
+        else if (!ignoreSetNewAnim && !IsIntoVent && mSeeker is not { IsHeld: true }
             && (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsSulking && pMoveDirection != default)))
             UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
         if (!mainPlayer || !isGhost) return;

@@ -113,6 +113,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         mCatchesUntil = Clock.Now + kCatches;
         figure.UpdatePlayerState(PlayerState.Idle);
         figure.Skeleton.Play(0, "devil_kill", false);
+        figure.Skeleton.Queue(0, "idle", true);
         if (figure.mainPlayer && victim.Player?.DeadAt is { HiddenAtId.Length: 0 } at) figure.Node.FlyTo(at.GetPosX(), at.GetPosY(), kLunge);
     }
 }
