@@ -10,7 +10,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
-        kHalfWidth = 1.2f, kPetSize = 1;
+        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f;
     const int kNameLength = 12, kFallbackRate = 10;
 
     [Field] Skeleton HumanAnim = null!;
@@ -29,6 +29,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Body? rb;
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
+    float mDropsUntil;
     PlayerState pCurrPlayerState;
     bool isInitialised, mIsLeaving;
     bool IsActive = true;
@@ -138,6 +139,12 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
         if (!withAnimation) return;
+        mDropsUntil = Clock.Now + kDrops;
+        DropIn();
+    }
+
+    void DropIn()
+    {
         HumanAnim.Play(0, kSpawn, false);
         HumanAnim.Queue(0, IdleAnimKey, true);
         mPuff?.Play(0, kPuff, false);
@@ -185,8 +192,16 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     public void SetPlayerCustomization(string heroId, string skinId)
     {
-        AvatarManager.Instance.SetQuorrelsSkin(null, HumanAnim, heroId, skinId);
+        if (Game.HeroManager?.BuildPlayerHeroWithId(heroId, skinId) is { } hero) Dress(hero).Forget();
         ShowLevel();
+    }
+
+    /// <summary>A figure that is dressed anew stands still; he goes on with what he was doing.</summary>
+    async Task Dress(IPlayerHero hero)
+    {
+        await AvatarManager.Instance.ShowHero(hero, HumanAnim, IdleAnimKey, true).For(this);
+        if (pCurrPlayerState == PlayerState.Walk) HumanAnim.Play(0, WalkAnimKey, true);
+        else if (Clock.Now < mDropsUntil) DropIn();
     }
 
     /// <summary>That place of the world is on his figure.</summary>
