@@ -36,6 +36,16 @@ public class Feedbacks : Component
         if (mSource.IsAlive()) mSource.Stop();
     }
 
+    /// <summary>What comes out of its pool again must not go off by itself.</summary>
+    protected override void OnDisabled()
+    {
+        foreach (var feedback in List)
+        {
+            if (feedback.Show.IsAlive()) feedback.Show.Active = false;
+            if (feedback.Particles.IsAlive() && feedback.Particles.Node != Node) feedback.Particles.Node.Active = false;
+        }
+    }
+
     IEnumerator PlayLater(Feedback feedback, Vector2? position)
     {
         yield return Wait.Seconds(feedback.Delay);
