@@ -154,6 +154,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
+        // he has just been dressed, and whoever is dressed anew stands
+        if (isGhost) HumanAnim.Play(0, GhostIdleAnimKey, true);
         // who comes back may sit in a cupboard already
         if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
