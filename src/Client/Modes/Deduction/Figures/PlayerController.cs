@@ -310,7 +310,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     }
 
     /// <summary>One cheer at the end of a maze.</summary>
-    public void PlayMazeInAnimOnes() => HumanAnim.Play(0, MazeWinAnimKey, false);
+    public void PlayMazeInAnimOnes()
+    {
+        UpdatePlayerState(PlayerState.Idle);
+        HumanAnim.Play(0, MazeWinAnimKey, false);
+        HumanAnim.Queue(0, mPrison?.IdleClip ?? IdleAnimKey, true);
+    }
 
     /// <summary>I am a cop and have touched him.</summary>
     public void CapturePlayer()
