@@ -38,6 +38,8 @@ public class Projectile : Component
         if (!Look.IsAlive() || Look.Node == Node) return;
         Look.Node.Position = new(0, Height);
         Look.Node.Angle = MathF.Atan2(Direction.Y, Direction.X) * 180 / MathF.PI;
+        // a duck that is shot to the left must not fly on its back
+        Look.Node.Scale = Look.Node.Scale with { Y = MathF.CopySign(Look.Node.Scale.Y, Direction.X) };
     }
 
     protected override void OnStep()
