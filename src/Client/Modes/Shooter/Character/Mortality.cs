@@ -226,6 +226,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         listener.OnPlayerDisconnected();
         controls.Bot.Pause(false);
         if (MyHud is { } hud) TakeControlAgain(hud);
+        // bots, too, drop in from above before they walk
+        if (controls.Walking.Enabled) listener.Run(EnablePlayerMovement(controls.Avatar.Data?.LengthOf("spawn") ?? 0));
     }
 
     void TakeControlAgain(MyPumbleWarsManager hud)
@@ -235,7 +237,6 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         hud.EnableJoysitcks(true);
         controls.ShowSpawnHolders();
         controls.AttemptToDisableSpawnHolders(kBodyLies);
-        listener.Run(EnablePlayerMovement(controls.Avatar.Data?.LengthOf("spawn") ?? 0));
         FollowMySelf();
         if (Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
         else if (Game.IsLive) SayLives();
