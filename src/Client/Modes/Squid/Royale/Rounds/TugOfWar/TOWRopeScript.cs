@@ -28,7 +28,9 @@ public sealed class TOWRopeScript : SquidRound
     Routine? mWipeOut;
 
     string WinnerTeam => iWonTeamId == 1 ? kLeft : kRight;
-    IEnumerable<SRPlayerController> Winners => Figures.Where(figure => !figure.isGhost && figure.Player?.Team == WinnerTeam);
+    /// <summary>Whoever only watches floats beside the rope.</summary>
+    static IEnumerable<SRPlayerController> Pullers => Figures.Where(figure => !figure.isGhost);
+    IEnumerable<SRPlayerController> Winners => Pullers.Where(figure => figure.Player?.Team == WinnerTeam);
 
     /// <summary>Where the rope hangs now, from where it began: to the left below 0.</summary>
     float Moved => mRope.WorldPosition.X - ropeDefaultPosition.X;
@@ -71,7 +73,7 @@ public sealed class TOWRopeScript : SquidRound
 
     void UpdatePlayerAnim()
     {
-        foreach (var figure in Figures)
+        foreach (var figure in Pullers)
         {
             bool isGaining = (ropeDiff > 0) == (figure.Player?.Team == kLeft);
             figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kSteady ? PlayerState.Idle : isGaining ? PlayerState.Pull : PlayerState.Hold);
@@ -80,7 +82,7 @@ public sealed class TOWRopeScript : SquidRound
 
     static void UpdateBothTeamHoldAnim()
     {
-        foreach (var figure in Figures) figure.UpdatePlayerState(PlayerState.Hold);
+        foreach (var figure in Pullers) figure.UpdatePlayerState(PlayerState.Hold);
     }
 
     void UpdateRopeWidth()
@@ -133,7 +135,7 @@ public sealed class TOWRopeScript : SquidRound
     IEnumerator WipeOutDeathAnim()
     {
         yield return Wait.Seconds(kNextPop);
-        foreach (var figure in Figures.Where(figure => !figure.isGhost).ToList())
+        foreach (var figure in Pullers.ToList())
         {
             if (!figure.IsAlive()) continue;
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
@@ -166,7 +168,7 @@ public sealed class TOWRopeScript : SquidRound
     IEnumerator FastPullByWinner()
     {
         var losers = new List<SRPlayerController>();
-        foreach (var figure in Figures.Where(figure => !figure.isGhost))
+        foreach (var figure in Pullers)
         {
             if (figure.Player?.Team == WinnerTeam) mLetGo.Add(figure);
             else losers.Add(figure);
