@@ -12,8 +12,11 @@ public sealed class ControlsPages : Component
     /// <summary>Named after what <see cref="MatchFamily.KeysOnPage"/> answers, each with a rim.</summary>
     [Field] List<Node> mTrays = [];
 
+    [Field] List<Label> mWalk = [];
+
     protected override void OnCreated()
     {
+        foreach (var letter in mWalk) letter.Text = Keys.Printed(letter.Text);
         mKeysTab.Tapped += () => Show(keys: true);
         mAimTab.Tapped += () => Show(keys: false);
     }
