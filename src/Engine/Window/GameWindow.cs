@@ -288,5 +288,6 @@ static unsafe class GameWindow
         if (sDensity <= 0) sDensity = 1;
         sCanvas!.Resize(width, height);
         Screen.SetWindow(width, height);
+        ShowCursor(Pointer.Picture);
     }
 }
