@@ -449,6 +449,21 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void News_told_again_and_again_stand_where_they_can_be_read()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        for (int i = 0; i < 15; i++)
+        {
+            InGameManager.Instance!.InitConsoleMessage("Shielded", 0, 4);
+            App.Advance(0.1f);
+        }
+        var news = Scenes.FindAll<Label>().Single(label => label.Text == "Shielded").Node;
+        float height = news.WorldPosition.Y;
+        App.Advance(1);
+        Assert.Equal(news.WorldPosition.Y, height, 0.1f);
+    }
+
+    [Fact]
     public void Who_comes_back_while_somebody_is_voted_out_sees_him_go_until_the_others_walk_again()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });

@@ -88,13 +88,15 @@ public sealed class InGameManager : Component
     {
         // the last one may still be on its way out
         Tween.StopAll(imgObjectiveBg);
+        // whoever taps on and on is told the same each time, and must get to read it
+        bool isThere = imgObjectiveBg.Active && killed is null && txtObjective.Text == msg;
         imgObjectiveBg.Active = true;
-        imgObjectiveBg.Rect!.Position = mConsoleStands with { Y = kConsoleAway };
+        if (!isThere) imgObjectiveBg.Rect!.Position = mConsoleStands with { Y = kConsoleAway };
         mHideSeekKillInfo.Active = killed != null;
         txtObjective.Text = killed is null ? msg : "";
         if (killed != null && devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
         else if (killed != null) ShowPumbleWithMsg(killed, msg);
-        imgObjectiveBg.Rect.SlideTo(null, mConsoleStands.Y, kConsoleTime).With(Ease.OutBack);
+        imgObjectiveBg.Rect!.SlideTo(null, mConsoleStands.Y, kConsoleTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
     }
 
