@@ -122,6 +122,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
         // up there the purse stays in sight
         coach.Position = new(item.IsInLowerHalf ? -Math.Min(kFreesPurse, (Screen.Size.X - coach.Size.X) / 2) : 0, 0);
+        // a hero's card is so high that it would hide him
+        if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = -coach.Position;
         mFade.Alpha = 0;
         mFade.FadeTo(1, kFade);
     }
