@@ -27,6 +27,14 @@ public class Layouts
         Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
     }
 
+    [Fact]
+    public void Who_fights_alone_lands_out_of_sight_of_the_other_eleven()
+    {
+        Vector2[] places = [.. MapLayout.Load(GameFolders.Maps, "MUMBAI_BR").Spawns["SpawnPos_BR"].Take(12)];
+        foreach (var (i, place) in places.Index())
+            Assert.All(places[..i], other => Assert.True(Vector2.Distance(place, other) > 21, $"{place} and {other}"));
+    }
+
     /// <summary>A yard of 20 x 10: a high wall with its gap at the top, a low fence, a closed pocket at the right.</summary>
     static readonly MapLayout Yard = MapLayout.Parse("""
         {"name": "YARD", "bounds": [0, 0, 20, 10], "solids": {
