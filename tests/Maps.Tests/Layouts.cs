@@ -35,6 +35,19 @@ public class Layouts
             Assert.All(places[..i], other => Assert.True(Vector2.Distance(place, other) > 21, $"{place} and {other}"));
     }
 
+    [Theory]
+    [InlineData("MUMBAI_BR")]
+    [InlineData("DELHI_BR")]
+    public void Whatever_flies_out_of_a_box_lands_where_it_can_be_taken(string name)
+    {
+        const float flies = 2.5f, touches = 1.2f;
+        var map = MapLayout.Load(GameFolders.Maps, name);
+        var home = map.Spawns["SpawnPos_BR"][0];
+        Vector2[] ways = [.. Enumerable.Range(0, 8).Select(turn => MathF.SinCos(turn * MathF.Tau / 8)).Select(way => new Vector2(way.Cos, way.Sin) * flies)];
+        var gifts = map.Lootboxes.SelectMany(box => ways.Select(way => map.Obstacles.Reach(box.At, box.At + way)));
+        Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, touches, home) is null);
+    }
+
     /// <summary>A yard of 20 x 10: a high wall with its gap at the top, a low fence, a closed pocket at the right.</summary>
     static readonly MapLayout Yard = MapLayout.Parse("""
         {"name": "YARD", "bounds": [0, 0, 20, 10], "solids": {
