@@ -48,6 +48,13 @@ public class Layouts
         Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, touches, home) is null);
     }
 
+    [Theory, MemberData(nameof(All))]
+    public void Every_part_of_a_map_is_named_somewhere(string name)
+    {
+        var parts = MapLayout.Load(GameFolders.Maps, name).Areas;
+        Assert.All(parts, part => Assert.Equal(part.Name, parts.First(other => other.Box.Contains(part.Box.Middle)).Name));
+    }
+
     /// <summary>A yard of 20 x 10: a high wall with its gap at the top, a low fence, a closed pocket at the right.</summary>
     static readonly MapLayout Yard = MapLayout.Parse("""
         {"name": "YARD", "bounds": [0, 0, 20, 10], "solids": {
