@@ -48,6 +48,20 @@ public class Layouts
         Assert.DoesNotContain(gifts, gift => map.Walk.Nearest(gift, touches, home) is null);
     }
 
+    /// <summary>Bots need more room than people.</summary>
+    [Theory]
+    [InlineData("MANSION")]
+    [InlineData("PRISON")]
+    public void In_no_gap_is_anybody_out_of_a_hunters_reach(string name)
+    {
+        const float reach = 2, step = 0.25f, thin = 0.2f;
+        var map = MapLayout.Load(GameFolders.Maps, name);
+        var home = map.Spawns["listPlayerSpawn"][0];
+        for (float x = map.Bounds.X + step / 2; x < map.Bounds.Right; x += step)
+            for (float y = map.Bounds.Y + step / 2; y < map.Bounds.Top; y += step)
+                if (map.Obstacles.IsFree(new(x, y), thin)) Assert.True(map.Walk.Nearest(new(x, y), reach, home) is not null, $"{x}, {y}");
+    }
+
     [Theory, MemberData(nameof(All))]
     public void Every_part_of_a_map_is_named_somewhere(string name)
     {
