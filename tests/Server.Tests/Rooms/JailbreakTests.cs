@@ -83,6 +83,21 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void A_bot_pulls_a_robber_out_of_the_gap_behind_the_kitchen_counter()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        Suspect robber = match.Pumbles.First();
+        match.Lead(match.Devils.First(), new Vector2(4.5f, -40));
+        for (int steps = 0; steps < 400 && !match.Of(robber).IsCaptured; steps++)
+        {
+            match.Lead(robber, new Vector2(4.5f, -42.45f));
+            staged.Step();
+        }
+        Assert.True(match.Of(robber).IsCaptured);
+    }
+
+    [Fact]
     public void A_cops_pet_spares_him_the_pause_and_a_robbers_pet_works_on_while_he_sits()
     {
         const string kShieldAndTasks = "IGP-008";

@@ -92,9 +92,10 @@ public sealed class CopsMatch : DeductionMatch
         }
     }
 
-    public bool Capture(Suspect cop, Suspect robber)
+    /// <param name="reach">Farther than people can, for bots that do not fit everywhere.</param>
+    public bool Capture(Suspect cop, Suspect robber, float? reach = null)
     {
-        if (!CanTouch(cop, robber) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
+        if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
         Inmate caught = Of(robber);
         int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
@@ -141,9 +142,9 @@ public sealed class CopsMatch : DeductionMatch
     }
 
     /// <summary>Both are on their feet, and near each other.</summary>
-    bool CanTouch(Suspect one, Suspect other) => IsRunning && one.IsPlaying && other.IsPlaying && !Maze.Has(one) && !Maze.Has(other)
+    bool CanTouch(Suspect one, Suspect other, float? reach = null) => IsRunning && one.IsPlaying && other.IsPlaying && !Maze.Has(one) && !Maze.Has(other)
         && Of(one).SafeUntil == default && Of(other).SafeUntil == default
-        && IsAtHand(one, other, Rules.Catch.Reach);
+        && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
 
     public override void Lead(Suspect who, Vector2 place)
     {
