@@ -67,6 +67,8 @@ sealed class WorldDrawing
             {
                 if (graphic.Color.A <= .002f) continue;
                 placing = graphic.Placing * toPixels;
+                // hidden by its scale, as emotes, names and bars often are
+                if (placing.GetDeterminant() == 0) continue;
                 if (!InterfaceDrawing.Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
             }
             var leading = graphic ?? thing.Canvas!.FirstOrDefault().Graphic;
