@@ -9,14 +9,23 @@ public class Bar : Component
 
     /// <summary>0 to 1.</summary>
     public float Value { get; set; } = 1;
-    public bool Shown { get; set; } = true;
+    public bool Shown
+    {
+        get;
+        set
+        {
+            field = value;
+            // asked to draw nothing it would still break up what is drawn together
+            if (mPicture.IsAlive()) mPicture.Enabled = Enabled && value;
+        }
+    } = true;
     public Color Color { get; set; } = Color.Parse("#8BE04E")!.Value;
     /// <summary>Equal parts with a line between them; 0 and 1: none.</summary>
     public int Parts { get; set; }
 
     protected override void OnCreated() => (mPicture = Node.Add<BarPicture>()).Of = this;
 
-    protected override void OnEnabled() => mPicture!.Enabled = true;
+    protected override void OnEnabled() => mPicture!.Enabled = Shown;
 
     protected override void OnDisabled()
     {
