@@ -271,6 +271,8 @@ public sealed class CCGameManager : SquidRound
     /// <summary>Back among the others, who still carve.</summary>
     void Close()
     {
+        // they were not drawn meanwhile, and must not come back piece by piece
+        if (mIsOpen) Renderer.HoldUntilWhole();
         mIsOpen = mView.Active = false;
         MyFigure?.UpdatePlayerState(PlayerState.Idle, true);
     }
