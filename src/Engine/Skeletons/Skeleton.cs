@@ -407,9 +407,13 @@ public class Skeleton : Graphic, IAnimated
         // who is not in the picture yet is drawn ahead in the size in which he will come into it
         if (!mWasSeen && (InInterface ? Matrix3x2.Identity : Camera.Main?.Seeing) is { } seeing)
             mPixels = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
-        mNextOutfit = OutfitFor(mPixels);
-        AskForParts(mNextOutfit);
-        mNextOutfit.Draw(false);
+        var next = mNextOutfit = OutfitFor(mPixels);
+        AskForParts(next);
+        // who is dyed changes with each of three tones, and only the last of these outfits is ever seen
+        App.Post(() =>
+        {
+            if (mNextOutfit == next) next.Draw(false);
+        });
     }
 
     Outfit OutfitFor(float pixels)
