@@ -431,6 +431,9 @@ public class Skeleton : Graphic, IAnimated
             if (track.Playing?.Source is { } clip)
                 foreach (var (slot, parts) in clip.Parts)
                     foreach (var part in parts.Values) outfit.Find(slot, part);
+        if (InInterface) return;
+        // what is asked for later lies on another page, and a face from there parts one figure into five drawings
+        foreach (var (slot, part) in mData!.Faces) outfit.Find(slot, part);
     }
 
     /// <summary>Changes into the next outfit as soon as it is drawn.</summary>

@@ -52,6 +52,9 @@ public class SkeletonData
     internal AimData[] Aims { get; private set; } = [];
     internal PathData[] Paths { get; private set; } = [];
 
+    /// <summary>What clips show in place of a part that is always there: eyes, mouths, hands.</summary>
+    internal (int Slot, string Part)[] Faces { get; private set; } = [];
+
     public bool Has(string clip) => mClips.ContainsKey(clip);
     public bool HasBone(string name) => mBones.ContainsKey(name);
 
@@ -127,6 +130,12 @@ public class SkeletonData
             else mClips[clip.Name] = ReadClip(clip.Name, clip.Value);
         }
         foreach (var (name, other) in same) mClips[name] = mClips[other];
+        var faces = from clip in mClips.Values
+                    from change in clip.Parts
+                    where SlotList[change.Slot].Part != ""
+                    from part in change.Keys.Values
+                    select (change.Slot, part);
+        Faces = [.. faces.Distinct()];
     }
 
     AimData ReadAim(JsonElement aim)
