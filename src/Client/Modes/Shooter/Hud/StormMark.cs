@@ -44,6 +44,7 @@ public sealed class StormMark : Graphic
     /// <summary>White on ink, so that it shows on sand as on water.</summary>
     static void DrawRing(SKCanvas canvas, SKPoint middle, float radius, SKPaint line)
     {
+        if (!SafeZonePicture.IsSeen(canvas.LocalClipBounds, new(middle.X, middle.Y), new(radius), new(sInk.StrokeWidth / 2), isSquare: false)) return;
         canvas.DrawCircle(middle, radius, sInk);
         canvas.DrawCircle(middle, radius, line);
     }

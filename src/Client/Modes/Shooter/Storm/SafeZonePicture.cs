@@ -39,19 +39,19 @@ public class SafeZonePicture : Graphic
     {
         if (Reach.X <= 0) return;
         var (at, reach) = (Node.ToLocal(Center) * kUnit, Reach * kUnit + new Vector2(outside));
-        if (!IsSeen(canvas.LocalClipBounds, new(at.X, -at.Y), reach, new Vector2(paint.StrokeWidth / 2))) return;
+        if (!IsSeen(canvas.LocalClipBounds, new(at.X, -at.Y), reach, new Vector2(paint.StrokeWidth / 2), IsSquare)) return;
         if (IsSquare) canvas.DrawRect(at.X - reach.X, -at.Y - reach.Y, 2 * reach.X, 2 * reach.Y, paint);
         else canvas.DrawCircle(at.X, -at.Y, reach.X, paint);
     }
 
     /// <summary>Far from its edge nothing of the line shows, and yet all of it would be worked out in every frame.</summary>
-    bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 half)
+    internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 half, bool isSquare)
     {
         var (low, high) = (new Vector2(view.Left, view.Top) - middle, new Vector2(view.Right, view.Bottom) - middle);
         var farthest = Vector2.Max(Vector2.Abs(low), Vector2.Abs(high));
         var nearest = Vector2.Max(Vector2.Zero, Vector2.Max(low, -high));
         var (inner, outer) = (reach - half, reach + half);
-        return IsSquare
+        return isSquare
             ? (farthest.X > inner.X || farthest.Y > inner.Y) && nearest.X < outer.X && nearest.Y < outer.Y
             : farthest.Length() > inner.X && nearest.Length() < outer.X;
     }
