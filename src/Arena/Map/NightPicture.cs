@@ -34,7 +34,7 @@ sealed class NightPicture : Graphic
         var place = Node.WorldPosition;
         var frame = new SKRect((view.X - place.X) * 100, -(view.Y + view.Height - place.Y) * 100,
             (view.X + view.Width - place.X) * 100, -(view.Y - place.Y) * 100);
-        if (Scenes.Find<Sight>() is { Points.Length: > 2 } sight)
+        if (Sight.All is [{ Points.Length: > 2 } sight, ..])
             mBeyond.Draw(canvas, frame, sight, place, Tint, MathF.Min(kDarkest, Of.Darkness));
         else if (layout.Dark!.Player > 0 || layout.Lights.Length > 0) DrawWithHoles(canvas, frame, view, place);
     }
