@@ -88,12 +88,13 @@ sealed class DrawList
             if (inWorld) World.Add(new(null, items, node, Layers.BitOf(node.Layer)));
             return;
         }
-        foreach (var component in node.ComponentList)
-        {
-            if (!component.Enabled) continue;
-            if (component is Graphic graphic) World.Add(new(graphic, null, node, Layers.BitOf(node.Layer)));
-            else if (component is Sight sight) Sights.Add(sight);
-        }
+        if (node.IsDrawn)
+            foreach (var component in node.ComponentList)
+            {
+                if (!component.Enabled) continue;
+                if (component is Graphic graphic) World.Add(new(graphic, null, node, Layers.BitOf(node.Layer)));
+                else if (component is Sight sight) Sights.Add(sight);
+            }
         foreach (var child in node.ChildList) AddWorld(child);
     }
 

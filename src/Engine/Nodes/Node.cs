@@ -121,6 +121,10 @@ public class Node
 
     internal List<Node> ChildList => mChildren;
     internal List<Component> ComponentList => mComponents;
+
+    /// <summary>It has, or had, a component that is seen or decides what is. Walls and spots of a map have none.</summary>
+    internal bool IsDrawn { get; private set; }
+
     internal bool IsDestroyed { get; private set; }
     internal string Path => mParent is null ? Name : $"{mParent.Path}/{Name}";
 
@@ -454,6 +458,7 @@ public class Node
     {
         component.Node = this;
         mComponents.Add(component);
+        IsDrawn |= component.Kind.IsDrawn;
         if (component is Canvas) PlaceChanged();
         Stage.Changed();
     }
