@@ -15,7 +15,8 @@ public class Particles : Graphic, IAnimated
         internal Color Color;
     }
 
-    Particle[] mLiving = new Particle[32];
+    // most effects of a match hold a single one, or never play at all
+    Particle[] mLiving = [];
     int mCount;
     float mPlayed, mOwed;
     bool mEmits;
@@ -163,7 +164,7 @@ public class Particles : Graphic, IAnimated
     void Add()
     {
         if (mCount == kMost) return;
-        if (mCount == mLiving.Length) Array.Resize(ref mLiving, mCount * 2);
+        if (mCount == mLiving.Length) Array.Resize(ref mLiving, Math.Max(mCount * 2, Math.Max(Burst, 1)));
         var (sin, cos) = MathF.SinCos((Direction + (Chance() - .5f) * Spread) * MathF.PI / 180);
         var place = new Vector2((Chance() - .5f) * Area.X, (Chance() - .5f) * Area.Y);
         var way = new Vector2(cos, sin) * In(Speed);
