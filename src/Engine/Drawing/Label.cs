@@ -125,18 +125,25 @@ public class Label : Graphic, IMeasured
         var print = mPrint.Find(painter.PixelScale, out float scale);
         if (print == null)
         {
-            var layout = Layout(painter.Size, Wrap);
-            print = mPrint.Keep(Prints.Get(look, BoxOf(layout, painter.Size, Align), scale, (layout, look, gradient), static (canvas, with) =>
-            {
-                var frame = SKRect.Create(0, 0, with.look.Space.X, with.look.Space.Y);
-                using var shader = with.gradient?.ToShader(with.look.Space == default ? BoxOf(with.layout, default, with.look.Align) : frame);
-                with.layout.Draw(canvas, with.look.Space, with.look.Align, with.look.Color, shader);
-            }));
+            object key = look;
+            print = mPrint.Keep(Prints.Find(key, scale) ?? MakePrint(key, look, scale, gradient));
         }
         var tint = isPlain ? color : Color.White with { A = color.A };
         foreach (var shadow in Shadows)
             if (shadow.Enabled) shadow.Paint(painter, print, tint, static (p, picture, alpha) => p.Show(picture, alpha));
         painter.Show(print, tint);
+    }
+
+    /// <summary>Only for words that are new: to lay them out takes longer than to find their picture.</summary>
+    Print MakePrint(object key, Look look, float scale, GradientEffect? gradient)
+    {
+        var layout = Layout(look.Space, Wrap);
+        return Prints.Get(key, BoxOf(layout, look.Space, Align), scale, (layout, look, gradient), static (canvas, with) =>
+        {
+            var frame = SKRect.Create(0, 0, with.look.Space.X, with.look.Space.Y);
+            using var shader = with.gradient?.ToShader(with.look.Space == default ? BoxOf(with.layout, default, with.look.Align) : frame);
+            with.layout.Draw(canvas, with.look.Space, with.look.Align, with.look.Color, shader);
+        });
     }
 
     float SizeNow => InInterface || mSize == 0 ? Size : mSize * kWorldSize;

@@ -9,6 +9,9 @@ static class Prints
 
     static readonly Dictionary<(object Key, float Scale), Print> sAll = [];
 
+    /// <summary>Null if nobody has needed it lately.</summary>
+    internal static Print? Find(object key, float scale) => sAll.GetValueOrDefault((key, scale));
+
     /// <summary>Finds or makes a drawing.</summary>
     /// <param name="key">Equal keys mean equal drawings.</param>
     /// <param name="box">What it covers, in the units that it is drawn in.</param>
