@@ -22,7 +22,7 @@ sealed class GroundPicture : Graphic
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
     static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
 
-    static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels);
+    static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels), sSlot = new(0, 0, kSlot, kSlot);
 
     sealed class Block
     {
@@ -233,9 +233,11 @@ sealed class GroundPicture : Graphic
 
     void Draw(in Matrix3x2 view, Sprite sprite, in Matrix3x2 axes, Vector2 at)
     {
+        var placing = axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view;
+        if (!InterfaceDrawing.Touches(placing, sprite.Box, sSlot, 0)) return;
         // without a graphics card few at a time are drawn much faster
         if (mPainter.Context is null && ++mWaiting % 48 == 0) mPainter.Flush();
-        mPainter.Place(axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view, default, false);
+        mPainter.Place(placing, default, false);
         mPainter.Quad(sprite.Texture, sprite.Area, sprite.Box, Color.White);
     }
 }
