@@ -110,7 +110,8 @@ public class Label : Graphic, IMeasured
 
     internal override void Paint(Painter painter)
     {
-        if (Text == "") return;
+        // what waits at no size for its entry would be drawn for that size
+        if (Text == "" || painter.PixelScale == 0) return;
         var color = Color;
         // one colour and no ink: white letters can take any colour later, but emoji keep theirs
         bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0 && !mText.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');

@@ -67,7 +67,7 @@ public class Panel : Graphic
     internal override void Paint(Painter painter)
     {
         var size = painter.Size;
-        if (size.X <= 0 || size.Y <= 0) return;
+        if (size.X <= 0 || size.Y <= 0 || painter.PixelScale == 0) return;
         var style = SurfaceStyle;
         if (style is { Kind: "flat", Radius: 0, Outline: 0 })
         {
