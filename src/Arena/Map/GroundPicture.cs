@@ -85,6 +85,7 @@ sealed class GroundPicture : Graphic
                 else if (hasSheet) PutOnSheet(painter.Context!, block, x, y);
             }
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
+        painter.Covers = true;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
@@ -93,6 +94,7 @@ sealed class GroundPicture : Graphic
                 if (hasSheet) painter.Quad(mSheetTexture!, SKRect.Inflate(PlaceOnSheet(x, y), -kRim, -kRim), box, Color.White);
                 else painter.Quad(block.Texture, sAlone, box, Color.White);
             }
+        painter.Covers = false;
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget((right - left + 3) * (top - bottom + 3));
     }

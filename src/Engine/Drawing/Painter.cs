@@ -53,6 +53,16 @@ sealed class Painter : IDisposable
         }
     }
 
+    /// <summary>What follows has no holes, so that nothing beneath it is mixed in.</summary>
+    internal bool Covers
+    {
+        set
+        {
+            Flush();
+            mPaint.BlendMode = value ? SKBlendMode.Src : SKBlendMode.SrcOver;
+        }
+    }
+
     /// <summary>For one graphic that is drawn alone, onto any canvas.</summary>
     internal static Painter On(SKCanvas canvas, Vector2 size, bool inInterface)
     {
