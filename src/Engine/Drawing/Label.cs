@@ -19,7 +19,7 @@ public class Label : Graphic, IMeasured
     TextStyle? mStyle;
     PrintHolder mPrint;
     Look mLook;
-    TextLayout? mLayout;
+    (Align Align, SKRect Box)? mWorldBox;
 
     public Label() => Touchable = false;
 
@@ -103,8 +103,8 @@ public class Label : Graphic, IMeasured
         {
             if (InInterface) return base.Extent;
             if (Text == "") return SKRect.Empty;
-            mLayout ??= Layout(default, false);
-            return BoxOf(mLayout, default, Align);
+            if (mWorldBox is not { } known || known.Align != Align) mWorldBox = known = (Align, BoxOf(Layout(default, false), default, Align));
+            return known.Box;
         }
     }
 
@@ -153,7 +153,7 @@ public class Label : Graphic, IMeasured
     {
         if (mText == text && mTerm == "") return;
         mText = text;
-        mLayout = null;
+        mWorldBox = null;
         if (Node is { Rect: not null }) LayoutPass.Changed(Node);
     }
 
