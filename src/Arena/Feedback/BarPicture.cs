@@ -10,6 +10,7 @@ sealed class BarPicture : Graphic
     const float kLossFades = 1.6f;
 
     static readonly SKPaint sPaint = new() { IsAntialias = true };
+    static readonly SKRect sOverHead = SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
     static readonly SKColor sInk = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
 
     float mBefore = 1, mDrawn;
@@ -22,10 +23,12 @@ sealed class BarPicture : Graphic
 
     public Bar? Of { get; set; }
 
+    internal override SKRect Extent => Node.Rect is null ? sOverHead : base.Extent;
+
     public override void Draw(SKCanvas canvas)
     {
         if (!Of.IsAlive() || !Of.Shown) return;
-        var frame = Node.Rect is { } rect ? SKRect.Create(0, 0, rect.Size.X, rect.Size.Y) : SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
+        var frame = Extent;
         var value = Math.Clamp(Of.Value, 0, 1);
         // what was just lost stays white for a moment
         mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * (Clock.Now - mDrawn) * MathF.Max(0.15f, mBefore - value));
