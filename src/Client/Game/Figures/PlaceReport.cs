@@ -34,12 +34,11 @@ public sealed class PlaceReport : Component
             mRefusedFor = 0;
             return;
         }
+        if (ReferenceEquals(said, mLastSaid)) return;
         var there = new Vector2(said.GetPosX(), said.GetPosY());
         bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
-        bool isAnew = !ReferenceEquals(said, mLastSaid);
         mLastSaid = said;
-        bool isRefused = isStill && (isAnew || mRefusedFor > 0) && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay;
-        mRefusedFor = isRefused ? mRefusedFor + passed : 0;
+        mRefusedFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mRefusedFor + passed : 0;
         if (mRefusedFor < kRefusedAfter) return;
         mRefusedFor = 0;
         me.PutBack(there);
