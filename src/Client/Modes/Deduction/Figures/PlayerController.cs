@@ -314,7 +314,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         UpdatePlayerState(PlayerState.Idle);
         HumanAnim.Play(0, MazeWinAnimKey, false);
-        HumanAnim.Queue(0, mPrison?.IdleClip ?? IdleAnimKey, true);
+        HumanAnim.Queue(0, ClipOf(PlayerState.Idle).Clip, true);
     }
 
     /// <summary>I am a cop and have touched him.</summary>
