@@ -19,7 +19,7 @@ public class Label : Graphic, IMeasured
     TextStyle? mStyle;
     PrintHolder mPrint;
     Look mLook;
-    (Align Align, SKRect Box)? mWorldBox;
+    (string Text, float Size, Align Align, SKRect Box) mWorldBox;
 
     public Label() => Touchable = false;
 
@@ -103,8 +103,10 @@ public class Label : Graphic, IMeasured
         {
             if (InInterface) return base.Extent;
             if (Text == "") return SKRect.Empty;
-            if (mWorldBox is not { } known || known.Align != Align) mWorldBox = known = (Align, BoxOf(Layout(default, false), default, Align));
-            return known.Box;
+            // another language changes the text of a term without being told
+            if (mWorldBox.Text != mText || mWorldBox.Size != Size || mWorldBox.Align != Align)
+                mWorldBox = (mText, Size, Align, BoxOf(Layout(default, false), default, Align));
+            return mWorldBox.Box;
         }
     }
 
@@ -153,7 +155,6 @@ public class Label : Graphic, IMeasured
     {
         if (mText == text && mTerm == "") return;
         mText = text;
-        mWorldBox = null;
         if (Node is { Rect: not null }) LayoutPass.Changed(Node);
     }
 
