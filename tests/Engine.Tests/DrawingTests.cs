@@ -84,6 +84,17 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal([SKColors.Black, SKColors.Black, SKColors.Red, SKColors.Red], new[] { 760, 950, 970, 1160 }.Select(x => PixelAt(x, 540)));
     }
 
+    [Fact]
+    public void Sparks_that_were_not_drawn_for_long_are_seen_again()
+    {
+        new Node("Camera").Add<Camera>();
+        var sparks = new Node("Sparks").Add<Particles>();
+        (sparks.Sprite, sparks.Color, sparks.Rate, sparks.Speed, sparks.Size) = (Blank.Sprite, sRed, 60, Vector2.Zero, new(100));
+        Assert.Equal(SKColors.Red, PixelAt(960, 540));
+        App.Advance(10);
+        Assert.Equal(SKColors.Red, PixelAt(960, 540));
+    }
+
     [Theory]
     [InlineData("0 0; 0.5 2; 1 1", 0.5f, 2)]
     [InlineData("0 0; 1 1", 0.25f, 0.25f)]

@@ -8,6 +8,9 @@ public class Particles : Graphic, IAnimated
 {
     const int kMost = 2000;
 
+    /// <summary>Wider than any map.</summary>
+    const float kAnywhere = 1e6f;
+
     struct Particle
     {
         internal Vector2 Place, Way;
@@ -157,8 +160,9 @@ public class Particles : Graphic, IAnimated
             one.Place += one.Way * seconds;
             one.Angle += one.Spin * seconds;
         }
-        // far away at the next frame, it might be seen again
-        if (mExtent != SKRect.Empty) mExtent.Inflate(mExtent.Width * .2f, mExtent.Height * .2f);
+        // far away at the next frame, it might be seen again; while a screen hides the world it would grow beyond all numbers
+        if (mExtent.Width > kAnywhere) mExtent = SKRect.Empty;
+        else mExtent.Inflate(mExtent.Width * .2f, mExtent.Height * .2f);
     }
 
     void Add()
