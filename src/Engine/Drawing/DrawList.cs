@@ -41,7 +41,6 @@ sealed class DrawList
     int mVersion = -1, mListsUsed, mFadesUsed;
 
     internal List<Thing> World { get; } = [];
-    internal List<Sight> Sights { get; } = [];
 
     /// <summary>The interface from back to front.</summary>
     internal List<List<Item>> Interface { get; } = [];
@@ -65,7 +64,6 @@ sealed class DrawList
         World.Clear();
         for (int i = 0; i < mFadesUsed; i++) (mFades[i].Group, mFades[i].Above) = (null, null); // a gone screen is not held by them
         mFadesUsed = 0;
-        Sights.Clear();
         Interface.Clear();
         mGroups.Clear();
         mCanvases.Clear();
@@ -90,11 +88,7 @@ sealed class DrawList
         }
         if (node.IsDrawn)
             foreach (var component in node.ComponentList)
-            {
-                if (!component.Enabled) continue;
-                if (component is Graphic graphic) World.Add(new(graphic, null, node, Layers.BitOf(node.Layer)));
-                else if (component is Sight sight) Sights.Add(sight);
-            }
+                if (component is Graphic { Enabled: true } graphic) World.Add(new(graphic, null, node, Layers.BitOf(node.Layer)));
         foreach (var child in node.ChildList) AddWorld(child);
     }
 

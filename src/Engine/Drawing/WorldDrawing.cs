@@ -34,7 +34,7 @@ sealed class WorldDrawing
         canvas.DrawColor(camera.Background.ToSkia(), SKBlendMode.SrcOver);
         Collect(list, camera, toPixels, seen);
         mEntries.AsSpan(0, mCount).Sort(sBackToFront);
-        mSight.Start(list.Sights, toPixels);
+        mSight.Start(Sight.All, toPixels);
         int depth = canvas.Save();
         for (int i = 0; i < mCount; i++)
         {

@@ -22,7 +22,7 @@ sealed class ComponentKind
             if (Enum.TryParse<Callbacks>(method.Name.AsSpan(2), out var callback)) Overrides |= callback;
         }
         IsAnimated = typeof(IAnimated).IsAssignableFrom(type);
-        IsDrawn = Array.Exists([typeof(Graphic), typeof(FadeGroup), typeof(Mask), typeof(Sight), typeof(Canvas)], drawn => drawn.IsAssignableFrom(type));
+        IsDrawn = Array.Exists([typeof(Graphic), typeof(FadeGroup), typeof(Mask), typeof(Canvas)], drawn => drawn.IsAssignableFrom(type));
     }
 
     internal static ComponentKind Of(Type type) => sKinds.TryGetValue(type, out var kind) ? kind : sKinds.GetOrAdd(type, t => new ComponentKind(t));
