@@ -67,6 +67,8 @@ public class Weapon : Component
     public bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
     /// <summary>Rounds that one use takes.</summary>
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
+    /// <summary>How much of its reload is over, from 0 to 1.</summary>
+    internal float ReloadShare => 1 - mTimer / MathF.Max(0.01f, ReloadTime);
     internal float Range => BulletSpeed * 0.1f * BulletLifetime;
 
     /// <summary>One shot without any input, whatever the ammunition: for what others did.</summary>

@@ -6,9 +6,9 @@ namespace Arena;
 /// <summary>Holds a weapon and pulls its trigger.</summary>
 public class WeaponHandler : Ability
 {
-    const int kShotTrack = 2;
+    const int kArmsTrack = 1, kShotTrack = 2;
     const float kLaserBegins = 0.7f;
-    const string kAimOfGun = "aim_path_primary";
+    const string kAimOfGun = "aim_path_primary", kReload = "reload";
 
     static readonly Layers sWalls = Layers.Of("World");
 
@@ -114,6 +114,7 @@ public class WeaponHandler : Ability
     public override void UpdateAnimator()
     {
         if (!mSkeleton.IsAlive()) return;
+        ShowReload(mSkeleton);
         if (!Aims || !AbilityAuthorized)
         {
             mSkeleton.Aim(kAimOfGun, null);
@@ -121,6 +122,19 @@ public class WeaponHandler : Ability
         }
         // seen from the side he looks to
         mSkeleton.Aim(kAimOfGun, MathF.Atan2(Direction.Y, MathF.Abs(Direction.X)) * 180 / MathF.PI);
+    }
+
+    /// <summary>His arms take as long as the weapon does, unless they hold a grenade meanwhile.</summary>
+    void ShowReload(Skeleton figure)
+    {
+        var arms = figure.Playing(kArmsTrack);
+        if (!AbilityAuthorized || !CurrentWeapon.IsAlive() || CurrentWeapon.State != WeaponState.Reload)
+        {
+            if (arms?.Clip == kReload) figure.Clear(kArmsTrack);
+            return;
+        }
+        arms ??= figure.Play(kArmsTrack, kReload, false);
+        if (arms.Clip == kReload) arms.Time = arms.Length * CurrentWeapon.ReloadShare;
     }
 
     void ShowLaser()
