@@ -28,7 +28,7 @@ public sealed class StoreCurrencyButton : Component
     public void Initailize(int balance, Action onBtnClicked)
     {
         m_deductionHolderCG.Alpha = 0;
-        m_buttonValue.Text = balance.ToString("#,0", sGroups);
+        m_buttonValue.Text = balance.ToString("N0", CultureInfo.InvariantCulture);
         OnBtnClickedAC = onBtnClicked;
     }
 
@@ -49,6 +49,4 @@ public sealed class StoreCurrencyButton : Component
 
     /// <summary>Where flying coins and gems land.</summary>
     public Vector2 GetCurrencyIconPos() => m_storeCurrencyIcon.Rect.Box.Center;
-
-    static readonly NumberFormatInfo sGroups = new() { NumberGroupSeparator = "\u00A0" };
 }
