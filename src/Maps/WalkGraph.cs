@@ -10,11 +10,16 @@ public sealed class WalkGraph
     const float Step = 0.5f;
     /// <summary>Between two free points half a step apart a corner may come this near.</summary>
     const float Tight = 0.42f;
+    /// <summary>Fewer points than that between furniture are a nook: nobody walks into it, but the crowd may push him there.</summary>
+    const int Nook = 4;
+    /// <summary>How far it is at most out of a nook, and how near its corners come.</summary>
+    const float WayOut = 4, Squeezed = 0.3f;
 
     readonly Obstacles mObstacles;
     readonly int mLeft, mBottom, mColumns, mRows;
     /// <summary>For each point the number of its island, 0 where nobody can stand.</summary>
     readonly ushort[] mIslands;
+    readonly HashSet<int> mNooks = [];
     /// <summary>The first is made with the map, since its tables are large.</summary>
     readonly ConcurrentBag<Search> mSearches;
 
@@ -39,7 +44,7 @@ public sealed class WalkGraph
         var island = 0;
         if (reachableFrom is { } start)
         {
-            var from = NearestIndex(start, within);
+            var from = StartIndex(start, within);
             if (from < 0) return null;
             island = mIslands[from];
         }
@@ -53,7 +58,7 @@ public sealed class WalkGraph
     public PathKind Find(Vector2 from, Vector2 to, List<Vector2> corners, float sample = 10)
     {
         corners.Clear();
-        var start = NearestIndex(from, sample);
+        var start = StartIndex(from, sample);
         var end = NearestIndex(to, sample);
         if (start < 0 || end < 0) return PathKind.None;
         var kind = PathKind.Complete;
@@ -98,7 +103,8 @@ public sealed class WalkGraph
             if (mIslands[i] != ushort.MaxValue) continue;
             mIslands[i] = ++number;
             open.Push(i);
-            while (open.TryPop(out var at))
+            int points = 0;
+            for (; open.TryPop(out var at); points++)
                 foreach (var next in (ReadOnlySpan<int>)[at - 1, at + 1, at - mColumns, at + mColumns])
                 {
                     if (next < 0 || next >= mIslands.Length || mIslands[next] != ushort.MaxValue) continue;
@@ -106,6 +112,7 @@ public sealed class WalkGraph
                     mIslands[next] = number;
                     open.Push(next);
                 }
+            if (points < Nook) mNooks.Add(number);
         }
     }
 
@@ -117,7 +124,18 @@ public sealed class WalkGraph
         return index < 0 ? 0 : mIslands[index];
     }
 
-    int NearestIndex(Vector2 point, float within, int island = 0)
+    /// <summary>Where a way begins: out of a nook, if he stands in one.</summary>
+    int StartIndex(Vector2 from, float within)
+    {
+        var nearest = NearestIndex(from, within);
+        if (nearest < 0 || !mNooks.Contains(mIslands[nearest])) return nearest;
+        var beside = NearestIndex(from, WayOut, leaves: true);
+        return beside < 0 ? nearest : beside;
+    }
+
+    bool LeadsOut(Vector2 from, int index) => !mNooks.Contains(mIslands[index]) && mObstacles.CanWalk(from, Place(index), Squeezed);
+
+    int NearestIndex(Vector2 point, float within, int island = 0, bool leaves = false)
     {
         int column = Math.Clamp((int)MathF.Floor(point.X / Step) - mLeft, 0, mColumns - 1);
         int row = Math.Clamp((int)MathF.Floor(point.Y / Step) - mBottom, 0, mRows - 1);
@@ -134,7 +152,7 @@ public sealed class WalkGraph
                     var index = y * mColumns + x;
                     if (mIslands[index] == 0 || (island != 0 && mIslands[index] != island)) continue;
                     var distance = Vector2.Distance(point, Place(index));
-                    if (distance <= nearest) (nearest, best) = (distance, index);
+                    if (distance <= nearest && (!leaves || LeadsOut(point, index))) (nearest, best) = (distance, index);
                 }
             }
         return best;

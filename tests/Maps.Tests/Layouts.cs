@@ -91,6 +91,17 @@ public class Layouts
         Assert.True(corners.Count <= 6, string.Join(' ', corners));
     }
 
+    [Fact]
+    public void Who_was_pushed_into_a_nook_finds_his_way_out()
+    {
+        var yard = MapLayout.Parse("""{"bounds": [0, 0, 20, 10], "solids": {"low": [[0, 0, 0.6, 2], [0, 2, 0.8, 2], [1.7, 2, 6, 2], [2, 0, 5.7, 2]]}}""");
+        Vector2 nook = new(1.25f, 1.25f), goal = new(10, 8);
+        var corners = new List<Vector2>();
+        Assert.Equal(PathKind.Complete, yard.Walk.Find(nook, goal, corners));
+        for (int i = 1; i < corners.Count; i++) Assert.True(yard.Obstacles.CanWalk(corners[i - 1], corners[i], 0.4f));
+        Assert.Equal(goal, yard.Walk.Nearest(goal, 1, nook));
+    }
+
     [Theory]
     [InlineData(2, 2, 8, 2, 5, false)]
     [InlineData(2, 8, 8, 8, 8, true)]
