@@ -92,9 +92,8 @@ public sealed class PlayerCardInfo : Component
         Tween.StopAll(VoteConfirmPanel);
         Tween.StopAll(mVoteContents.Node);
         VoteConfirmPanel.Active = true;
-        VoteConfirmPanel.Scale = new(shouldShow ? 0 : 1, 1);
+        if (shouldShow) (VoteConfirmPanel.Scale, mVoteContents.Alpha) = (new(0, 1), 0);
         VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
-        mVoteContents.Alpha = shouldShow ? 0 : 1;
         mVoteContents.FadeTo(shouldShow ? 1 : 0, kWords);
         if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", true);
     }
