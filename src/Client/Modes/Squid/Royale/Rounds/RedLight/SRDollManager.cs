@@ -110,18 +110,24 @@ public sealed class SRDollManager : SquidRound
                 PlayOnDoll(mSoundsTurnToScan, false);
                 break;
             case DollStatus.SCANNING:
-                foreach (var figure in Figures) if (!figure.isGhost) figure.Tint(SquidColors.Looked);
+                TintLiving(SquidColors.Looked);
                 UpdateDollAnimState(DollState.Scanning);
                 PlayOnDoll(mSoundsScanning, true);
                 v3LockPlayerPos = MyFigure?.Node.WorldPosition ?? default;
                 break;
             case DollStatus.TURN_TO_SING:
-                foreach (var figure in Figures) if (!figure.isGhost) figure.Tint(Color.White);
+                TintLiving(Color.White);
                 UpdateDollAnimState(DollState.TurnToSing);
                 Flash(SquidColors.Calm);
                 PlayOnDoll(mSoundsTurnToSing, false);
                 break;
         }
+    }
+
+    /// <summary>Who was hit keeps the colour of the shot until he falls.</summary>
+    static void TintLiving(Color color)
+    {
+        foreach (var figure in Figures) if (figure is { isGhost: false, Player.IsAlive: true }) figure.Tint(color);
     }
 
     void UpdateDollAnimState(DollState state)
