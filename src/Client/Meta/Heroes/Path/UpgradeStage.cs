@@ -59,6 +59,8 @@ public sealed class UpgradeStage : Component
         ToggleObject.Active = false;
         if (spineIcon.Node.Active)
         {
+            // He may just be turning round to show how he was.
+            toggleValue = true;
             Dress(true);
             spineIcon.Play(0, upgradeAnimation, false);
             spineIcon.Queue(0, idleAnimation, true);
@@ -94,7 +96,7 @@ public sealed class UpgradeStage : Component
         float scale = spineIcon.Node.Scale.Y;
         spineIcon.Node.ScaleTo(0, scale, kSlide).OnEnd(() =>
         {
-            Dress(value);
+            Dress(toggleValue);
             spineIcon.Node.ScaleTo(scale, scale, kSlide);
         });
     }
