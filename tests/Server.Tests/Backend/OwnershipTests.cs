@@ -119,6 +119,17 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     }
 
     [Fact]
+    public async Task Tokens_beyond_those_that_lead_to_the_top_become_gold()
+    {
+        Put("$.Game.Owned[#]", "IGS-1-9");
+        Purse.Fill(_server.DataFolder, _player.Id, "IGT-1", 187);
+        Put("$.Game.Held", Waiting(("IGT-1", 5)));
+        var gold = await _player.CoinsAsync("gold");
+        Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
+        Assert.Equal((gold + 8, 190), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
+    }
+
+    [Fact]
     public async Task Cards_go_to_heroes_who_still_need_them()
     {
         Put("$.Game.Unlocked", new[] { "IGS-1", "IGS-6", "IGS-7" });

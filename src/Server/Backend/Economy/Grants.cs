@@ -103,26 +103,29 @@ public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules her
         grant.Rewards.Add(new Goods(currency, amount));
     }
 
-    /// <summary>Tokens of a missing hero bring him along; a hero at the top has no use for more.</summary>
+    /// <summary>Tokens of a missing hero bring him along; a hero who has all that lead to the top has no use for more.</summary>
     void GiveTokens(GameRecord game, Hero hero, int quantity, Grant grant)
     {
-        if (HeroRules.LevelOf(game, hero.Id) == HeroRules.kTopLevel)
-        {
-            Pay(game, kGold, quantity * crates.Rules.MaxedTokensAsGold.GetValueOrDefault(hero.Rarity, crates.Rules.MaxedTokensAsGold["common"]), grant);
-            return;
-        }
         if (!HeroRules.IsUnlocked(game, hero.Id))
             heroes.Unlock(game, hero.Id);
-        Pay(game, hero.Token, quantity, grant);
+        var used = Math.Min(quantity, HeroRules.TokensWanted(game, hero));
+        if (used > 0)
+            Pay(game, hero.Token, used, grant);
+        if (used == quantity)
+            return;
+        var rates = crates.Rules.MaxedTokensAsGold;
+        Pay(game, kGold, (quantity - used) * rates.GetValueOrDefault(hero.Rarity, rates["common"]), grant);
     }
 
     /// <summary>One of those that the player has, and of these one who still needs them; who has none yet gets the first.</summary>
     Hero HeroOfCards(GameRecord game, string cards)
     {
         var open = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
-        if (open.Exists(hero => HeroRules.LevelOf(game, hero) < HeroRules.kTopLevel))
-            open.RemoveAll(hero => HeroRules.LevelOf(game, hero) == HeroRules.kTopLevel);
+        if (open.Exists(IsWanting))
+            open.RemoveAll(hero => !IsWanting(hero));
         return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : pass.Rules.Cards[cards][0])!;
+
+        bool IsWanting(string hero) => HeroRules.TokensWanted(game, catalogue.FindHero(hero)!) > 0;
     }
 
     void Apply(GameRecord game, string id, int quantity, long now)

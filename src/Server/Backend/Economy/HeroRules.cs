@@ -16,6 +16,14 @@ public sealed class HeroRules(PlayerRules rules)
         return 0;
     }
 
+    /// <summary>Tokens that he still lacks on his way to the top.</summary>
+    public static int TokensWanted(GameRecord game, Hero hero)
+    {
+        var level = LevelOf(game, hero.Id);
+        var prices = hero.Tree.Values.Where(node => node.Level > level).SelectMany(node => node.Prices).Where(price => price.Currency == hero.Token);
+        return Math.Max(0, (int)prices.Sum(price => price.Amount) - game.Coins(hero.Token));
+    }
+
     public static string LevelItem(string hero, int level) => $"{hero}-{level}";
 
     /// <summary>Whose level that item is.</summary>
