@@ -109,7 +109,8 @@ public sealed class Roaming
         if (task is not { IsGame: true, IsDone: false } || !IsAt(who, task.Id, Rules.Reach.Use)) return;
         // Whoever begins another game has left the last one to his mates.
         foreach (IslandTask left in mMatch.SquadOf(who).Tasks) left.Started.Remove(who);
-        task.Started[who] = Now;
+        // A line that falters tells of the beginning late, and may bring the end with it.
+        task.Started[who] = Now - TimeSpan.FromSeconds(who.Seat.Visitor?.Hearing.HeldBack(Now) ?? 0);
     }
 
     public void Complete(Contestant who, IslandTask task)
