@@ -6,7 +6,6 @@ namespace Client;
 public sealed class PlayerRange : Component
 {
     const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f, releaseRange = 1.15f, kPetHears = 7.5f;
-    static readonly Vector2 sMiddle = new(0, 0.65f);
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
@@ -31,7 +30,7 @@ public sealed class PlayerRange : Component
 
     void RaysShoot(Player me, Vector2 feet)
     {
-        var room = MapThings.RoomAt(feet + sMiddle);
+        var room = MapThings.RoomAt(feet + MapThings.Middle);
         int id = room?.eRoomId ?? -1;
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(id), id);
         if (id != mRoomId)
@@ -41,7 +40,7 @@ public sealed class PlayerRange : Component
             VentManager.Instance?.HideAndShowCollider(id);
         }
         WarnByPet(me, feet);
-        OfferNearest(me, feet + sMiddle);
+        OfferNearest(me, feet + MapThings.Middle);
         CheckAndShowReportBodyButton(me, feet);
         if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
         else if (me.IsDevil) ChooseVictim(me, feet);

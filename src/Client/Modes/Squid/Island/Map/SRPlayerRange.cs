@@ -7,7 +7,6 @@ namespace Client;
 public sealed class SRPlayerRange : Component
 {
     const float kEvery = 0.2f, maxRadius = 8;
-    static readonly Vector2 sMiddle = new(0, 0.65f);
 
     float fDelay;
 
@@ -18,7 +17,7 @@ public sealed class SRPlayerRange : Component
         fDelay -= Clock.Delta;
         if (fDelay > 0 || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND }) return;
         fDelay = kEvery;
-        var middle = Node.WorldPosition + sMiddle;
+        var middle = Node.WorldPosition + MapThings.Middle;
         var room = MapThings.RoomAt(middle);
         SILRoomNameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.eRoomId));
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
