@@ -255,7 +255,6 @@ public sealed class ButtonManager : Component
         killImage.Press("kill_press");
         Game.SFS.KillPlayer(caught);
         QZGameAnalyticsDataHandler.Instance.KillsMadeWhenBeingImposter++;
-        QZPlayerProfileInfoManager.TotalKills++;
         QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         DisableEmoteWheelIfOpen();
         (Game.GetClassicFigure(caught.Id) as PlayerController)?.HighlightHumanToKill(false);

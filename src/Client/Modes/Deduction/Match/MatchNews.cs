@@ -152,6 +152,7 @@ public sealed class MatchNews : Component
     void OnKilled(Game room, PlayerKilledEvent killed)
     {
         if (room.FindPlayer(killed.VictimId) is not { } victim) return;
+        if (room.FindPlayer(killed.KillerId) is { IsMe: true }) QZPlayerProfileInfoManager.TotalKills++;
         var figure = Game.GetClassicFigure(victim.Id) as PlayerController;
         var killer = Game.GetClassicFigure(killed.KillerId) as PlayerController;
         if (figure != null)
