@@ -202,7 +202,7 @@ public sealed class QZSocialAccountManager
 
         void OnDone(bool isDone)
         {
-            if (!isDone) OnSocialLogoutError?.Invoke(ScriptLocalization.Get("SIGN_IN_FAILED"), gameHubType);
+            if (!isDone) OnSocialLogoutError?.Invoke(ScriptLocalization.Get("SIGN_OUT_FAILED"), gameHubType);
         }
     }
 
