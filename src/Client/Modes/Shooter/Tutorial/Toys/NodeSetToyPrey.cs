@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.ZombieMode;
 
-/// <summary>Finds my hero, if he is near, on his feet and not in a bush.</summary>
+/// <summary>Finds my hero, if he is near and on his feet. A bush hides him, but not while he shoots.</summary>
 public sealed class NodeSetToyPrey : TreeTask
 {
     public SharedVariable<float> sight = new();
@@ -10,8 +10,9 @@ public sealed class NodeSetToyPrey : TreeTask
 
     public override TreeStatus OnUpdate()
     {
-        prey.Value = PWTutorialGameManager.Instance?.mainPlayer is { InputController.PlayerHealth.Current: > 0, Node: var hero }
-            && !GameManager.GetInstance().IsHidden && Vector2.Distance(hero.WorldPosition, Node.WorldPosition) < sight.Value ? hero : null;
+        prey.Value = PWTutorialGameManager.Instance?.mainPlayer is { InputController: { PlayerHealth.Current: > 0 } controls, Node: var hero }
+            && (!GameManager.GetInstance().IsHidden || controls.IsWeaponUse())
+            && Vector2.Distance(hero.WorldPosition, Node.WorldPosition) < sight.Value ? hero : null;
         return prey.Value is null ? TreeStatus.Failure : TreeStatus.Success;
     }
 }
