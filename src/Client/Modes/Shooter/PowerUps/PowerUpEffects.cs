@@ -19,7 +19,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     public float MaxTime { get; private set; }
     public bool IsShielded => mRunning == Powerup.SHIELD;
     /// <summary>So many fit into his first gun as long as a gift works.</summary>
-    public int Magazines => _ammoCount;
+    public int Magazines { get => _ammoCount; set => _ammoCount = value; }
 
     static GameManager Game => GameManager.GetInstance();
     Actor? Player => Game.GameData.State.GetActorPlayer(controls.playerID);

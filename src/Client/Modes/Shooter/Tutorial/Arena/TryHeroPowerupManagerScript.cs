@@ -80,7 +80,7 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
             case Powerup.AMMO:
                 me.AmmoPowerUpFeedback.Play();
-                me.InitAmmoPowerUp(kMagazines);
+                FillMagazines(me, kMagazines);
                 break;
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
@@ -148,9 +148,16 @@ public sealed class TryHeroPowerupManagerScript : Component
         if (Me is not { } me) return;
         me.ShieldLook.Active = me.PlayerHealth.Immune = false;
         me.SpeedPowerUpFeedback.Stop();
-        if (mWorks == Powerup.AMMO) me.InitAmmoPowerUp(1);
+        if (mWorks == Powerup.AMMO) FillMagazines(me, 1);
         mWorks = "";
         me.PlayerConfigurator.SetSpeedPowerUp(0);
         me.ShowPower("");
+    }
+
+    /// <summary>The first weapon may be in hand only later.</summary>
+    static void FillMagazines(PWInputController me, int magazines)
+    {
+        me.PowerUps.Magazines = magazines;
+        me.InitAmmoPowerUp(magazines);
     }
 }
