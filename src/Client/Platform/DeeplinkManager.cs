@@ -188,11 +188,11 @@ public sealed class DeeplinkManager : Component
         if (record is null || !checkAndProcessDeeplinkFunc()) yield break;
         // an invitation into the match that he plays must not lead him out of it
         if (MenuRoad.IsInMatch && MenuRoad.IsIn(record.Room)) yield break;
-        if (MenuRoad.IsInMatch) AskToLeaveMatch(record);
+        if (MenuRoad.IsInMatch || GameManager.GetInstance().IsTryHeroTutorial) AskToLeaveMatch(record);
         else Follow(record, mHandler!.ClearTheWay).Forget();
     }
 
-    /// <summary>Others count on the player, and the link may have come by itself.</summary>
+    /// <summary>Others count on the player, or he fights toys for a score, and the link may have come by itself.</summary>
     static void AskToLeaveMatch(VLDeeplinkData record) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
         ScriptLocalization.Get("LINK_LEAVES_MATCH"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
         negBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => Follow(record, MenuRoad.GoHome).Forget());

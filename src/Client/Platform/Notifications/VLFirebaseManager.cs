@@ -105,7 +105,7 @@ public sealed class VLFirebaseManager : Component
     {
         var record = VLDeeplinkData.FromStringDictionary(data);
         if (record.DeeplinkType == DeeplinkConstants.RefreshConfigType) VLSDKManager.Instance.SyncPlatformConfigs();
-        if (Game.IsPWTutorial || TutorialManager.Instance?.IsCoreTutorialInProgress() == true) return;
+        if (Game is { IsPWTutorial: true, IsTryHeroTutorial: false } || TutorialManager.Instance?.IsCoreTutorialInProgress() == true) return;
         if (wasOpened) DeeplinkManager.HandleRemoteNotificationOpened(record);
         else ProcessNotification(record);
     }
