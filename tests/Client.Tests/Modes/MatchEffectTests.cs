@@ -23,6 +23,24 @@ public sealed class MatchEffectTests
         Assert.Empty(victim.Node.Children);
     }
 
+    [Theory]
+    [InlineData(AreaDamageType.MOLLY, 640)]
+    [InlineData(AreaDamageType.TORNADO, 800)]
+    public void Without_a_room_a_patch_hurts_the_toys_that_stand_in_it(AreaDamageType type, int left)
+    {
+        using var game = new TestGame();
+        var toys = new[] { 2, 6 }.Select(x =>
+        {
+            var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
+            toy.Node.WorldPosition = new(x, 0);
+            toy.Appear();
+            return toy;
+        }).ToArray();
+        toys[0].Run(OfflinePatch.Burn(type, default));
+        App.Advance(5);
+        Assert.Equal([left, 1000], toys.Select(toy => toy.Health.Current));
+    }
+
     [Fact]
     public void A_fallen_toy_is_cleared_away_and_can_fall_again()
     {

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Reports what a bullet has met; only the client that fired it does.</summary>
 public sealed class PWBulletController : Component
 {
-    const float kMollyRadius = 3, kTornadoRadius = 5, kBurnsOffline = 3;
+    const float kMollyRadius = 3, kTornadoRadius = 5;
 
     [Field] Image? mPicture;
     [Field] Node? mLook;
@@ -61,13 +61,8 @@ public sealed class PWBulletController : Component
         else Game.SFS.SendTornadoHitAction(at, kTornadoRadius, bot);
     }
 
-    /// <summary>Without a room the patch is only shown, and put out again from here.</summary>
-    public static void TestAreaDamage(AreaDamageType type, Vector2 at)
-    {
-        string id = $"{App.Random.Next(1000)}";
-        MMAreaDamageEvent.Trigger(id, new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(kMollyRadius * 1000), ""), type, true);
-        MyPumbleWarsManager.Instance?.Schedule(() => MMAreaDamageEvent.Trigger(id, null, type, false), kBurnsOffline);
-    }
+    /// <summary>Without a room the patch is lit, and put out again, from here.</summary>
+    public static void TestAreaDamage(AreaDamageType type, Vector2 at) => MyPumbleWarsManager.Instance?.Run(OfflinePatch.Burn(type, at));
 
     protected override void OnCreated()
     {
