@@ -31,4 +31,7 @@ public interface IAccounts : IChatBook
     /// whatever the player's own "end match" call claims.
     /// </summary>
     Task MatchEndedAsync(MatchOutcome outcome);
+
+    /// <summary>The room has failed: whoever was still in his match gets the entry fee back.</summary>
+    Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds);
 }

@@ -71,6 +71,7 @@ public sealed class Hall
             {
                 // Only this room ends; its players are told that it is gone.
                 ErrorOutput.WriteLine("Room " + room.Code + " failed: " + e);
+                loop.Run(world.Accounts.MatchBrokenOffAsync([.. room.PeopleIds]));
                 room.Close(LeaveGameReason.GAME_NO_LONGER_EXISTS);
                 mRooms.Remove(room);
                 continue;

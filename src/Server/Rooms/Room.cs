@@ -56,6 +56,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Where a player of this room stands for the voice chat; null when he has no seat.</summary>
     public abstract VoicePlace? VoicePlaceOf(string playerId);
 
+    /// <summary>Who has a seat here, connected or not; bots left out.</summary>
+    public abstract IEnumerable<string> PeopleIds { get; }
+
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);
 

@@ -184,4 +184,40 @@ public class MatchPaysTests
         Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0,
             (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
     }
+
+    [Fact]
+    public async Task A_room_that_fails_ends_alone_tells_its_players_and_gives_their_fee_back()
+    {
+        await using RunningServer server = await RunningServer.StartAsync(speed: 10);
+        TestPlayer account = await server.NewPlayerAsync("device-1"), other = await server.NewPlayerAsync("device-2");
+        int gold = await account.CoinsAsync("gold");
+        ScriptedPlayer ann = await Enter(account), bob = await Enter(other);
+        bob.HostGame("QVTDM");
+        ann.QuickPlay("TDMRB");
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        await Owns(gold - 25);
+
+        await server.Local.VisitRoomsAsync(room =>
+        {
+            if (room.Plan.EventId == "TDMRB") room.Later.After(0, () => throw new InvalidOperationException("a rule that a test has broken"));
+        });
+        await ann.Until(() => ann.Evicted == LeaveGameReason.GAME_NO_LONGER_EXISTS, "told");
+        await Owns(gold);
+        List<string> left = [];
+        await server.Local.VisitRoomsAsync(room => left.Add(room.Plan.EventId));
+        Assert.Equal(["QVTDM"], left);
+
+        async Task<ScriptedPlayer> Enter(TestPlayer from)
+        {
+            var player = new ScriptedPlayer(from.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, from.Token);
+            await player.Until(() => player.IsSignedIn, "signed in");
+            return player;
+        }
+
+        async Task Owns(int coins)
+        {
+            for (int look = 0; look < 500 && await account.CoinsAsync("gold") != coins; look++) await Task.Delay(20);
+            Assert.Equal(coins, await account.CoinsAsync("gold"));
+        }
+    }
 }

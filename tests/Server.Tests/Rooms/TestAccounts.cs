@@ -56,6 +56,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.CompletedTask;
     }
 
+    public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
+
     public event Action<string>? TiesChanged { add { } remove { } }
 
     public event Action<string>? Poked { add { } remove { } }

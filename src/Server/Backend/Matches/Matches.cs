@@ -56,13 +56,19 @@ public sealed class Matches(
     {
         const string kOwed = "SELECT DISTINCT accounts.id FROM accounts, json_each(data, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL";
         foreach (var game in store.Query(kOwed, row => row.GetString(0)).Select(id => store.Find(id)!.Game!))
-            foreach (var match in game.Matches)
-            {
-                if (match.Stake is var (currency, paid))
-                    game.Add(currency, paid);
-                match.Stake = null;
-            }
+            Refund(game);
         return true;
+    }
+
+    /// <summary>Gives back what was paid for matches that never came to their end.</summary>
+    public static void Refund(GameRecord game)
+    {
+        foreach (var match in game.Matches)
+        {
+            if (match.Stake is var (currency, paid))
+                game.Add(currency, paid);
+            match.Stake = null;
+        }
     }
 
     public void End(GameRecord game, MatchOutcome outcome, long now)

@@ -28,6 +28,8 @@ public sealed class RoomAccounts(
 
     public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (game, now) => matches.End(game, outcome, now));
 
+    public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (game, _) => Matches.Refund(game));
+
     public event Action<string>? TiesChanged
     {
         add => store.TiesChanged += value;

@@ -102,6 +102,8 @@ public sealed class ActorRoom : Room
         return IsPlaying ? ErrorCode.GAME_ALREADY_STARTED : ErrorCode.GAME_FULL;
     }
 
+    public override IEnumerable<string> PeopleIds => People.Select(o => o.Account.Id);
+
     public override bool Keeps(RoomPlayer account) => OfAccount(account.Id) is not null;
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(OfAccount(account.Id)!);

@@ -54,6 +54,8 @@ public sealed class ClassicRoom : Room
     /// <summary>Whoever comes now can play, a friend also in the last seconds of the countdown.</summary>
     bool TakesOneMore => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
 
+    public override IEnumerable<string> PeopleIds => mSeats.Where(s => !s.IsBot).Select(s => s.Id);
+
     public override bool Keeps(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
 
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
