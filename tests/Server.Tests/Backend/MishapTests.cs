@@ -112,6 +112,25 @@ public sealed class MishapTests
         data.Delete(recursive: true);
     }
 
+    [Theory]
+    [InlineData("substr(data, 2)")]
+    [InlineData("json_set(data, '$.DeleteAt', 1, '$.Gender', 'many')")]
+    public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged)
+    {
+        await using var server = await RunningServer.StartAsync();
+        await server.NewPlayerAsync("device-1");
+        var unlucky = await server.NewPlayerAsync("device-2");
+        await Begin(unlucky, "broken off");
+        using (var accounts = new AccountStore(server.DataFolder))
+            accounts.Run(store => store.Execute($"UPDATE accounts SET data = {damaged} WHERE id = $1", unlucky.Id));
+
+        await server.StartAgainAsync();
+        var player = await server.NewPlayerAsync("device-1");
+        Assert.NotEmpty((await CrowdTests.Ranks(player, 1, 100)).Standings);
+        Assert.Empty((await player.Account.SearchPlayersAsync(
+            new SearchPlayersRequest { SearchTerm = unlucky.Profile.ShortId, RecordsPerPage = 10 }, player.Headers)).Players);
+    }
+
     [Fact]
     public void A_certificate_that_a_power_cut_has_emptied_is_made_anew()
     {

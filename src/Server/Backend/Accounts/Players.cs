@@ -79,7 +79,7 @@ public sealed class Players(Registration names, People people, Random chance)
         var page = Math.Max(1, Math.Min(request.RecordsPerPage, 100) - 1);
         var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
         var found = Named(call.Store, term, first + page + 2).Concat(people.Named(term)).Where(id => id != call.Account.Id).Skip(first).Take(page + 1);
-        foreach (var account in found.Select(id => Find(call.Store, id)!))
+        foreach (var account in found.Select(id => Find(call.Store, id)).OfType<Account>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)

@@ -83,8 +83,8 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
     /// <summary>Erases accounts whose players left and did not come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {
-        foreach (var id in store.Query("SELECT id FROM accounts WHERE json_extract(data, '$.DeleteAt') BETWEEN 1 AND $1",
-            row => row.GetString(0), clock.UtcSeconds))
+        foreach (var id in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') BETWEEN 1 AND $1",
+            row => row.GetString(0), clock.UtcSeconds).Where(id => store.Read(id) is not null))
             store.Erase(store.Find(id)!);
         return true;
     }

@@ -54,9 +54,11 @@ public sealed class Matches(
     /// <summary>No room outlives its server: at a start, the fees of the matches that broke off go back.</summary>
     public static bool RefundBrokenOff(StoreTransaction store)
     {
-        const string kOwed = "SELECT DISTINCT accounts.id FROM accounts, json_each(data, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL";
-        foreach (var game in store.Query(kOwed, row => row.GetString(0)).Select(id => store.Find(id)!.Game!))
-            Refund(game);
+        const string kOwed = $"""
+            SELECT DISTINCT accounts.id FROM accounts, json_each({StoreTransaction.kData}, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL
+            """;
+        foreach (var id in store.Query(kOwed, row => row.GetString(0)).Where(id => store.Read(id) is not null))
+            Refund(store.Find(id)!.Game!);
         return true;
     }
 

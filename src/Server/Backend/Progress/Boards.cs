@@ -80,7 +80,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     {
         var skipped = Math.Max(0, first - few.Count);
         var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + few.Count);
-        return Merge(few, others, skipped).Where(entry => entry.Place > first).Take(count).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
+        return Merge(few, others, skipped).Where(entry => entry.Place > first).Take(count)
+            .Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
     /// <summary>

@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>The store as one transaction sees it. Accounts found here are written back at its end if they changed.</summary>
 public sealed class StoreTransaction(SqliteConnection connection, SqliteTransaction transaction)
 {
+    /// <summary>What a question that goes through all accounts reads: one damaged record would end it, and with it the server's start.</summary>
+    public const string kData = "iif(json_valid(data), data, '{}')";
+
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
     readonly Dictionary<string, Account?> _read = [];
 
@@ -30,14 +33,26 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         return account;
     }
 
-    /// <summary>An account that is only looked at: nothing of it is written back.</summary>
+    /// <summary>An account that is only looked at: nothing of it is written back. One that is damaged is missing for others, too.</summary>
     public Account? Read(string id)
     {
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         if (_read.TryGetValue(id, out var seen))
             return seen;
-        return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => JsonSerializer.Deserialize<Account>(row.GetString(0))!, id).FirstOrDefault();
+        return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => Parse(row.GetString(0)), id).FirstOrDefault();
+    }
+
+    static Account? Parse(string stored)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Account>(stored);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
