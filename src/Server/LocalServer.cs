@@ -62,7 +62,7 @@ public sealed class LocalServer : IAsyncDisposable
         {
             // else the push line of a game that vanished without a word would stay open for ever
             kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
-            kestrel.Listen(options.OpenToNetwork ? IPAddress.IPv6Any : IPAddress.Loopback, options.BackendPort, listen =>
+            kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen =>
             {
                 listen.Protocols = HttpProtocols.Http2;
                 listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);

@@ -72,8 +72,8 @@ public sealed class RoomServer : IAsyncDisposable
 
     public static RoomServer Start(RoomWorld world, X509Certificate2 certificate, int port, bool openToNetwork)
     {
-        var listener = new TcpListener(openToNetwork ? IPAddress.IPv6Any : IPAddress.Loopback, port);
-        if (openToNetwork) listener.Server.DualMode = true;
+        var listener = new TcpListener(openToNetwork ? OwnAddress.Any : IPAddress.Loopback, port);
+        if (listener.Server.AddressFamily == AddressFamily.InterNetworkV6) listener.Server.DualMode = true;
         listener.Start(128);
         return new RoomServer(listener, certificate, world);
     }
