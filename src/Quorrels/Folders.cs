@@ -1,3 +1,6 @@
+using Client;
+using Server;
+
 namespace Quorrels;
 
 /// <summary>Where this start finds its content and keeps its data.</summary>
@@ -11,9 +14,30 @@ static class Folders
         throw new StartException("The folder \"content\" is missing beside the game; unpack the game again.");
     }
 
-    /// <summary>On each server somebody is another player, and none of them must overwrite the other.</summary>
-    internal static string OpenPlayer(string data, string? server) =>
-        server is null ? data : OpenData(Path.Combine(data, "on-" + Uri.EscapeDataString(Client.ServerAddress.Parse(server).Host)));
+    /// <summary>
+    /// On each server somebody is another player, and none of them must overwrite the other. A server is known by its certificate,
+    /// since at home its address changes; whoever serves his friends himself has an account there already.
+    /// </summary>
+    internal static string OpenPlayer(string data)
+    {
+        var host = ServerAddress.Current.Host;
+        var folder = Path.Combine(data, "on-" + Uri.EscapeDataString(host));
+        if (Directory.Exists(folder)) return OpenData(folder);
+        var shown = ServerContact.Meet().GetAwaiter().GetResult()
+            ?? throw new StartException($"Nobody answers at {host}. Does the server run there, and does its firewall let you in?");
+        if (IsOwn(Path.Combine(data, "server"), shown)) folder = data;
+        else if (Directory.GetDirectories(data, "on-*").FirstOrDefault(other => ServerTrust.KnownIn(other).ContainsValue(shown)) is { } before)
+            Directory.Move(before, folder);
+        ServerTrust.Remember(OpenData(folder), host, shown);
+        return folder;
+    }
+
+    static bool IsOwn(string server, string shown)
+    {
+        if (!Directory.Exists(server)) return false;
+        using var certificate = ServerCertificate.LoadOrCreate(server);
+        return ServerTrust.FingerprintOf(certificate) == shown;
+    }
 
     internal static string OpenData(string? asked)
     {

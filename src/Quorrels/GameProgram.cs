@@ -39,10 +39,11 @@ static class GameProgram
         try
         {
             DebugLogger.SetLogLevel(command.Log ? DebugLogLevel.Debug : DebugLogLevel.None);
+            if (command.Server is { } name) ServerAddress.Current = ServerAddress.Parse(name);
             Open(command, content, data);
             App.Quitting += () => LocalStorage.Instance.SaveIfUnsaved();
             SFSManager.ApiKey = command.ApiKey;
-            ServerAddress.Known = server is null ? Choose(ServerAddress.Parse(command.Server!)) : UseOwn(server);
+            if (server is not null) ServerAddress.Known = UseOwn(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
             first.Listen();
@@ -70,7 +71,7 @@ static class GameProgram
         try
         {
             App.Start(new AppOptions(
-                content, Folders.OpenPlayer(data, command.Server), command.Headless || command.Gallery is not null,
+                content, command.Server is null ? data : Folders.OpenPlayer(data), command.Headless || command.Gallery is not null,
                 command.Speed, command.Seed, "app_icon", "loading", "logo"));
         }
         catch (NoDisplayException error)
@@ -85,12 +86,6 @@ static class GameProgram
         if (command.Drive) new DriveMode(server, command.Headless).Start(command.New);
         if (command.Gallery is { } folder) Gallery.Start(folder);
         Scenes.Load(command.Scene ?? kFirstScene);
-    }
-
-    static Task Choose(ServerAddress address)
-    {
-        ServerAddress.Current = address;
-        return Task.CompletedTask;
     }
 
     /// <summary>A game whose server can't start would wait for ever: it ends and says why.</summary>

@@ -38,9 +38,28 @@ public sealed class StartTests
         Assert.Contains("totalDamageDone", Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal)));
     }
 
+    [Fact]
+    public async Task Host_and_friends_are_themselves_again_when_the_server_has_another_address()
+    {
+        var (host, friend) = (Directory.CreateTempSubdirectory("quorrels-host-"), Directory.CreateTempSubdirectory("quorrels-friend-"));
+        await using (var alone = await PlayedGame.StartAsync(speed: 4, data: host)) await alone.Wait("Home_Screen", 120);
+        await using (var server = await TestServer.StartAsync(data: host.CreateSubdirectory("server")))
+        {
+            foreach (var (player, address) in new[] { (host, "localhost"), (friend, "localhost"), (friend, "127.0.0.1") })
+            {
+                await using var game = await PlayedGame.StartAsync(speed: 4, options: $"--server {address}:{server.Port}:{server.RoomPort}", data: player);
+                await game.Wait("Home_Screen", 120);
+            }
+            Assert.Equal(2, server.Players().Count);
+        }
+        host.Delete(recursive: true);
+        friend.Delete(recursive: true);
+    }
+
     [Theory]
     [InlineData("--speed fast", "--speed takes a number")]
     [InlineData("--server friend:5001", "--server takes a computer's name")]
+    [InlineData("--server 127.0.0.1:1:1", "Nobody answers at 127.0.0.1")]
     [InlineData("--data --serve", "--data needs a value")]
     [InlineData("--headless --data /proc/quorrels", "The game can't write to /proc/quorrels")]
     [InlineData("", "There is no display")]

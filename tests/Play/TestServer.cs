@@ -6,18 +6,22 @@ namespace Play;
 /// <summary>A server with data of its own, that can go away and come back on the same port.</summary>
 public sealed class TestServer : IAsyncDisposable
 {
-    readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-server-");
+    readonly DirectoryInfo mData;
     LocalServer? mServer;
     double mSpeed;
     string mContent = GameFolders.Content;
+
+    TestServer(DirectoryInfo? data) => mData = data ?? Directory.CreateTempSubdirectory("quorrels-server-");
 
     public int Port { get; private set; }
     public int RoomPort { get; private set; }
 
     /// <summary>With <paramref name="tune"/> it goes by other numbers of one mode than the game's.</summary>
-    public static async Task<TestServer> StartAsync(int port = 0, double speed = 1, (string Mode, Func<string, string> Change)? tune = null)
+    /// <param name="data">What an earlier server has left; a new one if there is none.</param>
+    public static async Task<TestServer> StartAsync(
+        int port = 0, double speed = 1, (string Mode, Func<string, string> Change)? tune = null, DirectoryInfo? data = null)
     {
-        var server = new TestServer { Port = port, mSpeed = speed };
+        var server = new TestServer(data) { Port = port, mSpeed = speed };
         if (tune is { } own)
             server.mContent = server.Retuned(own.Mode + ".json", own.Change);
         await server.ComeBack();

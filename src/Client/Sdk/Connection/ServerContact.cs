@@ -1,6 +1,7 @@
 using System.Net.Security;
 using System.Net.Sockets;
 using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
 
 namespace Client;
 
@@ -37,6 +38,17 @@ public static class ServerContact
         return IsThere;
     }
 
+    /// <summary>The fingerprint of whoever answers, known or not; null when nobody does.</summary>
+    public static async Task<string?> Meet()
+    {
+        string? shown = null;
+        return await ShakeHands(certificate =>
+        {
+            shown = certificate is null ? null : ServerTrust.FingerprintOf(certificate);
+            return shown is not null;
+        }) ? shown : null;
+    }
+
     static async Task WaitForServer()
     {
         while (!IsThere)
@@ -49,10 +61,10 @@ public static class ServerContact
     }
 
     /// <summary>A whole handshake, so that a server with a changed certificate does not count as there.</summary>
-    static async Task<bool> Knock()
+    static Task<bool> Knock() => NetworkTrouble.Off ? Task.FromResult(false) : ShakeHands(ServerTrust.Trusts);
+
+    static async Task<bool> ShakeHands(Func<X509Certificate?, bool> trusts)
     {
-        if (NetworkTrouble.Off)
-            return false;
         using var patience = new CancellationTokenSource(sPatience);
         using var socket = new TcpClient();
         try
@@ -60,7 +72,7 @@ public static class ServerContact
             await ServerAddress.Known.WaitAsync(patience.Token);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, patience.Token);
-            await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => ServerTrust.Trusts(certificate));
+            await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => trusts(certificate));
             await secure.AuthenticateAsClientAsync(
                 new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, patience.Token);
             return true;

@@ -17,7 +17,7 @@ public static class ServerTrust
     {
         get
         {
-            lock (sLock) return ExpectedOf(ServerAddress.Current, Read()) ?? "";
+            lock (sLock) return ExpectedOf(ServerAddress.Current, KnownIn(Files.Data)) ?? "";
         }
     }
 
@@ -27,38 +27,40 @@ public static class ServerTrust
         if (certificate is null)
             return false;
         var server = ServerAddress.Current;
-        var shown = Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
+        var shown = FingerprintOf(certificate);
         lock (sLock)
         {
-            var known = Read();
-            var expected = ExpectedOf(server, known);
+            var expected = ExpectedOf(server, KnownIn(Files.Data));
             var isTrusted = expected is null || expected == shown;
             Refusal = isTrusted
                 ? null
                 : $"{server.Host} is not the server that it was: its certificate has changed. "
-                    + $"If that is right, delete the file \"{FilePath}\" and start again.";
+                    + $"If that is right, delete the file \"{Path.Combine(Files.Data, kFile)}\" and start again.";
             if (expected is null)
-            {
-                known[server.Host] = shown;
-                Write(known);
-            }
+                Remember(Files.Data, server.Host, shown);
             return isTrusted;
         }
     }
 
-    static string? ExpectedOf(ServerAddress server, Dictionary<string, string> known) =>
-        server.Certificate is { } own ? Convert.ToHexString(SHA256.HashData(own.RawData)) : known.GetValueOrDefault(server.Host);
+    public static string FingerprintOf(X509Certificate certificate) => Convert.ToHexString(SHA256.HashData(certificate.GetRawCertData()));
 
-    static string FilePath => Path.Combine(Files.Data, kFile);
-
-    static Dictionary<string, string> Read()
+    /// <summary>The servers on which the player of a data folder was: their fingerprints by their addresses.</summary>
+    public static Dictionary<string, string> KnownIn(string folder)
     {
-        if (!File.Exists(FilePath))
+        var file = Path.Combine(folder, kFile);
+        if (!File.Exists(file))
             return [];
-        return File.ReadLines(FilePath).Select(line => line.Split(' ')).Where(parts => parts.Length == 2)
+        return File.ReadLines(file).Select(line => line.Split(' ')).Where(parts => parts.Length == 2)
             .GroupBy(parts => parts[0]).ToDictionary(group => group.Key, group => group.Last()[1]);
     }
 
-    static void Write(Dictionary<string, string> known) =>
-        Files.TryWrite(FilePath, string.Concat(known.Select(server => $"{server.Key} {server.Value}\n")));
+    public static void Remember(string folder, string host, string fingerprint)
+    {
+        var known = KnownIn(folder);
+        known[host] = fingerprint;
+        Files.TryWrite(Path.Combine(folder, kFile), string.Concat(known.Select(server => $"{server.Key} {server.Value}\n")));
+    }
+
+    static string? ExpectedOf(ServerAddress server, Dictionary<string, string> known) =>
+        server.Certificate is { } own ? FingerprintOf(own) : known.GetValueOrDefault(server.Host);
 }
