@@ -100,6 +100,9 @@ public abstract class VLSDK
         ErrorCode.Success => "",
         ErrorCode.InvalidPlayer => ErrorMessages.INVALID_PLAYER,
         ErrorCode.ServiceUnavailable when ServerTrust.Refusal is { } refusal => refusal,
+        // A friend's computer may be off while the internet is there.
+        ErrorCode.ServiceUnavailable when !ServerContact.IsThere && ServerAddress.Current is { Certificate: null, Host: var host } =>
+            ScriptLocalization.Format("SERVER_SILENT", host),
         ErrorCode.ServiceUnavailable when !ServerContact.IsThere => ErrorMessages.NO_INTERNET,
         ErrorCode.PlayerRegisterprofileBannedDevice or ErrorCode.PlayerCreatesessionDeviceBanned => ErrorMessages.BANNED_DEVICE,
         ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.PlayerCreatesessionSessionMismatch or
