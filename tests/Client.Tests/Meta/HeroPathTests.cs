@@ -1,6 +1,7 @@
 using System.Globalization;
 using Api;
 using VelMora.Core.Models;
+using HeroWeapon = Protocol.Rooms.HeroWeapon;
 
 namespace Client.Tests;
 
@@ -98,6 +99,20 @@ public sealed class HeroPathTests : IDisposable
             Hero.GetWeaponEquipment(0).WeaponStats!.GetStat(StatId.DAMAGE).Value);
         Assert.Equal(promised.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value,
             Hero.GetWeaponEquipment(1).WeaponStats!.GetStat(StatId.DAMAGE).Value);
+    }
+
+    [Fact]
+    public void Bullets_of_who_has_trained_for_it_fly_farther_in_a_match()
+    {
+        float usual = LifetimeOf(new());
+        Assert.Equal(usual * 1.13f, LifetimeOf(new() { Farther = 0.13f }), 0.0001f);
+
+        float LifetimeOf(HeroWeapon told)
+        {
+            var hero = mHeroes.BuildPlayerHero("IGS-1-1", "", null)!;
+            PWDemoCharachterSwitcher.SetWeaponStats(told, 0, hero);
+            return hero.ToPlayerConfig().WeaponConfig!.BulletConfig.Lifetime;
+        }
     }
 
     [Fact]

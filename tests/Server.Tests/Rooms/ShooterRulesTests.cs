@@ -105,6 +105,15 @@ public class ShooterRulesTests
     }
 
     [Fact]
+    public void A_players_program_hears_how_much_farther_a_trained_hero_shoots()
+    {
+        var heroes = new HeroBook(new GameContent(GameFolders.Content));
+        WeaponNumbers first = heroes.Build("IGS-1", 1, "").Weapons[0], trained = heroes.Build("IGS-1", 10, "").Weapons[0];
+        Assert.True(trained.Range > first.Range);
+        Assert.Equal(trained.Range / first.Range, 1 + trained.ToComponent().Farther, 0.001f);
+    }
+
+    [Fact]
     public void A_hit_hurts_as_the_weapon_does_that_its_bullet_came_from()
     {
         var shots = new Shots();

@@ -102,6 +102,7 @@ public sealed class HeroBook
             Magazine = magazine,
             InitialMagazines = weapon.Iamg,
             Range = (float)(life * bullet.Spd * 0.1),
+            Farther = (float)(life / bullet.Life - 1),
             BulletsAUse = weapon.Bl * weapon.Pps,
             RoundsAUse = rounds,
             Pace = weapon.Dlbf + burst + weapon.Tbu,

@@ -17,6 +17,9 @@ public sealed record WeaponNumbers
     /// <summary>How far its bullets fly, in world units.</summary>
     public float Range { get; init; }
 
+    /// <summary>What training has added to that, as a share.</summary>
+    public float Farther { get; init; }
+
     /// <summary>Bullets of one use: shots in a row times bullets a shot.</summary>
     public int BulletsAUse { get; init; }
     public int RoundsAUse { get; init; }
@@ -32,5 +35,5 @@ public sealed record WeaponNumbers
 
     public int FullLoad => Magazine * (InitialMagazines + 1);
 
-    public HeroWeapon ToComponent() => new(Id, Damage, PowerGained, RequiredPower, FullLoad, InitialMagazines, Magazine);
+    public HeroWeapon ToComponent() => new(Id, Damage, PowerGained, RequiredPower, FullLoad, InitialMagazines, Magazine) { Farther = Farther };
 }

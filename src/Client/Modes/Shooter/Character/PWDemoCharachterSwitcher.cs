@@ -32,7 +32,8 @@ public static class PWDemoCharachterSwitcher
     {
         if (playerHero.GetEquipment(slot, PlayerHeroExtensions.kGun)?.WeaponStats is not { } stats) return;
         Set(stats, (StatId.DAMAGE, weapon.Damage), (StatId.AMMO, weapon.Ammo), (StatId.INIT_AMMO_MAGS, weapon.InitAmmonInMag),
-            (StatId.MAG_SIZE, weapon.MagSize), (StatId.POWER_GAIN_PER_DMG, weapon.PowerGained), (StatId.REQ_POWER_GAIN, weapon.RequiredPowerPoints));
+            (StatId.MAG_SIZE, weapon.MagSize), (StatId.POWER_GAIN_PER_DMG, weapon.PowerGained), (StatId.REQ_POWER_GAIN, weapon.RequiredPowerPoints),
+            (StatId.LIFETIME, stats.GetStat(StatId.LIFETIME).Value * (1 + weapon.Farther)));
     }
 
     public static void SetCharacter(Actor playerActor, PWInputController controls, int weaponSlot)

@@ -11,6 +11,9 @@ public sealed class HeroWeapon : Payload
     public int InitAmmonInMag = 5;
     public int MagSize = 10;
 
+    /// <summary>By how much farther than others of its kind it shoots, as a share.</summary>
+    public float Farther;
+
     public HeroWeapon()
     {
     }
@@ -38,6 +41,7 @@ public sealed class HeroWeapon : Payload
         public const string AmmoKey = "am";
         public const string InitAmmoKey = "iamg";
         public const string MagSizeKey = "mag";
+        public const string FartherKey = "far";
     }
 
     protected override void Walk(Fields fields)
@@ -49,5 +53,6 @@ public sealed class HeroWeapon : Payload
         fields.Int("am", ref Ammo);
         fields.Int("iamg", ref InitAmmonInMag);
         fields.Int("mag", ref MagSize);
+        fields.Float("far", ref Farther);
     }
 }
