@@ -162,6 +162,29 @@ public class ShooterGiftTests
         await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
     }
 
+    [Fact]
+    public async Task Burning_ground_hurts_more_when_its_owner_has_trained_his_super_weapon()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        string name = me.Enemies.First();
+        me.Walk(me.PositionOf(name));
+        await ServerHeard(me);
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!, enemy = match.Find(name)!;
+            (ann.Hero, ann.SuperLandings) = (match.Room.World.Heroes.Build("IGS-5", 10, ""), 1);
+            enemy.InvincibleUntil = default;
+            int before = enemy.Health;
+            match.Areas.Begin(ann, "molly", new KeyValues().PutInt("x", Thousandths.From(enemy.Position.X)).PutInt("y", Thousandths.From(enemy.Position.Y)));
+            match.Areas.Step();
+            // 45 with each tick, and 30 % more
+            Assert.True(enemy.Health < before);
+            Assert.Equal(0, (before - enemy.Health) % 58);
+        });
+    }
+
     [Theory]
     [InlineData("molly")]
     [InlineData("tornado")]

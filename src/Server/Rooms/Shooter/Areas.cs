@@ -40,7 +40,7 @@ public sealed class Areas(ShooterMatch match)
                 bool isInside = fighter.CanAct && fighter.SquadId != area.Owner.SquadId && area.Data.IsInside(fighter.Position);
                 if (isInside) Mark(area, fighter);
                 else if (area.Marked.Contains(fighter)) Unmark(area, fighter);
-                if (isInside) match.Combat.Hurt(fighter, area.Rules.Damage * ticks, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
+                if (isInside) match.Combat.Hurt(fighter, area.Damage * ticks, area.Owner, PlayerHealth.Type.Fire, isSuper: true);
             }
         }
     }
@@ -73,6 +73,8 @@ public sealed class Areas(ShooterMatch match)
     /// <summary>One area with those whom it holds.</summary>
     sealed record Area(Fighter Owner, ShooterRules.AreaRules Rules, AreaDamage Data, string Id)
     {
+        /// <summary>With each tick, by the weapon that left it: its owner may come back as another hero meanwhile.</summary>
+        public int Damage { get; } = (int)MathF.Round(Rules.Damage * Owner.Hero.Weapons[1].Strength);
         public HashSet<Fighter> Marked { get; } = [];
         public DateTimeOffset NextTick { get; set; }
     }

@@ -91,12 +91,14 @@ public sealed class HeroBook
         double Own(string property, double value) => Changed(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
         double burst = (weapon.Bl - 1) * weapon.Btbs;
         double life = Own("life", bullet.Life);
+        double damage = Own("dmg", bullet.Dmg);
         int magazine = Rounded(Own("mag", weapon.Mag));
         int rounds = weapon.Bl * weapon.Amps;
         return new WeaponNumbers
         {
             Id = weapon.Id,
-            Damage = Rounded(Own("dmg", bullet.Dmg)),
+            Damage = Rounded(damage),
+            Strength = (float)(damage / bullet.Dmg),
             PowerGained = weapon.Powg,
             RequiredPower = weapon.Rpowg,
             Magazine = magazine,

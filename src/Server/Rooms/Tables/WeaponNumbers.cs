@@ -8,6 +8,9 @@ public sealed record WeaponNumbers
     public required string Id { get; init; }
     public int Damage { get; init; }
 
+    /// <summary>What training has made of that, as a factor; what its bullets leave behind hurts as much more.</summary>
+    public float Strength { get; init; } = 1;
+
     /// <summary>Charge of the super weapon for each hit.</summary>
     public float PowerGained { get; init; }
     public float RequiredPower { get; init; }
