@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
@@ -132,6 +133,23 @@ public class ActorLobbyTests
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2" });
         await ann.Until(() => ann.State.FindAll(Types.PLAYER).Count == 4, "one of four");
         Assert.NotNull(ann.Me);
+    }
+
+    [Fact]
+    public async Task One_of_the_games_people_who_comes_along_is_as_strong_as_his_level_says()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        RoomPlayer friend = (await rooms.Accounts.GetPeopleAsync())[0];
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            Assert.True(room.TakeIn(friend, ""));
+            HeroNumbers hero = ((ActorRoom)room).OfAccount(friend.Id)!.Hero;
+            Assert.Equal(2, hero.Level);
+            Assert.True(hero.Health > room.World.Heroes.Build(hero.BaseId, 1, "").Health);
+        });
     }
 
     [Fact]

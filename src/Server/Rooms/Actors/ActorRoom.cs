@@ -176,7 +176,9 @@ public sealed class ActorRoom : Room
         if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
         if (PlayerCount >= mSettings.maxPlayers && SpareBot(SideOf(friendId)) is { } spare) Remove(spare);
         if (PlayerCount >= mSettings.maxPlayers) return false;
-        AddBot(person, World.Heroes.Build(person), friendId);
+        // His record names his hero and level, but no steps of the way there.
+        HeroNumbers known = World.Heroes.Build(person);
+        AddBot(person, World.Heroes.Build(known.BaseId, known.Level, known.SkinId), friendId);
         mLobby.PeopleChanged();
         State.Flush();
         return true;
