@@ -44,6 +44,14 @@ public class PetPowerTests
     }
 
     [Fact]
+    public void In_the_dark_too_a_witness_is_who_sees_farther_by_his_pet()
+    {
+        var (match, _) = Begin(kShieldAndTasks);
+        match.Eyes.Dark = 2.5f;
+        Assert.True(match.Eyes.RangeOf(match.Pumbles.First()) > 2.5f);
+    }
+
+    [Fact]
     public void A_pet_begins_where_its_owner_stands_takes_its_time_and_does_two_tasks_a_match()
     {
         var (match, time) = Begin(kShieldAndTasks);

@@ -11,7 +11,7 @@ public sealed class Eyesight(DeductionMatch match)
     public float RangeOf(Suspect who)
     {
         if (!who.IsPlaying) return match.Rules.Sight.Ghost;
-        return !who.IsDevil && Dark > 0 ? Dark : RangeInLight(who);
+        return !who.IsDevil && Dark > 0 ? Dark * match.Pets.Sight(who) : RangeInLight(who);
     }
 
     /// <summary>How far one of the living sees while the lights are on.</summary>
