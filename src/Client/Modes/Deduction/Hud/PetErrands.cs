@@ -11,13 +11,13 @@ public sealed class PetErrands : Component
 {
     const float kSoon = 0.04f, kPale = 0.5f, kMessage = 5;
 
+    /// <summary>Names the match once for each task that a pet has done there: whoever comes back may have started the game anew.</summary>
+    const string kDone = "PetTasksDone";
+
     [Field] Button PetPowerUI = null!;
     [Field] Node mKey = null!;
     [Field] Node powerCount = null!;
     [Field] Label mSeconds = null!;
-
-    /// <summary>What is done stays done for whoever comes back into the same match.</summary>
-    static (string Match, int Count) sDone;
 
     Routine? petTaskCoroutine;
     string? mPetId;
@@ -36,7 +36,8 @@ public sealed class PetErrands : Component
     static Player? Me => Game.GameData.GetMyPlayer();
     static IPetManager? Pets => Game.PlayerPetManager;
     static PetController? Companion => (Game.GetMyClassicFigure() as PlayerController)?.petController;
-    static int DoneInThisMatch => sDone.Match == Game.GameData.GetMatchId() ? sDone.Count : 0;
+    static string[] DoneInThisMatch =>
+        Array.FindAll(LocalStorage.Instance.GetStringArray(kDone) ?? [], match => match == Game.GameData.GetMatchId());
     static bool IsOn => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
 
     protected override void OnCreated()
@@ -86,7 +87,7 @@ public sealed class PetErrands : Component
     {
         mPetId = id;
         petData = Pets?.GetPet(id);
-        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - DoneInThisMatch;
+        petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - DoneInThisMatch.Length;
         mShown = -1;
     }
 
@@ -152,7 +153,7 @@ public sealed class PetErrands : Component
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
-        sDone = (Game.GameData.GetMatchId(), DoneInThisMatch + 1);
+        LocalStorage.Instance.SetStringArray(kDone, [.. DoneInThisMatch, Game.GameData.GetMatchId()]);
         QZGameAnalyticsDataHandler.Instance.PetTaskCompleted++;
         Game.SFS.CompleteTask(sTaskId);
         Game.SFS.RelayPetDoingTask(false);
