@@ -25,9 +25,10 @@ static class Folders
         if (Directory.Exists(folder)) return OpenData(folder);
         var shown = ServerContact.Meet().GetAwaiter().GetResult()
             ?? throw new StartException($"Nobody answers at {host}. Does the server run there, and does its firewall let you in?");
-        if (IsOwn(Path.Combine(data, "server"), shown)) folder = data;
-        else if (Directory.GetDirectories(data, "on-*").FirstOrDefault(other => ServerTrust.KnownIn(other).ContainsValue(shown)) is { } before)
-            Directory.Move(before, folder);
+        // Older games began anew at each address: of several players he goes on as the last one.
+        var known = Directory.GetDirectories(data, "on-*").Where(other => ServerTrust.KnownIn(other).ContainsValue(shown));
+        if (known.MaxBy(Directory.GetLastWriteTimeUtc) is { } before) Directory.Move(before, folder);
+        else if (IsOwn(Path.Combine(data, "server"), shown)) folder = data;
         ServerTrust.Remember(OpenData(folder), host, shown);
         return folder;
     }

@@ -56,6 +56,24 @@ public sealed class StartTests
         friend.Delete(recursive: true);
     }
 
+    [Fact]
+    public async Task A_host_who_has_another_account_for_his_friends_keeps_it_at_a_new_address()
+    {
+        var host = Directory.CreateTempSubdirectory("quorrels-host-");
+        await using (var server = await TestServer.StartAsync(data: host.CreateSubdirectory("server")))
+        {
+            // as an older game has left it
+            host.CreateSubdirectory("on-localhost");
+            foreach (var address in new[] { "localhost", "127.0.0.1" })
+            {
+                await using var game = await PlayedGame.StartAsync(speed: 4, options: $"--server {address}:{server.Port}:{server.RoomPort}", data: host);
+                await game.Wait("Home_Screen", 120);
+            }
+            Assert.Single(server.Players());
+        }
+        host.Delete(recursive: true);
+    }
+
     [Theory]
     [InlineData("--speed fast", "--speed takes a number")]
     [InlineData("--server friend:5001", "--server takes a computer's name")]
