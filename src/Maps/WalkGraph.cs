@@ -10,9 +10,9 @@ public sealed class WalkGraph
     const float Step = 0.5f;
     /// <summary>Between two free points half a step apart a corner may come this near.</summary>
     const float Tight = 0.42f;
-    /// <summary>Fewer points than that between furniture are a nook: nobody walks into it, but the crowd may push him there.</summary>
+    /// <summary>Fewer points than that between furniture are a nook: nobody walks into it, but the crowd may push somebody there.</summary>
     const int Nook = 4;
-    /// <summary>How far it is at most out of a nook, and how near its corners come.</summary>
+    /// <summary>How long the way out of a nook is at most, and how near corners may come to it.</summary>
     const float WayOut = 4, Squeezed = 0.3f;
 
     readonly Obstacles mObstacles;

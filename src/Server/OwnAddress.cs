@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Under which name others in the same network reach this computer.</summary>
 public static class OwnAddress
 {
-    /// <summary>Where a server listens that is open to the network: on all addresses, of both kinds if the machine knows the new one.</summary>
+    /// <summary>All addresses of this computer, those of IPv6 too if it has any.</summary>
     public static IPAddress Any { get; } = Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any;
 
     /// <summary>No packet is sent to find it.</summary>

@@ -40,7 +40,7 @@ public sealed class PumblePassPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Outfits are worn, the best of the rest lies before them. For one that the player has stands a hero whose cards the pass gives.</summary>
+    /// <summary>Outfits are worn, the best of the rest lies before them. Heroes whose cards the pass gives stand in for outfits that he has.</summary>
     void ShowPrizes(BattlePass pass)
     {
         var golden = pass.LevelDetails.Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
