@@ -10,8 +10,11 @@ public sealed class TaskHelpArrows : Component
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
 
+    /// <summary>How far from me they stay while their target is out of sight.</summary>
+    [Field] Vector2 mRing = new(fXX, fYY);
+
     readonly Dictionary<string, Arrow> dicArrow = [];
-    double mShownFrom = double.MaxValue;
+    double mShownFrom;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -39,7 +42,7 @@ public sealed class TaskHelpArrows : Component
         foreach (var id in dicArrow.Keys.Except(wanted.Keys).ToList()) DeleteArrrowByTaskId(id);
         foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
         // first a look at the house, then at the work
-        if (wanted.Count > 0 && mShownFrom == double.MaxValue) mShownFrom = Clock.AppNow + kFirstAfter;
+        if (wanted.Count > 0 && mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
     }
 
     public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow)
@@ -68,7 +71,7 @@ public sealed class TaskHelpArrows : Component
     }
 
     /// <summary>Before its target, or at the edge of the picture if that is out of sight.</summary>
-    static void Place(Arrow arrow, Vector2 from)
+    void Place(Arrow arrow, Vector2 from)
     {
         var way = arrow.Target - from;
         var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
@@ -78,7 +81,7 @@ public sealed class TaskHelpArrows : Component
         var size = !isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
-        var place = (isInside ? arrow.Target - kBefore * toward : from + new Vector2(fXX, fYY) * toward) + new Vector2(0, kAbove);
+        var place = (isInside ? arrow.Target - kBefore * toward : from + mRing * toward) + new Vector2(0, kAbove);
         if (isInside == arrow.ArrowMoveToIn)
         {
             arrow.ArrowMoveToIn = !isInside;

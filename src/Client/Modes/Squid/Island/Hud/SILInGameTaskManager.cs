@@ -65,7 +65,6 @@ public sealed class SILInGameTaskManager : Component
     /// <summary>A new time on the island with new tasks.</summary>
     public void BeginAnew()
     {
-        mArrows.DeleteArrrowByTaskId(kBuzzer);
         mHost.ReLoadMiniTasks();
         TaskList.RemoveAllTask();
         UpdatePlayerTasks();
@@ -79,7 +78,12 @@ public sealed class SILInGameTaskManager : Component
         mHost.StartMiniTask(game, null);
     }
 
-    public void CloseGame() => mHost.Clear();
+    /// <summary>Somebody has pressed the buzzer, or the match goes on elsewhere.</summary>
+    public void CloseGame()
+    {
+        mHost.Clear();
+        mArrows.DeleteArrrowByTaskId(kBuzzer);
+    }
 
     /// <summary>Somebody of my squad was faster.</summary>
     public void UpdateMiniGameOpenOrClosed(string iTaskId)
