@@ -78,5 +78,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     public bool MayPress(IslandSquad squad) => mReadySince.TryGetValue(squad, out DateTimeOffset since)
         && (!Busy(squad).Any() || (Now - since).TotalSeconds >= Rules.Patience);
 
-    bool IsAt(Contestant person, IslandTask task) => task.Started.TryGetValue(person, out DateTimeOffset since) && (Now - since).TotalSeconds < kAtWork;
+    /// <summary>Whoever has walked on has given it up: nobody walks while he plays.</summary>
+    bool IsAt(Contestant person, IslandTask task) => task.Started.TryGetValue(person, out DateTimeOffset since) && (Now - since).TotalSeconds < kAtWork
+        && roaming.IsAt(person, task.Id, match.Rules.Reach.Use);
 }

@@ -146,6 +146,13 @@ public sealed class Roaming
     public TaskRoomData Place(string task) => Map.Usables.First(usable => usable.TaskId == task);
     public TaskRoomData Buzzer => Place(kBuzzer);
 
+    /// <summary>As the player's program measures it, and what a slow line adds.</summary>
+    public bool IsAt(Contestant who, string task, float reach)
+    {
+        MapBox box = Place(task).Box;
+        return Vector2.Distance(who.Place + sMiddle, box.Middle) - box.Width / 2 <= reach + Rules.Reach.Delay;
+    }
+
     public KeyValues Describe(KeyValues island)
     {
         foreach (IslandSquad squad in mMatch.Squads) squad.Put(island, squad.Tasks);
@@ -157,13 +164,6 @@ public sealed class Roaming
     void Tell(Contestant by, IslandTask task) => mMatch.Room.Tell(RoomHandleCommands.TASK_COMPLETED,
         ClassicRoom.Named(by.Seat).PutUtf(ResponseKeys.TASK_ID, task.Id).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.SHORT),
         Island(mMatch.SquadOf(by).Put(new KeyValues(1), task)));
-
-    /// <summary>As the player's program measures it, and what a slow line adds.</summary>
-    bool IsAt(Contestant who, string task, float reach)
-    {
-        MapBox box = Place(task).Box;
-        return Vector2.Distance(who.Place + sMiddle, box.Middle) - box.Width / 2 <= reach + Rules.Reach.Delay;
-    }
 
     IslandTask Make(string id, MapItemType item, int needed)
     {
