@@ -271,6 +271,12 @@ public sealed class MarbleGamemanager : SquidRound
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
         mHud.ShowWinnerMessage(isRound: false, sWinnerID, 2);
         yield return Wait.Seconds(kClosing);
+        JoinOthers();
+    }
+
+    /// <summary>Off our ground, to where the winners cheer.</summary>
+    void JoinOthers()
+    {
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
     }
@@ -304,7 +310,16 @@ public sealed class MarbleGamemanager : SquidRound
         // Until now the class photo has lain over it.
         if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
+        if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && myTeam is { WonBy: "" }) BreakOff();
         if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowView(false);
+    }
+
+    /// <summary>On the island other pairs may decide it while we still play.</summary>
+    void BreakOff()
+    {
+        Stop(mTurn);
+        EndAiming();
+        JoinOthers();
     }
 
     /// <summary>Who has nobody to play against is through.</summary>
