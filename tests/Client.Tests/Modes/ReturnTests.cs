@@ -215,13 +215,17 @@ public sealed class ReturnTests : IDisposable
         return game.GameData.Game;
     }
 
-    [Fact]
-    public void On_the_island_he_learns_who_has_won_the_last_crown_meanwhile()
+    [Theory]
+    [InlineData(GameStatus.IN_PROGRESS_RESULT)]
+    [InlineData(GameStatus.GAME_END)]
+    public void On_the_island_he_learns_who_has_won_a_round_or_the_last_crown_meanwhile(GameStatus status)
     {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
         {
-            GameStatus = GameStatus.GAME_END,
+            GameStatus = status,
+            CurrentSquidGame = SquidGameType.MARBLES,
+            SquidIslandData = new() { PlayedGames = [new() { Game = SquidGameType.MARBLES, WonBy = Protocol.Rooms.PlayerRole.DEVIL }] },
             Winner = Protocol.Rooms.PlayerRole.DEVIL,
             GameSettings = new() { Mode = GameMode.SQUID_ISLAND, Map = GameMap.SQUID_ISLAND },
             PlayersInclGameEnd = [new() { Id = "me", IsMe = true, InGameStatus = PlayerInGameStatus.IN_GAME_END, Avatar = new() }],
@@ -230,7 +234,7 @@ public sealed class ReturnTests : IDisposable
         TestGame.Until(() => SRUIManager.IsReady && MapThings.Layout != null);
         SILGameSceneManager.Instance!.ReInitGame(game.GameData.Game);
         App.Advance(1);
-        Assert.NotNull(UIManager.Instance.GetScreen<PopUp>(ScreenId.SquadGameEndScreenId));
+        Assert.True(UIManager.Instance.IsOpen(status == GameStatus.GAME_END ? ScreenId.SquadGameEndScreenId : ScreenId.SquidGameWinnerPopUpId));
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public sealed class SILGameSceneManager : SquidScene
         if ((room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true }) && room.CurrentSquidGame == SquidGameType.NONE)
             UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();
-        if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
+        ShowWhatIsOver(room);
     }
 
     /// <summary>After a break or a lost word: all as the room has it now.</summary>
@@ -65,8 +65,14 @@ public sealed class SILGameSceneManager : SquidScene
         mFlow.Follow();
         mFlow.CommingBackFromBg();
         QZ_MiniTasksManager.mInstance?.ForceCloseTheMiniTask();
-        // the last crown may have been won meanwhile
-        if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
+        ShowWhatIsOver(room);
+    }
+
+    /// <summary>A round, or the last crown, may have been won while I was away.</summary>
+    void ShowWhatIsOver(Game room)
+    {
+        if (room.GameStatus == GameStatus.IN_PROGRESS_RESULT) mResults = Run(ShowGameResultsScreen(room));
+        else if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
     }
 
     protected override void ListenToEvents(string name, CoreEvent? told)
