@@ -47,8 +47,9 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         while (messageQueue.TryPeek(out var message))
         {
             var (killer, victim, assist) = message;
-            yield return assist.Length > 0 ? DisplayAssistantKilledStatus(message)
-                : killer.Length == 0 || victim.Length == 0 || killer == victim ? DisplayStormKilledStatus(message)
+            // whom the storm takes may have been hit before
+            yield return killer.Length == 0 || victim.Length == 0 || killer == victim ? DisplayStormKilledStatus(message)
+                : assist.Length > 0 ? DisplayAssistantKilledStatus(message)
                 : DisplayPlayerKilledStatus(message);
         }
         isProcessing = false;
