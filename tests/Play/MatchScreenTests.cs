@@ -18,6 +18,7 @@ public sealed class MatchScreenTests
         (kVictory, Duel(200, 150), ["CHALLENGING"], []),
         (kVictory, Duel(0, 0), ["CLOSE CALL"], []),
         (kChampion, """ "room": { "like": "royale", "winner": "sB", "me": "Gherkin" } """, ["DEFEAT!", "ROYALE CHAMPION", "7 KILLS", "#1"], []),
+        (kChampion, """ "room": { "like": "squads", "winner": "sB", "me": "Mopsy" } """, ["VICTORY!"], ["DEFEAT!"]),
         (kKillCam, kKiller + """ "oppid": "BigGravy", """ + Teams(""" "waits": 60 """), ["KILLED BY", "BIGGRAVY", "3 KILLS", "LIVES 2/3"], ["SQUAD IMPS"]),
         (kKillCam, kKiller + """ "oppid": "BigGravy", "room": { "like": "royale", "waits": 60 } """, ["BIGGRAVY", "RESPAWNING IN :"], ["YOU RANKED"]),
         ("TDMSquadReveal", Teams(""" "me": "Nelly40" """), ["4V4", "YOU ARE IN BLUE TEAM"], ["YOU ARE IN RED TEAM"]),

@@ -101,6 +101,7 @@ sealed class SampleRoom
             Give(actor, Types.PLAYER_STATS, new PlayerStats { totalKill = player.Kills, totalAssist = player.Assists, totalDeath = player.Falls });
             Give(actor, Types.LIVE, new Lives { numberOfLives = player.Lives, maxLives = Lives });
             Give(actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = player.Best });
+            if (player.Lives < 1) Give(actor, Types.ELIMINATED, new EliminatedComp { Eliminated = true });
         }
     }
 

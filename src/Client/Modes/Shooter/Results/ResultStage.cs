@@ -40,7 +40,7 @@ public sealed class ResultStage : Component
         actor = me;
         bool watched = actor.IsSpectator();
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool didWin = !watched && (IsRoyale ? rank == 1 && !actor.IsEleminated() : result == GAME_END.WIN),
+        bool didWin = !watched && (IsRoyale ? rank == 1 : result == GAME_END.WIN),
             isSad = !watched && !didWin && result == GAME_END.LOST;
         imgBg.Sprite = Content.Get<Sprite>(isSad ? "results_stage_lose" : "results_stage");
         (mRain.Active, mConfetti.Active) = (isSad, !isSad && !watched);

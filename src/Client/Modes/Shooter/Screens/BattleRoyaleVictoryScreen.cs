@@ -25,7 +25,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
 
     bool bViaSetting;
 
-    protected override GAME_END Outcome => MyRank == 1 && !myActor.IsEleminated() ? GAME_END.WIN : GAME_END.LOST;
+    protected override GAME_END Outcome => MyRank == 1 ? GAME_END.WIN : GAME_END.LOST;
     protected override bool CountsAsWon => false;
 
     int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var place ? place + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
