@@ -229,6 +229,18 @@ public class JailbreakTests
     }
 
     [Fact]
+    public void A_victory_with_somebody_still_in_his_cell_is_not_called_flawless()
+    {
+        CopsMatch match = Begin(1).Match;
+        foreach (Chore crime in match.Pumbles.SelectMany(robber => robber.Chores)) crime.IsDone = true;
+        match.Of(match.Pumbles.First()).Cell = "C1";
+        match.CheckEnd();
+        var told = new KeyValues();
+        match.Describe(match.Pumbles.First().Seat, told);
+        Assert.Equal((PlayerRole.PUMBLE, GameHighlight.PUMBLE_EASY), (match.Winner, (GameHighlight)told.GetByte(Game.HIGHLIGHT)));
+    }
+
+    [Fact]
     public void Where_the_host_wants_no_crimes_who_is_not_caught_wins()
     {
         Staged<CopsMatch> staged = Begin(1);

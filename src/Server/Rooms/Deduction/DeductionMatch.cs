@@ -276,13 +276,16 @@ public abstract class DeductionMatch : ClassicMatch
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
-        int lost = mSuspects.Count(s => s.IsDevil == (Winner == PlayerRole.DEVIL) && !s.IsPlaying);
+        int lost = mSuspects.Count(s => s.IsDevil == (Winner == PlayerRole.DEVIL) && IsLost(s));
         if (Winner == PlayerRole.PUMBLE)
             return lost <= rules.Flawless ? GameHighlight.PUMBLE_FLAWLESS : lost <= rules.Easy ? GameHighlight.PUMBLE_EASY
                 : lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
         if (lost == 0) return Errands.Done * 2 < Errands.All ? GameHighlight.DEVIL_BRUTUAL : GameHighlight.DEVIL_EASY;
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
+
+    /// <summary>Whether his side had to do without him at the end.</summary>
+    protected virtual bool IsLost(Suspect who) => !who.IsPlaying;
 
     protected virtual Dictionary<string, int> StatisticsOf(Suspect suspect) => new()
     {

@@ -213,6 +213,8 @@ public sealed class CopsMatch : DeductionMatch
 
     public override Vector2 StartOf(Suspect suspect) => Spot(suspect.IsDevil ? "listCopsSpawn" : "listRobbersSpawn", suspect);
 
+    protected override bool IsLost(Suspect who) => base.IsLost(who) || Of(who).IsCaptured;
+
     protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
     {
         Dictionary<string, int> statistics = base.StatisticsOf(suspect);
