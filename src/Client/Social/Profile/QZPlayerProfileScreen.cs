@@ -41,7 +41,7 @@ public sealed class QZPlayerProfileScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>His record: as it was handed over, or as the server told it since.</summary>
-    VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.PlayerGame ?? mIncomingInfo?.UserInfo?.gameDetails;
+    VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.UserInfo?.gameDetails ?? mIncomingInfo?.PlayerGame;
 
     public override void OnSetup()
     {
@@ -111,15 +111,15 @@ public sealed class QZPlayerProfileScreen : PopUp
         m_playerIdTxt.Text = $"{QZ_UI_Screen_Strings.ID} : {id}";
     }
 
-    /// <summary>What the opener had at hand may be a name and a face only; the server knows the rest.</summary>
+    /// <summary>What the opener had at hand may be a name and a face only, or older than his last match; the server knows the rest.</summary>
     void FetchRecord(string id) => VLSDKManager.Instance.DescribePlayers(VLConstants.ClientGameId, VLSDKManager.PlayerId, 0, [id], answer =>
     {
         if (!this.IsAlive() || mIncomingInfo?.UserInfo?.playerId != id) return;
         if (answer is not { IsSuccess: true, Response: { } told } || !told.TryGetValue(id, out var player)) return;
-        bool isNews = Record == null;
+        VLPlayerGame? known = Record;
         mIncomingInfo.UserInfo.gameDetails = player.Player.PlayerGame;
         if (mId == "") ShowId(player.Player.ShortId);
-        if (isNews) ShowRecord();
+        if (known == null || new ProfileStats(known).GetTotalMatchesPlayed() != new ProfileStats(Record).GetTotalMatchesPlayed()) ShowRecord();
     });
 
     void ShowRecord()
