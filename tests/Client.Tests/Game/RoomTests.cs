@@ -79,6 +79,17 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void The_arena_takes_nothing_from_the_last_room()
+    {
+        Scenes.Load("Scene_Boot"); // it brings the stack of screens
+        App.Advance(0.05f);
+        mManager.GameData.State = new State();
+        App.Post(mManager.QuorrelTryHeroScene);
+        App.Advance(0.05f);
+        Assert.Null(mManager.GameData.State);
+    }
+
+    [Fact]
     public void A_sign_in_that_comes_too_late_asks_for_no_room()
     {
         bool isAsked = false;

@@ -24,7 +24,7 @@ public static class OfflineEntry
                 game.GoToPumbleWarTutorialScene();
                 return;
             }
-            game.IsPWTutorial = true;
+            game.BeginOfflineScene();
             UIManager.Instance.PushLoadingScreen(isScene: true);
             // who plays the arena again comes back to the arena
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
@@ -33,16 +33,24 @@ public static class OfflineEntry
         /// <summary>The lesson, which is also an event that anybody can enter again.</summary>
         public void GoToPumbleWarTutorialScene()
         {
-            game.IsPWTutorial = true;
+            game.BeginOfflineScene();
             UIManager.Instance.PushLoadingScreen(isScene: true);
             QZUIManager.Instance.LoadGameScene(GameMap.FTUE_MAP);
         }
 
         public void QuorrelTryHeroScene()
         {
-            (game.IsPWTutorial, game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, true, false);
+            game.BeginOfflineScene();
+            (game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, false);
             UIManager.Instance.PushLoadingScreen(isScene: true, game.IsZombieMode ? GameMap.ZOMBIE_MAP : GameMap.FTUE_MAP);
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
+        }
+
+        /// <summary>What is played alone takes neither name nor controls nor camera from the last room.</summary>
+        void BeginOfflineScene()
+        {
+            game.IsPWTutorial = true;
+            game.ResetGameData();
         }
 
         /// <summary>From now on matches have a room again.</summary>
