@@ -37,6 +37,15 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
+    /// <summary>Before the break he looked at the map too.</summary>
+    [Fact]
+    public void He_hears_the_rooms_of_the_map_again()
+    {
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        var figure = ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        Assert.True(figure.Node.Get<Listener>() is { Enabled: true });
+    }
+
     [Fact]
     public void Whom_the_room_let_out_of_his_cupboard_during_a_break_can_walk_on()
     {

@@ -20,6 +20,8 @@ public abstract class ClassicScene : Component
     protected override void OnCreated()
     {
         gameManager.GameObjectData.reset();
+        // the sounds of a map begin when it comes into view, also for who comes back into the midst of a match
+        gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
         UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
