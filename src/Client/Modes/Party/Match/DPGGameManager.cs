@@ -64,6 +64,8 @@ public sealed class DPGGameManager : Component
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.RaiseEvent -= OnGameEvent;
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
+        // whoever leaves while it is up must not take it home
+        UIManager.Instance.CloseScreenById(ScreenId.RoleRevealScreenId.name);
         gameManager.StopAllMapRelatedSounds();
     }
 

@@ -153,6 +153,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         base.OnDisabled();
         UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, false);
+        // whoever leaves while it is up must not take it home
+        if (RevealScreen is { } reveal) UIManager.Instance?.CloseScreen(reveal, false);
     }
 
     protected override void OnPaused(bool paused)
