@@ -103,7 +103,11 @@ public sealed class ShooterFamily : MatchFamily
         UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
     }
 
-    public override void ForgetMatch() => Game.ClearPowerUpSlotCounts();
+    public override void ForgetMatch()
+    {
+        Game.ClearPowerUpSlotCounts();
+        LocalStorage.Instance.DeleteKey(PWGameManager.kPumbleWarsDeathCount);
+    }
 
     public override RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) =>
         gameId == Types.PUMBLE_WAR ? new PWDataTracker(game, events, onRound) : null;
