@@ -99,6 +99,14 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     }
 
     [Fact]
+    public void No_offer_sells_what_a_level_gives()
+    {
+        var content = new GameContent(GameFolders.Content);
+        var levels = new Levels(content);
+        Assert.DoesNotContain(content.Rules<OfferRules>("offers").Offers.SelectMany(offer => offer.Goods), goods => levels.LevelGiving(goods.Id) is not null);
+    }
+
+    [Fact]
     public async Task Gold_rush_rests_after_three_a_day()
     {
         Purse.Fill(_server.DataFolder, _player.Id, "gem", 500);
