@@ -18,7 +18,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData("IGS-1-MIN-1", "gem", ErrorCode.PurchaseMakePurchaseInvalidCost)]
     [InlineData("IGS-2", "gem", ErrorCode.PurchaseMakePurchaseInsufficientCurrency)]
     [InlineData("IGE-001", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // owned
-    [InlineData("IGSK-2-2", "gem", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // an outfit without its hero
+    [InlineData("IGSK-3-2", "gem", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // an outfit without its hero
     [InlineData("IGH-003", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // opens at a later level
     [InlineData("crate_tutorial", "gold", ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // only ever won
     [InlineData("crate_common", "IGB-BCUK", ErrorCode.PurchaseMakePurchaseInvalidCost)] // keys open, they do not buy
