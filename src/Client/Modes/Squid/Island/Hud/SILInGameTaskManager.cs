@@ -68,6 +68,8 @@ public sealed class SILInGameTaskManager : Component
         mHost.ReLoadMiniTasks();
         TaskList.RemoveAllTask();
         UpdatePlayerTasks();
+        // whoever comes back may find all of them done
+        CheckAllTaskDone();
     }
 
     public void StartTaskWithId(string taskId)
