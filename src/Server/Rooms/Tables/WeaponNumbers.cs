@@ -8,7 +8,7 @@ public sealed record WeaponNumbers
     public required string Id { get; init; }
     public int Damage { get; init; }
 
-    /// <summary>What training has made of that, as a factor; what its bullets leave behind hurts as much more.</summary>
+    /// <summary>The factor by which training has raised that; it also counts for fire and whirls that its bullets leave behind.</summary>
     public float Strength { get; init; } = 1;
 
     /// <summary>Charge of the super weapon for each hit.</summary>
