@@ -65,12 +65,35 @@ public class ShooterGiftTests
         {
             var match = (ShooterMatch)((ActorRoom)room).Match!;
             Fighter ann = match.Find(me.Id)!;
-            HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-            match.PowerUps.Drop(type, "lt", ann.Position, 0, ann.Position, 60);
-            string gift = match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id;
-            match.PowerUps.Ask(ann, new EquippedPowerUpV2 { powerUpSpawnId = gift });
+            match.PowerUps.Ask(ann, DropFor(match, ann, type));
             Assert.Equal((1, used), (ann.Tally.PowerUpsTaken, ann.Tally.PowerUpsUsed));
         });
+    }
+
+    [Fact]
+    public async Task A_charge_for_the_super_weapon_is_left_to_who_can_use_it()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            float full = ann.Power = ann.Hero.Weapons[0].RequiredPower;
+            EquippedPowerUpV2 wish = DropFor(match, ann, Powerup.SUPERWEAPON);
+            match.PowerUps.Ask(ann, wish);
+            Assert.Equal(0, ann.Tally.PowerUpsTaken);
+            ann.Power = 0;
+            match.PowerUps.Ask(ann, wish);
+            Assert.Equal((1, full), (ann.Tally.PowerUpsTaken, ann.Power));
+        });
+    }
+
+    static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
+    {
+        HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
+        match.PowerUps.Drop(type, "lt", fighter.Position, 0, fighter.Position, 60);
+        return new() { powerUpSpawnId = match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
     }
 
     [Fact]

@@ -198,8 +198,8 @@ public sealed class Combat(ShooterMatch match)
 
     public void Charge(Fighter fighter, float by)
     {
+        if (!fighter.CanCharge) return;
         float full = fighter.Hero.Weapons[0].RequiredPower;
-        if (fighter.Hero.Weapons.Count < 2 || fighter.SuperAmmo > 0 || fighter.Power >= full) return;
         SetPower(fighter, Math.Min(full, fighter.Power + by));
         if (fighter.Power >= full) fighter.Tally.SuperCharged++;
     }

@@ -211,6 +211,7 @@ public sealed class PowerUps(ShooterMatch match)
         // The figure walks on while the wish travels here.
         if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
         if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
+        if (type == Powerup.SUPERWEAPON && !fighter.CanCharge) return;
         if (place.IsLoot) Clear(actor);
         else GrowAfter(actor, Rules.Places.Again);
         fighter.Tally.PowerUpsTaken++;

@@ -19,8 +19,13 @@ public static class PickRules
     /// <summary>In a royale a shield that is up keeps nobody from filling his pockets.</summary>
     public static bool IsHandFull(Actor? player) => !Game.IsBRGameMode() && player.IsPowerUpEquipped();
 
-    public static bool HasRoomFor(PWInputController controls, string type) =>
-        !Game.IsBRGameMode() || (type == Powerup.AMMO ? !controls.IsPrimaryAmmoFull() : controls.SlotOf(type) is not { IsSlotFull: true });
+    public static bool HasRoomFor(PWInputController controls, string type) => type switch
+    {
+        Powerup.SUPERWEAPON => CanCharge(controls.PlayerController.loadout),
+        _ when !Game.IsBRGameMode() => true,
+        Powerup.AMMO => !controls.IsPrimaryAmmoFull(),
+        _ => controls.SlotOf(type) is not { IsSlotFull: true },
+    };
 
     /// <summary>The gift stays until the room says that it is gone.</summary>
     public static void Ask(PWInputController controls, string spawnId)
@@ -43,8 +48,13 @@ public static class PickRules
         Powerup.AMMO => QZ_UI_Screen_Strings.PRIMARY_AMMO_IS_FULL,
         Powerup.SPEED => QZ_UI_Screen_Strings.SPEED_SLOT_FULL,
         Powerup.HEALTH => QZ_UI_Screen_Strings.HEALTH_SLOT_FULL,
+        Powerup.SUPERWEAPON when controls.PlayerController.loadout?.GetHeroWeapon(1) is null => ScriptLocalization.Get("SUPER_WEAPON_LOCKED"),
+        Powerup.SUPERWEAPON => QZ_UI_Screen_Strings.SECONDARY_WEAPON_IS_READY,
         _ => QZ_UI_Screen_Strings.GRENADE_SLOT_FULL,
     });
+
+    static bool CanCharge(IGunLoadout? guns) =>
+        guns?.GetHeroWeapon(1) is not null && !guns.IsEquipped(1) && guns.GetWeaponPowerProgress(1) is not { PowerFillPercent: >= 1 };
 
     static void Tell(Actor? player, string text)
     {

@@ -76,6 +76,7 @@ public class PickablePowerUp_MP : PickableItem
             case Powerup.SPEED: ShowSpeedSlotIsFullMessage(controller); break;
             case Powerup.HEALTH: ShowHealthSlotIsFullMessage(controller); break;
             case Powerup.GRENADE: ShowGrenadeSlotIsFullMessage(controller); break;
+            case Powerup.SUPERWEAPON: PickRules.TellFull(controller, type); break;
         }
         return false;
     }
