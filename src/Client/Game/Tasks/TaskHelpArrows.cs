@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Arrows round me that point to my tasks, and red ones to what must be repaired.</summary>
 public sealed class TaskHelpArrows : Component
 {
-    const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5;
+    const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f;
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
 
@@ -76,12 +76,15 @@ public sealed class TaskHelpArrows : Component
         var way = arrow.Target - from;
         var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        var seen = Camera.Main!.ToView(arrow.Target);
+        var camera = Camera.Main!;
+        var seen = camera.ToView(arrow.Target);
         var isInside = seen is { X: > 0 and < 1, Y: > 0 and < 1 };
         var size = !isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
-        var place = (isInside ? arrow.Target - kBefore * toward : from + mRing * toward) + new Vector2(0, kAbove);
+        // a narrow window shows less to either side
+        var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kInsideEdge) };
+        var place = (isInside ? arrow.Target - kBefore * toward : from + ring * toward) + new Vector2(0, kAbove);
         if (isInside == arrow.ArrowMoveToIn)
         {
             arrow.ArrowMoveToIn = !isInside;
