@@ -169,8 +169,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         mSeeker?.Count();
         fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
         mPrison?.PlayerInvincibilityWithFX(Player is { IsDevil: false });
-        // a name must not stand on the wall that hides him
-        txtPlayerName.Node.Active = !isBehindHiding && IsSeen;
+        // nothing over his head may stand on the wall that hides him; my own words I read everywhere
+        bool isInView = !isBehindHiding && IsSeen;
+        txtPlayerName.Node.Active = isInView;
+        srBubble.Node.Scale = petPower.Scale = isInView || mainPlayer ? Vector2.One : Vector2.Zero;
         bool isHelped = ActivePower != ActivePetPower.None;
         if (isHelped) ShowHelpLeft();
         if (isHelped == showPetPowerTimer) return;
