@@ -47,12 +47,12 @@ public sealed class FogOfWarCoreVision : Component
 
     public static void ShowAvatar(PWInputController InputController, bool isShow)
     {
-        if (!InputController.IsAlive() || InputController.IsInFog != isShow) return;
+        if (!InputController.IsAlive()) return;
         bool isOut = InputController.Character.Condition == CharacterCondition.Dead;
-        // a fall that I see begin I see to its end
-        if (isOut && !isShow) return;
-        InputController.SetInFog(!isShow);
+        // each time: who comes back into the fight gets his mark anew, though I have not seen him yet
         if (!isOut) InputController.PlayerController.MinimapPlayer(isShow);
+        // a fall that I see begin I see to its end
+        if (InputController.IsInFog == isShow && (isShow || !isOut)) InputController.SetInFog(!isShow);
     }
 
     protected override void OnCreated()
