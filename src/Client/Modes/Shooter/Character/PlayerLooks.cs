@@ -24,6 +24,9 @@ public static class PlayerLooks
 
         public void ShowPlayerName(bool shown) => controls.PlayerNameBar.Active = shown;
 
+        /// <summary>A bush or a wall hides it from me.</summary>
+        public bool IsNameHidden => controls.mPlayerNameCanvas.Scale == Vector2.Zero;
+
         public void ShowPlayerLife()
         {
             if (controls.Player is { } player && !Game.IsBRGameMode()) controls.playerLifeWidget?.SetLife(player);

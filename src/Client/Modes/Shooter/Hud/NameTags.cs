@@ -17,7 +17,7 @@ public sealed class NameTags : Component
         mTaken.Clear();
         var here = Camera.Main?.Node.WorldPosition ?? Vector2.Zero;
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
-            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive)
+            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden)
                 mTags.Add((who, who.mainPlayer ? -1 : Vector2.Distance(who.Node.WorldPosition, here) + (who.Player.IsOnMySide() ? 100 : 0)));
         mTags.Sort((a, b) => a.Matters.CompareTo(b.Matters));
         foreach (var (who, _) in mTags) Show(who.PlayerName);
