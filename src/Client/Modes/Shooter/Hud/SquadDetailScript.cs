@@ -59,7 +59,9 @@ public sealed class SquadDetailScript : ActorCompListener
     {
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         bool hasLeft = Room.FindOne(Types.LEFT_PLAYER, id) is not null;
-        if (!hasLeft && actor.GetNumberOfLives() > 0) return;
+        // the end of his call is told by nobody
+        if (hasLeft) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(id);
+        else if (actor.GetNumberOfLives() > 0) return;
         SetHealthBarOutterColorAfterRevive();
         (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, hasLeft ? sprDisconnected : sprDead);
         (canvasGroup.Alpha, ProgressInsideBg.Color) = (kGone, TrackColor);
