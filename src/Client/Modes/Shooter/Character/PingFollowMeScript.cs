@@ -30,6 +30,12 @@ public sealed class PingFollowMeScript : Component
         EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnCompRemoved);
     }
 
+    /// <summary>Whoever lies there leads nobody.</summary>
+    protected override void OnFrame()
+    {
+        if (mContainer.Active && Node.GetAbove<Character>() is not { Condition: CharacterCondition.Normal }) mContainer.Active = false;
+    }
+
     void OnGameEvent(string name, CoreEvent? told)
     {
         if (told is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
