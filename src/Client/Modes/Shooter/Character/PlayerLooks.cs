@@ -68,7 +68,7 @@ public static class PlayerLooks
             controls.ShieldLook.Active = controls.PlayerHealth.Immune = isShielded;
         }
 
-        /// <summary>Who hides from me has neither name nor bars.</summary>
+        /// <summary>Who hides from me has neither name nor bars, and makes no faces.</summary>
         public void HideWhileHideInGrass() => controls.SetInGrass(true);
 
         public void ShowWhileUnHideFromGrass() => controls.SetInGrass(false);
@@ -174,7 +174,7 @@ public static class PlayerLooks
         {
             bool isGone = controls.IsInFog && !controls.Player.IsInMySquad();
             controls.mGauges.Scale = controls.IsInFog || controls.IsInGrass ? Vector2.Zero : Vector2.One;
-            controls.mPlayerNameCanvas.Scale = isGone || controls.IsInGrass ? Vector2.Zero : Vector2.One;
+            controls.mPlayerNameCanvas.Scale = controls.EmoteController.Node.Parent!.Scale = isGone || controls.IsInGrass ? Vector2.Zero : Vector2.One;
             controls.mEffects.Scale = isGone ? Vector2.Zero : Vector2.One;
             controls.Avatar.FadeTo(isGone ? 0 : 1, 0.15f);
         }

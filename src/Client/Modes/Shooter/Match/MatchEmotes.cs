@@ -60,7 +60,7 @@ public sealed class MatchEmotes : ActorCompListener
     static void Show(string player, int emote)
     {
         if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is PWPlayerController controller && controller.IsAlive()
-            && controller.InputController is { m_canEmote: true, IsInGrass: false, IsInFog: false } figure)
+            && controller.InputController is { m_canEmote: true } figure)
             figure.ShowEmote($"{emote}");
     }
 }
