@@ -11,7 +11,8 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
     [Field] Template prfb_CheckPointArrow = null!;
     [Field] Template prfb_CheckPointArrowMiniMap = null!;
 
-    readonly Dictionary<string, CheckPointArrowMiniMapScript> dicMiniMapArrow = [];
+    /// <summary>His mark on the small map, and on the whole one.</summary>
+    readonly Dictionary<string, List<Node>> dicMiniMapArrow = [];
 
     public static CheckPointManagerScript? Instance { get; private set; }
 
@@ -28,14 +29,14 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 
     public void DeleteArrrowByPlayerId(string sPlayerId)
     {
-        if (dicMiniMapArrow.Remove(sPlayerId, out var mark)) mark.Node.Destroy();
+        if (dicMiniMapArrow.Remove(sPlayerId, out var marks)) marks.ForEach(mark => mark.Destroy());
         FadeAway(sPlayerId, kFades);
     }
 
     public override void DeleteAllArrrow()
     {
         base.DeleteAllArrrow();
-        foreach (var mark in dicMiniMapArrow.Values) mark.Node.Destroy();
+        foreach (var mark in dicMiniMapArrow.Values.SelectMany(marks => marks)) mark.Destroy();
         dicMiniMapArrow.Clear();
     }
 
@@ -60,7 +61,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 
     void AddCheckPointMiniMap(Actor actor, Sprite? sprite, Vector2 v3Pos, string sColor)
     {
-        if (Scenes.Find<MinimapCameraFollow>(inactive: true)?.Mark(prfb_CheckPointArrowMiniMap, v3Pos) is { } mark)
-            (dicMiniMapArrow[actor.Id] = mark.Get<CheckPointArrowMiniMapScript>()!).SetImage(sprite, actor, sColor);
+        dicMiniMapArrow[actor.Id] = MinimapCameraFollow.Mark(prfb_CheckPointArrowMiniMap, v3Pos);
+        foreach (var mark in dicMiniMapArrow[actor.Id]) mark.Get<CheckPointArrowMiniMapScript>()!.SetImage(sprite, actor, sColor);
     }
 }

@@ -40,10 +40,12 @@ public sealed class MinimapCameraFollow : Component
             if (figure is PWPlayerController player && player.IsAlive()) SetPlayerInMiniMap(id, player);
     }
 
-    /// <summary>Puts a sign on a place that does not move.</summary>
-    public Node? Mark(Template sign, Vector2 world)
+    /// <summary>Puts a sign on a place that does not move, on the small map and on the whole one, whether they are open or not.</summary>
+    public static List<Node> Mark(Template sign, Vector2 world) =>
+        [.. Scenes.FindAll<MinimapCameraFollow>(inactive: true).Where(map => map.mMap is not null || map.Open()).Select(map => map.Lay(sign, world))];
+
+    Node Lay(Template sign, Vector2 world)
     {
-        if (mMap is null) return null;
         var mark = Add(sign);
         mark.Rect!.Position = Place(world);
         return mark;

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Shows a gift or a box on the small map while it is enabled.</summary>
+/// <summary>Shows a gift or a box on the maps while it is enabled.</summary>
 public sealed class MinimapSign : Component
 {
     [Field] Template mSign = null!;
-    /// <summary>The sign has been put on the small map.</summary>
+    /// <summary>The sign has been put on one of them.</summary>
     [Field] Action<Node>? Marked;
-    Node? mShown;
+    List<Node> mShown = [];
 
     /// <summary>Not every mode gives away where they are.</summary>
     public static bool AreWanted => GameManager.GetInstance() is { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true };
@@ -16,13 +16,16 @@ public sealed class MinimapSign : Component
     protected override void OnDisabled()
     {
         Unschedule(Show);
-        if (mShown.IsAlive()) mShown.Destroy();
+        foreach (var mark in mShown)
+            if (mark.IsAlive()) mark.Destroy();
+        mShown = [];
     }
 
-    /// <summary>The small map may be folded away or not drawn yet.</summary>
+    /// <summary>The maps may not be there yet.</summary>
     void Show()
     {
-        if ((mShown = Scenes.Find<MinimapCameraFollow>()?.Mark(mSign, Node.WorldPosition)) is null) Schedule(Show, 2);
-        else Marked?.Invoke(mShown);
+        mShown = MinimapCameraFollow.Mark(mSign, Node.WorldPosition);
+        if (mShown.Count == 0) Schedule(Show, 2);
+        foreach (var mark in mShown) Marked?.Invoke(mark);
     }
 }
