@@ -107,8 +107,21 @@ public class DevilHuntPlaysTests
         Assert.True(staged.Match.Meeting.Vote(staged.Match.Suspects[0], Meeting.kSkip));
     }
 
+    [Theory]
+    [InlineData(GameStatus.MEETING_DISCUSSION)]
+    [InlineData(GameStatus.MEETING_VOTING)]
+    public void When_the_last_devil_leaves_the_table_the_others_have_won(GameStatus phase)
+    {
+        Staged<MysteryMatch> staged = LetVote(6, phase);
+        staged.Room.Remove(staged.Match.Devils.Single().Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Equal(PlayerRole.PUMBLE, staged.Match.Winner);
+        DateTimeOffset since = staged.Match.Now;
+        staged.Until(() => (staged.Match.Now - since).TotalSeconds > 30);
+        Assert.Equal(GameStatus.GAME_END, staged.Room.Status);
+    }
+
     /// <summary>Players who do nothing by themselves, at the table.</summary>
-    static Staged<MysteryMatch> LetVote(int players)
+    static Staged<MysteryMatch> LetVote(int players, GameStatus phase = GameStatus.MEETING_VOTING)
     {
         var staged = new Staged<MysteryMatch>(2, players, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -117,7 +130,7 @@ public class DevilHuntPlaysTests
         staged.Until(() => match.Meeting.CanRing(caller));
         Staged<MysteryMatch>.Put(caller, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
         Assert.True(match.Meeting.Ring(caller));
-        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        staged.Until(() => staged.Room.Status == phase);
         return staged;
     }
 

@@ -93,6 +93,7 @@ public sealed class Meeting(MysteryMatch match)
 
     void Discuss()
     {
+        if (match.HasEnded) return;
         double length = Math.Max(1, Room.Settings.DiscussionTimeout / 1000.0 - match.Rules.Status["MEETING_DISCUSSION"]);
         // Where only bots are left to talk nobody needs to listen long.
         if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);
@@ -103,6 +104,7 @@ public sealed class Meeting(MysteryMatch match)
 
     void OpenVote()
     {
+        if (match.HasEnded) return;
         foreach (Suspect suspect in match.Suspects) suspect.Vote = "";
         mHaveAllVoted = false;
         double length = Room.Settings.VotingTimeout / 1000.0;

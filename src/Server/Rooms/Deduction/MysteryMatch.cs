@@ -136,6 +136,12 @@ public sealed class MysteryMatch : DeductionMatch
     {
         base.Left(seat);
         if (HasEnded) return;
+        // Who is still at the table has nobody to vote out.
+        if (Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Devils.Any())
+        {
+            End(PlayerRole.PUMBLE);
+            return;
+        }
         Meeting.CountWhenAllHaveVoted();
         Maze.EndWhenNobodyRuns();
     }
