@@ -45,6 +45,22 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
+    public void The_hand_of_who_is_killed_at_his_stone_lets_go()
+    {
+        var (staged, _) = Alarm("S1");
+        MysteryMatch match = staged.Match;
+        foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        Suspect? holder = null;
+        staged.Until(() => (holder = match.Pumbles.FirstOrDefault(s => match.Sabotages.HeldBy(s).Length > 0)) is not null);
+        Assert.NotNull(holder);
+        Suspect devil = match.Devils.First();
+        devil.Timers.Clear();
+        Staged<MysteryMatch>.Put(devil, holder.Place);
+        Assert.True(match.Kill(devil, holder));
+        Assert.False(holder.Seat.CustomData!.Has(PlayerCustomData.TOUCHDOWN_LOC));
+    }
+
+    [Fact]
     public void Nobody_takes_a_repair_out_of_the_hand_of_a_player_who_came_late()
     {
         var (staged, player) = Alarm("S3");

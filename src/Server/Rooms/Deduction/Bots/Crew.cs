@@ -41,7 +41,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     {
         foreach (Guest bot in Bots)
             if (witnesses.Contains(bot.Me)) bot.Memory[killer].IsCaught = true;
-        Of(victim)?.BecomeGhost();
+        if (Of(victim) is not { } fallen) return;
+        Hold(victim, "");
+        fallen.BecomeGhost();
     }
 
     public void SawVenting(Suspect devil, List<Suspect> witnesses)
