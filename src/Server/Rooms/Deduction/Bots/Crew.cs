@@ -177,7 +177,8 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
             mSent.Remove(spot);
             if (isLeft && mSent.Count >= spots.Count - 1) continue;
-            Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => !b.IsMending).MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
+            Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => b is { IsMending: false, IsReporting: false })
+                .MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
             if (nearest is null) return;
             mSent[spot] = nearest;
             nearest.Mend(spot, IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0);

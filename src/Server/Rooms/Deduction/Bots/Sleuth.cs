@@ -13,9 +13,12 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 
     public bool IsMending { get; private set; }
 
+    /// <summary>He has found somebody dead and is about to say so.</summary>
+    public bool IsReporting { get; private set; }
+
     protected override IEnumerable<bool> NextPlan()
     {
-        mIsOnErrand = IsMending = false;
+        mIsOnErrand = IsMending = IsReporting = false;
         return NextChore() is { } chore && Chance.NextDouble() >= Rules.Strolls ? Work(chore, Rules.TaskSeconds) : Stroll();
     }
 
@@ -29,7 +32,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
             if (dead.Body is not { } body || mPassedBy.Contains(dead) || !Match.Eyes.Sees(Me, Footing.PlaceOf(body))) continue;
             mPassedBy.Add(dead);
             if (Chance.NextDouble() > Rules.Reports) continue;
-            mIsOnErrand = true;
+            mIsOnErrand = IsReporting = true;
             Do(Report(dead, Footing.PlaceOf(body)));
             return;
         }
