@@ -91,7 +91,12 @@ public sealed class MysteryMatch : DeductionMatch
         return true;
     }
 
-    public override void RestAfterKill(Suspect killer) => killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
+    public override void RestAfterKill(Suspect killer)
+    {
+        killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
+        // His pet's help may end while he sits in a vent.
+        if (killer.IsInVent) killer.Timers.Pause(TimerType.KILL_COOLDOWN, Now);
+    }
 
     public bool CanKill(Suspect killer, Suspect victim) =>
         IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying && !Pets.IsShielded(victim)
