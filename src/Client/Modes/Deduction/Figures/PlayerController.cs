@@ -268,9 +268,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // nobody saw him slip in
         else if (pCurrPlayerState is not PlayerState.HideIn) Vanish();
         base.UpdatePlayerPosition(at);
-        // what befalls him is not for me alone to laugh at
+        // what befalls him is not for me alone to laugh at, and who did not see him climb into a vent sees him climb out
         var told = (PlayerState)at.GetPlayerState();
-        if (told != mTold && told is PlayerState.HiddingFail or PlayerState.SearchFail) UpdatePlayerState(told);
+        if (told != mTold && told is PlayerState.HiddingFail or PlayerState.SearchFail or PlayerState.VentOut) UpdatePlayerState(told);
         mTold = told;
     }
 
