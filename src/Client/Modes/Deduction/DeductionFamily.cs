@@ -51,7 +51,8 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
-    public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
+    /// <summary>Not while it is announced who has called everybody to the table.</summary>
+    public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 

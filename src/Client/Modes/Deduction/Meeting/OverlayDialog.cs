@@ -111,7 +111,7 @@ public sealed class OverlayDialog : PopUp
     public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() =>
     {
         // after the bell and the alarm everybody sits down at the table
-        if (DialogType is OverlayType.Killed or OverlayType.Capture && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS })
+        if (DialogType is OverlayType.Killed or OverlayType.Capture && MatchFamilies.Current is { LetsRoam: true })
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         UIManager.Instance.CloseScreen(id);
     });

@@ -63,7 +63,7 @@ public sealed class SabotageMapScreen : PopUp
 
     protected override void OnDisabled()
     {
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
+        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && MatchFamilies.Current is { LetsRoam: true })
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
