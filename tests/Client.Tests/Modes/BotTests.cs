@@ -35,6 +35,16 @@ public sealed class BotTests : IDisposable
 
     static T Read<T>(BehaviorTree tree, string name) => ((SharedVariable<T>)tree.Variable(name)!).Value;
 
+    static void Put(Actor actor, string type, string id, CompData data) => actor.Comps[type] = new() { [id] = new() { Type = type, Id = id, Data = data } };
+
+    static PWInputController Figure(string squad, Vector2 at)
+    {
+        var figure = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        Put(figure.Player = new Actor { Type = Types.PLAYER, Id = squad }, Types.PLAYER_IDS, squad, new PlayerIds { SquadId = squad });
+        figure.Node.Position = at;
+        return figure;
+    }
+
     static int EndAfter(BehaviorTree tree, float seconds)
     {
         App.Advance(seconds);
@@ -139,8 +149,21 @@ public sealed class BotTests : IDisposable
         GameManager.GetInstance().GameData.State = room;
         var task = new NodeSetPointOutOfFire { controller = me, Tree = Bot("") };
         Assert.Equal(leaves ? (TreeStatus.Success, new(3, 0)) : (TreeStatus.Failure, default(Vector2)), (task.OnUpdate(), task.point.Value));
+    }
 
-        static void Put(Actor actor, string type, string id, CompData data) => actor.Comps[type] = new() { [id] = new() { Type = type, Id = id, Data = data } };
+    [Fact]
+    public void A_bot_leaves_the_human_of_his_squad_what_lies_at_his_feet()
+    {
+        using var game = new TestGame();
+        GameManager.GetInstance().GameData.State = new State();
+        PWInputController bot = Figure("s1", default), human = Figure("s1", new(9, 0));
+        GameManager.GetInstance().GameObjectData.PWPlayerDict[human.Player!.Id] = human.PlayerController;
+        bot.Bot.SetAlly(human.Player);
+        new Node("Gift") { Position = new(6, 0) }.Add<PickableItem>();
+        var task = new NodeSetNearestLoot { Tree = bot.Node.GetBelow<BehaviorTree>(inactive: true)! };
+        Assert.Equal(TreeStatus.Failure, task.OnUpdate());
+        human.Node.Position = new(20, 0);
+        Assert.Equal(TreeStatus.Success, task.OnUpdate());
     }
 
     [Fact]
