@@ -84,10 +84,10 @@ public sealed class ServerTroubleTests : IDisposable
     }
 
     /// <summary>Says yes to every alert on the way, as often as it takes.</summary>
-    static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, _) =>
+    static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, texts) =>
     {
         if (front == place || scene == place) return true;
-        if (front == kAlert) await GoOn(game);
+        if (front == kAlert) await GoOn(game, texts);
         else if (front == kHome && atHome is not null) await Try(game, atHome);
         return false;
     });
@@ -97,7 +97,7 @@ public sealed class ServerTroubleTests : IDisposable
     {
         if (front != kAlert) return orHome && front == kHome;
         if (texts.Contains(words, StringComparison.Ordinal)) return true;
-        if (mIsLineBad) await GoOn(game);
+        if (mIsLineBad) await GoOn(game, texts);
         return false;
     });
 
@@ -111,10 +111,10 @@ public sealed class ServerTroubleTests : IDisposable
         }
     }
 
-    /// <summary>Of two buttons the right one leads on. The alert may have gone by itself.</summary>
-    static async Task GoOn(PlayedGame game)
+    /// <summary>Of two buttons the right one leads on, unless it asks for help. The alert may have gone by itself.</summary>
+    static async Task GoOn(PlayedGame game, string texts)
     {
-        if (!await Try(game, "Negative")) await Try(game, "Positive");
+        if (texts.Contains("\"SUPPORT\"", StringComparison.Ordinal) || !await Try(game, "Negative")) await Try(game, "Positive");
     }
 
     static async Task<bool> Try(PlayedGame game, string button)
