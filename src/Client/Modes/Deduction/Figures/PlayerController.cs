@@ -172,7 +172,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // nothing over his head may stand on the wall that hides him; my own words I read everywhere
         bool isInView = !isBehindHiding && IsSeen;
         txtPlayerName.Node.Active = isInView;
-        srBubble.Node.Scale = petPower.Scale = isInView || mainPlayer ? Vector2.One : Vector2.Zero;
+        var scale = isInView || mainPlayer ? Vector2.One : Vector2.Zero;
+        srBubble.Node.Scale = petPower.Scale = scale;
+        m_playerEmote?.Node.Parent?.Scale = scale;
         bool isHelped = ActivePower != ActivePetPower.None;
         if (isHelped) ShowHelpLeft();
         if (isHelped == showPetPowerTimer) return;
