@@ -37,8 +37,10 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
     {
         if (Gate.Zone is not { } zone) return;
         string? first = null;
-        foreach (var figure in MatchPeople.All)
+        // every door asks this with each step: it must leave no garbage
+        foreach (var someone in GameManager.GetInstance().GameObjectData.ClassicFigures.Values)
         {
+            if (someone is not PlayerController figure || !figure.IsAlive()) continue;
             bool isHere = !figure.IsGhoat && zone.Contains(figure.Node.WorldPosition);
             bool isCaptured = figure.Player is { IsCaptured: true };
             Note(listCapturedPlr, figure.PlayerId, isHere && isCaptured);
