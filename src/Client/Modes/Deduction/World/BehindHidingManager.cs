@@ -1,3 +1,5 @@
+using Maps;
+
 namespace Client;
 
 /// <summary>Who walks behind a tree or a clothes line loses his name there, and no face over his head betrays him.</summary>
@@ -10,11 +12,17 @@ public sealed class BehindHidingManager : Component
         if (mMap.Layout is not { Bushes.Length: > 0 } map) return;
         foreach (var figure in MatchPeople.All)
         {
-            var feet = figure.Node.WorldPosition;
-            bool isBehind = !figure.IsGhoat && Array.Exists(map.Bushes, cover => cover.Area.Contains(feet));
+            bool isBehind = !figure.IsGhoat && IsCovered(map.Bushes, figure.Node.WorldPosition);
             if (isBehind == figure.isBehindHidingObject) continue;
             figure.isBehindHidingObject = isBehind;
             figure.DisableEmoteHiding(isBehind);
         }
+    }
+
+    static bool IsCovered(MapBush[] covers, Vector2 feet)
+    {
+        foreach (var cover in covers)
+            if (cover.Area.Contains(feet)) return true;
+        return false;
     }
 }
