@@ -27,7 +27,7 @@ public sealed class PictureTests : IDisposable
         var pictures = Build();
         Assert.Equal(new SKRect(-10, -20, 10, 0), pictures["maps/kit"][0].Full);
         Assert.Equal(new SKRect(-10, -10, 10, 10), pictures["pictures"][0].Full);
-        using var page = mCache.ReadPage(pictures["maps/kit"][0].Page)!;
+        using var page = mCache.ReadPage(pictures["maps/kit"][0].Page)!.Value.Image;
         using var pixels = page.PeekPixels();
         var area = pictures["maps/kit"][0].Area;
         Assert.Equal(SKColors.Red, pixels.GetPixelColor(area.MidX, area.MidY));

@@ -14,12 +14,14 @@ sealed class Filling
     const float kFull = 0.85f;
 
     readonly bool[,] mCells;
+    readonly float mCell; // its side on the whole page
     readonly Dictionary<SKRect, SKRect[]?> mParts = [];
 
-    Filling(bool[,] cells) => mCells = cells;
+    Filling(bool[,] cells, float cell) => (mCells, mCell) = (cells, cell);
 
     /// <summary>Null if it is too small for that, or not in memory.</summary>
-    internal static Filling? Of(SKImage page)
+    /// <param name="fineness">Pixels of the image to one of the whole page.</param>
+    internal static Filling? Of(SKImage page, float fineness = 1)
     {
         if (page.Width * page.Height < kWorthwhile) return null;
         using var pixels = page.PeekPixels();
@@ -28,7 +30,7 @@ sealed class Filling
         for (int y = 0; y < cells.GetLength(0); y++)
             for (int x = 0; x < cells.GetLength(1); x++)
                 cells[y, x] = HoldsAnything(pixels, new(x * kCell - kRim, y * kCell - kRim, (x + 1) * kCell + kRim, (y + 1) * kCell + kRim));
-        return new(cells);
+        return new(cells, kCell / fineness);
     }
 
     /// <summary>The parts of an area that must be drawn, with common corners so that no gap opens between them; null: all of it.</summary>
@@ -49,7 +51,7 @@ sealed class Filling
 
     SKRect[]? Find(SKRect area)
     {
-        var (columns, rows) = (CellsOf(area.Left, area.Right), CellsOf(area.Top, area.Bottom));
+        var (columns, rows) = (CellsOf(area.Left, area.Right, mCells.GetLength(1)), CellsOf(area.Top, area.Bottom, mCells.GetLength(0)));
         var lefts = Firsts(columns, (a, b) => rows.All(y => mCells[y, a] == mCells[y, b]));
         var tops = Firsts(rows, (a, b) => columns.All(x => mCells[a, x] == mCells[b, x]));
         var parts = new List<SKRect>();
@@ -58,17 +60,17 @@ sealed class Filling
             for (int i = 0; i < lefts.Length; i++)
             {
                 if (!mCells[tops[j], lefts[i]]) continue;
-                var (right, bottom) = (i + 1 < lefts.Length ? lefts[i + 1] * kCell : area.Right, j + 1 < tops.Length ? tops[j + 1] * kCell : area.Bottom);
-                parts.Add(new(Math.Max(area.Left, lefts[i] * kCell), Math.Max(area.Top, tops[j] * kCell), right, bottom));
+                var (right, bottom) = (i + 1 < lefts.Length ? lefts[i + 1] * mCell : area.Right, j + 1 < tops.Length ? tops[j + 1] * mCell : area.Bottom);
+                parts.Add(new(Math.Max(area.Left, lefts[i] * mCell), Math.Max(area.Top, tops[j] * mCell), right, bottom));
                 filled += parts[^1].Width * parts[^1].Height;
             }
         return filled > kFull * area.Width * area.Height ? null : [.. parts];
     }
 
-    static int[] CellsOf(float from, float to)
+    int[] CellsOf(float from, float to, int count)
     {
-        int first = (int)from / kCell;
-        return [.. Enumerable.Range(first, (int)MathF.Ceiling(to / kCell) - first)];
+        int first = (int)(from / mCell);
+        return [.. Enumerable.Range(first, Math.Min((int)MathF.Ceiling(to / mCell), count) - first)];
     }
 
     /// <summary>Those that differ from the one before.</summary>

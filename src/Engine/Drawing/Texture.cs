@@ -6,8 +6,11 @@ namespace Engine;
 /// <summary>A picture as a grid of pixels: read from a file, written by code or drawn by a camera.</summary>
 public class Texture
 {
-    readonly Func<SKImage>? mLoad;
-    readonly Func<bool>? mIsHalfEnough;
+    // of whole pixels something is always left over
+    const float kSlightly = .01f;
+
+    readonly Func<float, Page>? mLoad;
+    readonly Func<float>? mNeededFineness;
     readonly bool mMipmaps;
     readonly Lock mLoading = new();
     int mWidth, mHeight, mIsAsked;
@@ -17,6 +20,7 @@ public class Texture
     SKImage? mUploaded;
     SKShader? mShader;
     Filling? mFilling;
+    SKSize mFineness = new(1, 1);
 
     public Texture(int width, int height)
     {
@@ -31,8 +35,12 @@ public class Texture
     }
 
     /// <summary>A page of pictures: read when first shown, and again after it gave its memory back.</summary>
-    /// <param name="isHalfEnough">Asked at each reading: whether half its width and height will do.</param>
-    internal Texture(Func<SKImage> load, bool mipmaps, Func<bool>? isHalfEnough = null) => (mLoad, mMipmaps, mIsHalfEnough) = (load, mipmaps, isHalfEnough);
+    /// <param name="load">Reads it with so many pixels to one that was drawn.</param>
+    /// <param name="fineness">Asked at each reading: how many of them the window can show.</param>
+    internal Texture(Func<float, Page> load, bool mipmaps, Func<float> fineness) => (mLoad, mMipmaps, mNeededFineness) = (load, mipmaps, fineness);
+
+    /// <summary>What was read of a page, and how large the whole one is.</summary>
+    internal readonly record struct Page(SKImage Image, int Width, int Height);
 
     public int Width { get { Prepare(); return mWidth; } }
     public int Height { get { Prepare(); return mHeight; } }
@@ -46,13 +54,15 @@ public class Texture
     /// <summary>The frame in which it was last drawn.</summary>
     internal int LastUsed { get; set; }
 
-    internal long LoadedPixels => mImage == null ? 0 : (long)mWidth * mHeight / (IsHalved ? 4 : 1);
+    internal long LoadedPixels => mImage == null ? 0 : (long)(mWidth * mFineness.Width * mHeight * mFineness.Height);
 
-    /// <summary>It is kept at half its size; places on it still count as if it were whole.</summary>
-    internal bool IsHalved { get; private set; }
+    /// <summary>The window has grown and would show more of it than was read.</summary>
+    internal bool IsTooCoarse => mImage != null && mFineness.Width < 1 && mNeededFineness!() > mFineness.Width + kSlightly;
 
-    /// <summary>Where an area lies on its <see cref="Image"/>.</summary>
-    internal SKRect PixelsOf(in SKRect area) => IsHalved ? new(area.Left / 2, area.Top / 2, area.Right / 2, area.Bottom / 2) : area;
+    /// <summary>Where an area lies on its <see cref="Image"/>: places on it count as if it were whole.</summary>
+    internal SKRect PixelsOf(in SKRect area) => mFineness.Width == 1
+        ? area
+        : new(area.Left * mFineness.Width, area.Top * mFineness.Height, area.Right * mFineness.Width, area.Bottom * mFineness.Height);
 
     /// <summary>The parts of an area that hold anything; null: draw all of it.</summary>
     internal SKRect[]? FilledPartsOf(in SKRect area) => mFilling?.PartsOf(area);
@@ -114,12 +124,12 @@ public class Texture
         lock (mLoading)
         {
             if (mImage != null) return;
-            var image = mLoad();
-            (mWidth, mHeight) = (image.Width, image.Height);
+            var (image, width, height) = mLoad(mNeededFineness!());
+            (mWidth, mHeight) = (width, height);
+            mFineness = new((float)image.Width / width, (float)image.Height / height);
             LastUsed = Renderer.Frame;
-            mFilling ??= Filling.Of(image);
-            IsHalved = mIsHalfEnough?.Invoke() == true;
-            mImage = IsHalved ? Bitmaps.Halve(image) : image;
+            mFilling ??= Filling.Of(image, mFineness.Width);
+            mImage = image;
         }
     }
 
@@ -182,7 +192,7 @@ public class Texture
 
     internal SKShader Shader(GRContext? context) =>
         mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
-            Sampling, IsHalved ? SKMatrix.CreateScale(2, 2) : SKMatrix.Identity);
+            Sampling, SKMatrix.CreateScale(1 / mFineness.Width, 1 / mFineness.Height));
 
     /// <summary>Takes over a new picture of the same size.</summary>
     internal void Show(SKImage image)

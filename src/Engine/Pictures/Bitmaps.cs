@@ -23,16 +23,6 @@ static class Bitmaps
         return new(Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Min(width, right + 1), Math.Min(height, bottom + 1));
     }
 
-    /// <summary>Takes the place of the picture, which ends.</summary>
-    internal static SKImage Halve(SKImage whole)
-    {
-        using var _ = whole;
-        using var surface = SKSurface.Create(new SKImageInfo((whole.Width + 1) / 2, (whole.Height + 1) / 2, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Scale(.5f);
-        surface.Canvas.DrawImage(whole, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
-        return surface.Snapshot();
-    }
-
     internal static SKBitmap Cut(SKBitmap bitmap, SKRectI part)
     {
         var result = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -55,5 +45,20 @@ static class Bitmaps
     {
         var info = SKBitmap.DecodeBounds(file);
         return info.IsEmpty ? null : SKBitmap.Decode(file, new SKImageInfo(info.Width, info.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+    }
+
+    /// <summary>Null if the file is damaged. What is read smaller never lies in memory whole.</summary>
+    internal static Texture.Page? Decode(SKData file, float fineness)
+    {
+        using var codec = SKCodec.Create(file);
+        if (codec is null) return null;
+        var whole = codec.Info;
+        var size = codec.GetScaledDimensions(fineness);
+        using var bitmap = new SKBitmap();
+        if (!bitmap.TryAllocPixels(new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul))) return null;
+        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
+        // else its image would be a copy
+        bitmap.SetImmutable();
+        return new(SKImage.FromBitmap(bitmap), whole.Width, whole.Height);
     }
 }

@@ -54,7 +54,7 @@ sealed class PictureBuilder(PictureCache cache)
     internal SKImage? DrawOne(string art, string name, string file)
     {
         var folder = new Folder(Path.Combine(art, name), name, [new(Path.Combine(art, name, file + ".svg"))]);
-        return folder.Files[0].Exists && PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page) : null;
+        return folder.Files[0].Exists && PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
     }
 
     // The stamp spares reading thousands of files at every start: same times and lengths, same content.

@@ -132,12 +132,11 @@ sealed class PictureCache(string folder)
     }
 
     /// <summary>Reads a page back into memory.</summary>
-    internal SKImage? ReadPage(string name)
+    /// <param name="fineness">Pixels to one that was drawn.</param>
+    internal Texture.Page? ReadPage(string name, float fineness = 1)
     {
         // its file is large: as an array it would lie about until the next great collection
         using var data = mUnsaved.TryGetValue(name, out var unsaved) ? SKData.CreateCopy(unsaved) : ReadFile(name, SKData.Create);
-        if (data is null) return null;
-        using var encoded = SKImage.FromEncodedData(data);
-        return encoded?.ToRasterImage(true);
+        return data is null ? null : Bitmaps.Decode(data, fineness);
     }
 }

@@ -18,10 +18,13 @@ static class Pictures
     // up to this height in pixels a window shows the things of a map at less than half their size
     const int kSmallWindow = 800;
 
+    // a window that is being drawn larger needs the large pictures anew only now and then
+    const float kStep = 1 / 6f;
+
     static readonly Dictionary<string, Texture> sPages = [];
     static Dictionary<string, Sprite> sByName = [];
     static Dictionary<string, Sprite[]> sByFolder = [];
-    static volatile bool sIsWindowSmall;
+    static volatile float sFineness = 1, sFinenessOfMaps = 1;
 
     /// <summary>Stands where a picture is missing.</summary>
     internal static Sprite Missing { get; } = new(MakeMissing());
@@ -69,14 +72,18 @@ static class Pictures
         return new(surface.Snapshot());
     }
 
-    /// <summary>A window that has grown needs the halved pages whole.</summary>
+    /// <summary>Pages are read no finer than the window shows them. One that has grown needs them anew.</summary>
     internal static void FitWindow()
     {
-        bool wasSmall = sIsWindowSmall;
-        sIsWindowSmall = Screen.Pixels.Y <= kSmallWindow;
-        if (!wasSmall || sIsWindowSmall) return;
+        float needed = Math.Max(Screen.Pixels.X / 1920, Screen.Pixels.Y / 1080);
+        float fineness = Math.Clamp(MathF.Ceiling(needed / kStep - .01f) * kStep, .5f, 1);
+        float ofMaps = Screen.Pixels.Y <= kSmallWindow ? .5f : 1;
+        bool hasGrown = fineness > sFineness || ofMaps > sFinenessOfMaps;
+        (sFineness, sFinenessOfMaps) = (fineness, ofMaps);
+        if (!hasGrown) return;
         foreach (var page in sPages.Values)
-            if (page.IsHalved) page.Forget();
+            if (page.IsTooCoarse) page.Forget();
+        Renderer.HoldUntilWhole();
     }
 
     internal static void Sweep()
@@ -105,13 +112,14 @@ static class Pictures
         if (sPages.TryGetValue(name, out var page)) return page;
         // Backgrounds are shown about as large as drawn; smaller copies of them would cost more time than all the rest.
         bool shrinks = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kShrinking;
-        return sPages[name] = new(() => cache.ReadPage(name) ?? Gone(name), shrinks, isOfMap ? static () => sIsWindowSmall : null);
+        return sPages[name] = new(fineness => cache.ReadPage(name, fineness) ?? Gone(name), shrinks,
+            isOfMap ? static () => sFinenessOfMaps : shrinks ? static () => 1 : static () => sFineness);
     }
 
-    static SKImage Gone(string name)
+    static Texture.Page Gone(string name)
     {
         Log.Once($"The drawn pictures {name} are gone; start the game again to draw them anew");
-        return SKImage.Create(new(1, 1));
+        return new(SKImage.Create(new(1, 1)), 1, 1);
     }
 
     static IEnumerable<string> Suffixes(string path)
