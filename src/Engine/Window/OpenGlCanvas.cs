@@ -33,7 +33,14 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kFlags);
         if (window == null) return null;
+        // the free drivers give each shader of the old kind hundreds of variables that nobody uses, half a megabyte in all
+        Ask(3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         var gl = SDL_GL_CreateContext(window);
+        if (gl == null)
+        {
+            Ask(2, 0, 0);
+            gl = SDL_GL_CreateContext(window);
+        }
         var context = gl == null ? null : Connect();
         if (context != null)
         {
@@ -64,6 +71,13 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         Renderer.Context = null;
         mContext.Dispose();
         SDL_GL_DestroyContext(mGl);
+    }
+
+    static void Ask(int major, int minor, SDL_GLProfile profile)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, major);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, minor);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)profile);
     }
 
     // The free drivers map their shader cache into memory, and on a full disk the first write to it kills the process.
