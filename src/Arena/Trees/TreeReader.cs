@@ -12,7 +12,7 @@ static class TreeReader
 {
     const BindingFlags kMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    static readonly Dictionary<string, Type> sTasks = [];
+    static readonly Dictionary<string, Type?> sTasks = [];
 
     public static TreeTask Read(string text, string name, BehaviorTree tree) =>
         Read(XDocument.Parse(text, LoadOptions.SetLineInfo).Root!, name, tree);
@@ -109,18 +109,7 @@ static class TreeReader
     static Type? TaskOf(string name)
     {
         if (sTasks.TryGetValue(name, out var known)) return known;
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-        {
-            if (assembly != typeof(TreeTask).Assembly && !assembly.GetReferencedAssemblies().Any(a => a.Name == typeof(TreeTask).Assembly.GetName().Name))
-                continue;
-            foreach (var type in assembly.GetTypes())
-            {
-                if (type.IsAbstract || !typeof(TreeTask).IsAssignableFrom(type)) continue;
-                // Selector, Random and the like are words of the file, not good names for a class
-                sTasks[type.Name] = type;
-                if (assembly == typeof(TreeTask).Assembly && type.Name.EndsWith("Task", StringComparison.Ordinal)) sTasks[type.Name[..^4]] = type;
-            }
-        }
-        return sTasks.GetValueOrDefault(name);
+        // Selector, Random and the like are words of the file, not good names for a class
+        return sTasks[name] = ComponentClasses.Find(name, typeof(TreeTask)) ?? ComponentClasses.Find(name + "Task", typeof(TreeTask));
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Reflection.Metadata;
 
 namespace Engine;
 
@@ -16,13 +17,24 @@ sealed class ComponentKind
 
     ComponentKind(Type type)
     {
-        foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public))
-        {
-            if (!method.IsVirtual || method.DeclaringType == typeof(Component) || method.GetBaseDefinition().DeclaringType != typeof(Component)) continue;
-            if (Enum.TryParse<Callbacks>(method.Name.AsSpan(2), out var callback)) Overrides |= callback;
-        }
+        if (type != typeof(Component)) Overrides = Of(type.BaseType!).Overrides | OverridesOf(type);
         IsAnimated = typeof(IAnimated).IsAssignableFrom(type);
         IsDrawn = Array.Exists([typeof(Graphic), typeof(FadeGroup), typeof(Mask), typeof(Canvas)], drawn => drawn.IsAssignableFrom(type));
+    }
+
+    static Callbacks OverridesOf(Type type)
+    {
+        if (ClassFile.Of(type.Assembly) is not { } reader) throw new NotSupportedException($"{type.Name} is in no file");
+        Callbacks overrides = 0;
+        foreach (var handle in ClassFile.MethodsOf(type, reader))
+        {
+            var method = reader.GetMethodDefinition(handle);
+            // one that is new has nothing to do with that of the base class, whatever its name
+            if ((method.Attributes & (MethodAttributes.Virtual | MethodAttributes.NewSlot)) != MethodAttributes.Virtual) continue;
+            var name = reader.GetString(method.Name);
+            if (name.StartsWith("On", StringComparison.Ordinal) && Enum.TryParse<Callbacks>(name.AsSpan(2), out var callback)) overrides |= callback;
+        }
+        return overrides;
     }
 
     internal static ComponentKind Of(Type type) => sKinds.TryGetValue(type, out var kind) ? kind : sKinds.GetOrAdd(type, t => new ComponentKind(t));

@@ -22,12 +22,11 @@ static class ClassCompiler
     }
 
     /// <summary>By their numbers: of each method that is asked for by name the runtime keeps a description, some megabytes in all.</summary>
-    static unsafe void CompileMethods(Type type)
+    static void CompileMethods(Type type)
     {
-        if (!type.Assembly.TryGetRawMetadata(out var start, out int length)) return;
-        var reader = new MetadataReader(start, length);
+        if (ClassFile.Of(type.Assembly) is not { } reader) return;
         RuntimeTypeHandle[] arguments = [.. type.GenericTypeArguments.Select(argument => argument.TypeHandle)];
-        foreach (var method in reader.GetTypeDefinition((TypeDefinitionHandle)MetadataTokens.EntityHandle(type.MetadataToken)).GetMethods())
+        foreach (var method in ClassFile.MethodsOf(type, reader))
         {
             if (!HasCode(reader, reader.GetMethodDefinition(method))) continue;
             RuntimeHelpers.PrepareMethod(type.Module.ModuleHandle.GetRuntimeMethodHandleFromMetadataToken(MetadataTokens.GetToken(method)), arguments);

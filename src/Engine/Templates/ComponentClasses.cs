@@ -2,11 +2,12 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Finds the class of a component by the name that templates use.</summary>
+/// <summary>Finds the classes that files name: components, and whatever else is built on the engine.</summary>
 static class ComponentClasses
 {
     static readonly object sLock = new();
-    static Dictionary<string, Type> sByName = [];
+    static readonly Dictionary<(string Name, Type Kind), Type?> sFound = [];
+    static ILookup<string, (Assembly Assembly, int Token)> sByName = Array.Empty<int>().ToLookup(static _ => "", static _ => default((Assembly, int)));
     static volatile bool sMayKnowMore = true;
 
     // the runtime loads parts of its own at any time, and those are no reason to look through thousands of classes again
@@ -15,39 +16,41 @@ static class ComponentClasses
         if (UsesEngine(loaded.LoadedAssembly.GetReferencedAssemblies())) sMayKnowMore = true;
     };
 
-    internal static Type? Find(string name)
+    internal static Type? Find(string name) => Find(name, typeof(Component));
+
+    /// <summary>By its name, or by its full one where several share it.</summary>
+    /// <param name="kind">What it is derived from.</param>
+    internal static Type? Find(string name, Type kind)
     {
         lock (sLock)
         {
-            if (sByName.TryGetValue(name, out var type) || !sMayKnowMore) return type;
-            sMayKnowMore = false;
-            return (sByName = Collect()).GetValueOrDefault(name);
+            if (sMayKnowMore)
+            {
+                sMayKnowMore = false;
+                sFound.Clear();
+                sByName = Users().SelectMany(assembly => ClassFile.UsableClasses(assembly).Select(c => (c.Name, Place: (assembly, c.Token))))
+                    .ToLookup(c => c.Name, c => c.Place);
+            }
+            if (!sFound.TryGetValue((name, kind), out var type)) sFound[(name, kind)] = type = Look(name, kind);
+            return type;
         }
     }
 
     /// <summary>One of every class that does this.</summary>
     internal static IEnumerable<T> Implementing<T>() =>
-        Types().Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false })
+        Users().SelectMany(assembly => assembly.GetTypes())
+            .Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false })
             .Select(type => (T)Activator.CreateInstance(type, nonPublic: true)!);
 
-    static IEnumerable<Type> Types()
+    static Type? Look(string name, Type kind) =>
+        sByName[name[(name.LastIndexOfAny(['.', '+']) + 1)..]].Select(place => place.Assembly.ManifestModule.ResolveType(place.Token))
+            .FirstOrDefault(type => kind.IsAssignableFrom(type) && (type.Name == name || type.FullName == name));
+
+    static HashSet<Assembly> Users()
     {
         var known = new HashSet<Assembly> { typeof(App).Assembly };
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies()) AddUsers(assembly, known);
-        return known.SelectMany(assembly => assembly.GetTypes());
-    }
-
-    static Dictionary<string, Type> Collect()
-    {
-        var found = new Dictionary<string, Type>();
-        foreach (var type in Types())
-        {
-            if (!typeof(Component).IsAssignableFrom(type) || type.IsAbstract || type.IsGenericTypeDefinition) continue;
-            found.TryAdd(type.Name, type);
-            // for those that share a name
-            found.TryAdd(type.FullName!, type);
-        }
-        return found;
+        return known;
     }
 
     static bool UsesEngine(AssemblyName[] used) => used.Any(name => name.Name == typeof(App).Assembly.GetName().Name);

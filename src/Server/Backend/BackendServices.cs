@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 using Grpc.Core;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Routing;
@@ -12,8 +14,8 @@ namespace Server;
 /// </summary>
 public static class BackendServices
 {
-    static readonly Type[] sServices =
-        [.. typeof(BackendServices).Assembly.GetTypes().Where(type => type.BaseType?.IsDefined(typeof(BindServiceMethodAttribute), inherit: false) == true)];
+    static readonly Type[] sServices = [.. InnerHeirs(typeof(BackendServices).Assembly)
+        .Where(type => type.BaseType!.IsDefined(typeof(BindServiceMethodAttribute), inherit: false))];
 
     public static void AddBackend(this IServiceCollection services, LocalServerOptions options, ServerClock clock)
     {
@@ -50,6 +52,24 @@ public static class BackendServices
     /// <summary>For a server that runs on for weeks.</summary>
     public static Task EraseLeftAsync(this IServiceProvider services) =>
         services.GetRequiredService<AccountStore>().RunAsync(services.GetRequiredService<Registration>().EraseLeft);
+
+    /// <summary>
+    /// Classes built on one that lies in another class, as the calls of a service do. The library's file tells them:
+    /// asked for all of its classes, the runtime would load thousands for good.
+    /// </summary>
+    static unsafe List<Type> InnerHeirs(Assembly assembly)
+    {
+        if (!assembly.TryGetRawMetadata(out byte* start, out int length)) throw new NotSupportedException($"{assembly} has no file");
+        var reader = new MetadataReader(start, length);
+        var found = new List<Type>();
+        foreach (TypeDefinitionHandle type in reader.TypeDefinitions)
+        {
+            EntityHandle above = reader.GetTypeDefinition(type).BaseType;
+            if (above.Kind != HandleKind.TypeReference || reader.GetTypeReference((TypeReferenceHandle)above).ResolutionScope.Kind != HandleKind.TypeReference) continue;
+            found.Add(assembly.ManifestModule.ResolveType(MetadataTokens.GetToken(type)));
+        }
+        return found;
+    }
 
     static void Map<T>(IEndpointRouteBuilder routes) where T : class => routes.MapGrpcService<T>();
 
