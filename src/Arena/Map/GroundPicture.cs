@@ -10,8 +10,8 @@ namespace Arena;
 sealed class GroundPicture : Graphic
 {
     const int kPixels = 256, kRim = 2, kSlot = kPixels + 2 * kRim;
-    /// <summary>More blocks than these would take too much memory twice.</summary>
-    const int kMostOnSheet = 80;
+    /// <summary>More blocks than these would take too much memory for good.</summary>
+    const int kMostOnSheet = 120;
 
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
@@ -24,25 +24,27 @@ sealed class GroundPicture : Graphic
 
     static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels), sSlot = new(0, 0, kSlot, kSlot);
 
+    readonly record struct Place(int X, int Y, int Fineness);
+
     sealed class Block
     {
         public required Texture Texture;
         public int LastShown;
     }
 
-    readonly Dictionary<(int X, int Y, int Fineness), Block> mBlocks = [];
+    readonly Dictionary<Place, Block> mBlocks = [];
     readonly Painter mPainter = new();
     readonly Stopwatch mBaking = new();
     Texture[] mPages = [];
     MapLayout mLayout = null!;
     SKColor mSky;
-    int mFrame, mWaiting;
+    int mFrame, mWaiting, mLastSeen;
 
-    // Where there is a graphics card, all blocks in the picture share one texture: each change of texture costs more than what it draws.
+    // Where there is a graphics card, all blocks in and beside the picture share one texture: each change of texture costs more than what it draws.
     // A block's place on it repeats every mColumns and mRows, so that whoever walks only changes those that come into view.
     SKSurface? mSheet;
     Texture? mSheetTexture;
-    Block?[] mOnSheet = [];
+    Place?[] mOnSheet = [];
     int mColumns, mRows;
 
     public GroundPicture()
@@ -70,85 +72,92 @@ sealed class GroundPicture : Graphic
         if (Camera.Main is not { } camera) return;
         mFrame++;
         mBaking.Reset();
-        var (seen, place) = (camera.View, Node.WorldPosition);
+        var (seen, origin) = (camera.View, Node.WorldPosition);
         var pixels = painter.PixelScale * 100;
         int fineness = 0;
         while (fineness < sFinenesses.Length - 1 && sFinenesses[fineness] < pixels * 0.85f) fineness++;
         var size = kPixels / sFinenesses[fineness];
-        int left = (int)MathF.Floor((seen.X - place.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - place.X) / size);
-        int bottom = (int)MathF.Floor((seen.Y - place.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - place.Y) / size);
-        bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 2, (int)(seen.Height / size) + 2);
+        int left = (int)MathF.Floor((seen.X - origin.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
+        int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
+        bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
-            {
-                if (BlockAt(painter, x, y, fineness) is not { } block) Renderer.Missed++;
-                else if (hasSheet) PutOnSheet(painter.Context!, block, x, y);
-            }
+                if (!Bring(painter, new(x, y, fineness), hasSheet)) Renderer.Missed++;
+        PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, hasSheet);
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
         painter.Covers = true;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
             {
-                if (!mBlocks.TryGetValue((x, y, fineness), out var block)) continue;
+                var place = new Place(x, y, fineness);
                 var box = new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
-                if (hasSheet) painter.Quad(mSheetTexture!, SKRect.Inflate(PlaceOnSheet(x, y), -kRim, -kRim), box, Color.White);
-                else painter.Quad(block.Texture, sAlone, box, Color.White);
+                if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
+                else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sAlone, box, Color.White);
             }
         painter.Covers = false;
-        PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness);
         Forget((right - left + 3) * (top - bottom + 3));
+    }
+
+    /// <summary>While a meeting or the like covers the map for long, its ground takes no memory.</summary>
+    protected override void OnFrame()
+    {
+        if (mSheet is not null && Keeping.IsStale(mLastSeen)) EndSheet();
     }
 
     protected override void OnDestroyed()
     {
         foreach (var block in mBlocks.Values) block.Texture.Forget();
         mBlocks.Clear();
+        EndSheet();
+    }
+
+    void EndSheet()
+    {
         mSheetTexture?.Forget();
         mSheet?.Dispose();
+        (mSheet, mSheetTexture, mColumns, mRows, mOnSheet) = (null, null, 0, 0, []);
     }
 
     /// <summary>One sheet for the whole match, as a new one costs several frames' time; only a picture of more blocks gets a larger one.</summary>
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
         if (columns * rows > kMostOnSheet) return false;
+        mLastSeen = Renderer.Frame;
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
-        mSheetTexture?.Forget();
-        mSheet?.Dispose();
-        (mColumns, mRows, mSheetTexture) = (Math.Max(columns, mColumns), Math.Max(rows, mRows), null);
-        mOnSheet = new Block?[mColumns * mRows];
-        mSheet = SKSurface.Create(context, true, InfoOf(mColumns, mRows));
+        (columns, rows) = (Math.Max(columns, mColumns), Math.Max(rows, mRows));
+        EndSheet();
+        (mColumns, mRows) = (columns, rows);
+        mOnSheet = new Place?[columns * rows];
+        mSheet = SKSurface.Create(context, true, InfoOf(columns, rows));
         return mSheet is not null;
     }
 
-    void PutOnSheet(GRContext context, Block block, int x, int y)
-    {
-        ref var there = ref mOnSheet[Wrap(y, mRows) * mColumns + Wrap(x, mColumns)];
-        if (there == block) return;
-        there = block;
-        mSheetTexture?.Forget(); // else the sheet would be copied for it
-        mSheetTexture = null;
-        mSheet!.Canvas.DrawImage(block.Texture.Image(context), PlaceOnSheet(x, y), new SKSamplingOptions(SKFilterMode.Nearest));
-    }
+    bool IsOnSheet(Place place) => mOnSheet[IndexOf(place)] == place;
 
-    SKRect PlaceOnSheet(int x, int y) => SKRect.Create(Wrap(x, mColumns) * kSlot, Wrap(y, mRows) * kSlot, kSlot, kSlot);
+    int IndexOf(Place place) => Wrap(place.Y, mRows) * mColumns + Wrap(place.X, mColumns);
+
+    SKRect SlotOf(Place place) => SKRect.Create(Wrap(place.X, mColumns) * kSlot, Wrap(place.Y, mRows) * kSlot, kSlot, kSlot);
 
     static int Wrap(int i, int count) => (i % count + count) % count;
 
     static SKImageInfo InfoOf(int columns, int rows) => new(columns * kSlot, rows * kSlot, SKColorType.Rgba8888, SKAlphaType.Opaque);
 
-    /// <summary>Null while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
-    Block? BlockAt(Painter painter, int x, int y, int fineness)
+    /// <summary>Has a block drawn if it is not yet; false while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
+    bool Bring(Painter painter, Place place, bool onSheet)
     {
-        if (!mBlocks.TryGetValue((x, y, fineness), out var block))
+        if (onSheet && IsOnSheet(place)) return true;
+        if (!onSheet && mBlocks.TryGetValue(place, out var block))
         {
-            int most = Renderer.IsUnseen ? kBakingUnseen : kBaking;
-            if (!painter.Waits && (mBaking.ElapsedMilliseconds >= most || !ArePagesThere(painter.Context))) return null;
-            mBaking.Start();
-            mBlocks[(x, y, fineness)] = block = new Block { Texture = Bake(painter.Context, x, y, fineness) };
-            mBaking.Stop();
+            block.LastShown = mFrame;
+            return true;
         }
-        block.LastShown = mFrame;
-        return block;
+        int most = Renderer.IsUnseen ? kBakingUnseen : kBaking;
+        if (!painter.Waits && (mBaking.ElapsedMilliseconds >= most || !ArePagesThere(painter.Context))) return false;
+        mBaking.Start();
+        if (onSheet) BakeOnSheet(painter.Context!, place);
+        else mBlocks[place] = new Block { Texture = Bake(painter.Context, place), LastShown = mFrame };
+        mBaking.Stop();
+        return true;
     }
 
     bool ArePagesThere(GRContext? context)
@@ -159,14 +168,15 @@ sealed class GroundPicture : Graphic
     }
 
     /// <summary>One block beside the picture in each frame, before somebody walks there.</summary>
-    void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness)
+    void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness, bool onSheet)
     {
         bool hasBaked = false;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x += y == bottom || y == top ? 1 : right - left)
             {
-                if (mBlocks.TryGetValue((x, y, fineness), out var block)) block.LastShown = mFrame;
-                else if (!hasBaked) hasBaked = BlockAt(painter, x, y, fineness) is not null;
+                var place = new Place(x, y, fineness);
+                if (onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place)) Bring(painter, place, onSheet);
+                else if (!hasBaked) hasBaked = Bring(painter, place, onSheet);
             }
     }
 
@@ -179,14 +189,35 @@ sealed class GroundPicture : Graphic
         oldest.Texture.Forget();
     }
 
-    Texture Bake(GRContext? context, int x, int y, int fineness)
+    Texture Bake(GRContext? context, Place place)
     {
-        var pixels = sFinenesses[fineness];
-        var size = kPixels / pixels;
         var info = InfoOf(1, 1);
         using var surface = context is not null ? SKSurface.Create(context, true, info) : SKSurface.Create(info);
-        surface.Canvas.Clear(mSky);
-        mPainter.Start(surface.Canvas, context);
+        Bake(surface.Canvas, context, place);
+        return new Texture(surface.Snapshot());
+    }
+
+    void BakeOnSheet(GRContext context, Place place)
+    {
+        mOnSheet[IndexOf(place)] = place;
+        mSheetTexture?.Forget(); // else the sheet would be copied for it
+        mSheetTexture = null;
+        var slot = SlotOf(place);
+        var canvas = mSheet!.Canvas;
+        canvas.Save();
+        canvas.ClipRect(slot);
+        canvas.Translate(slot.Left, slot.Top);
+        Bake(canvas, context, place);
+        canvas.Restore();
+    }
+
+    void Bake(SKCanvas canvas, GRContext? context, Place place)
+    {
+        var (x, y) = (place.X, place.Y);
+        var pixels = sFinenesses[place.Fineness];
+        var size = kPixels / pixels;
+        canvas.Clear(mSky);
+        mPainter.Start(canvas, context);
         // the map's points, y up, to the block's pixels, y down
         var view = new Matrix3x2(pixels, 0, 0, -pixels, kRim - x * size * pixels, kRim + (y + 1) * size * pixels);
         var reach = kRim / pixels;
@@ -196,14 +227,13 @@ sealed class GroundPicture : Graphic
         foreach (var prop in mLayout.Props) Draw(view, seen, prop, "shadow");
         foreach (var bush in mLayout.Bushes)
             foreach (var prop in bush.Props) Draw(view, seen, prop, "shadow");
-        foreach (var place in mLayout.Powerups)
+        foreach (var powerup in mLayout.Powerups)
         {
-            var pad = new MapPicture { Art = "common/pad", At = place.At };
+            var pad = new MapPicture { Art = "common/pad", At = powerup.At };
             Draw(view, seen, pad, "shadow");
             Draw(view, seen, pad, "body");
         }
         mPainter.Flush();
-        return new Texture(surface.Snapshot());
     }
 
     void DrawTiles(in Matrix3x2 view, MapBox seen)

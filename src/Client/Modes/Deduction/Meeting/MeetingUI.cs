@@ -81,7 +81,12 @@ public sealed class MeetingUI : PopUp
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
+    protected override void OnEnabled()
+    {
+        Game.RaiseEvent += OnGameEvent;
+        // the house is out of sight for long
+        Renderer.Leave();
+    }
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
