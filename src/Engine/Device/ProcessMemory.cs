@@ -6,7 +6,7 @@ namespace Engine;
 static partial class ProcessMemory
 {
     const int kMapThreshold = -3, kLarge = 256 * 1024;
-    const int kTrimThreshold = -1, kOfOneFrame = 16 << 20;
+    const int kTrimThreshold = -1, kOfOneFrame = 4 << 20;
 
     /// <summary>Without this the C library of Linux keeps every picture's memory for later ones, hundreds of megabytes after a while.</summary>
     internal static void GiveBackLargeParts()
