@@ -60,7 +60,7 @@ sealed class Outfit
     /// <summary>The drawing for a slot; null: nothing, or not yet.</summary>
     internal Part? Find(int slot, string part)
     {
-        if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.TextOf(source.Part) == "") return null;
+        if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.IsEmpty(source.Part)) return null;
         if (mDrawn.TryGetValue(source, out var drawn)) return drawn;
         mWanted.Add(source);
         return null;

@@ -22,11 +22,20 @@ public class SkeletonData
 
     readonly Dictionary<string, Clip> mClips = [];
     readonly Dictionary<string, string> mSkins = [];
-    readonly Dictionary<string, PointData> mPoints = [];
-    readonly Dictionary<string, int> mBones = [];
+    readonly Dictionary<string, PointData> mPoints;
+    readonly Dictionary<string, int> mBones;
     string[]? mSkinFiles;
 
-    SkeletonData(string name, string folder) => (Name, Folder) = (name, folder);
+    SkeletonData(string name, string folder) => (Name, Folder, mPoints, mBones) = (name, folder, [], []);
+
+    /// <summary>Has the body of another one, and may call skins and clips otherwise.</summary>
+    SkeletonData(string name, SkeletonData like)
+    {
+        (Name, Folder, mPoints, mBones) = (name, like.Folder, like.mPoints, like.mBones);
+        (mClips, mSkins) = (new(like.mClips), new(like.mSkins));
+        (Height, Unit, FacesRight, IsCentered) = (like.Height, like.Unit, like.FacesRight, like.IsCentered);
+        (Bones, SlotList, Reaches, Aims, Paths, Faces) = (like.Bones, like.SlotList, like.Reaches, like.Aims, like.Paths, like.Faces);
+    }
 
     public string Name { get; }
     public string[] Clips => [.. mClips.Keys];
@@ -87,9 +96,7 @@ public class SkeletonData
             return own;
         }
         var source = Path.Combine(Path.GetDirectoryName(file)!, like.GetString() + ".json");
-        using var other = JsonDocument.Parse(File.ReadAllText(source));
-        var result = new SkeletonData(name, Path.ChangeExtension(source, null));
-        result.ReadBody(other.RootElement);
+        var result = new SkeletonData(name, SkeletonFiles.ReadOnce(source) ?? throw new FormatException($"{name}: {source} can't be read"));
         if (root.TryGetProperty("skins", out var skins))
             foreach (var skin in skins.EnumerateObject()) result.mSkins[skin.Name] = skin.Value.GetString()!;
         if (root.TryGetProperty("clips", out var clips))

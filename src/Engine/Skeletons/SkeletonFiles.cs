@@ -30,17 +30,17 @@ static class SkeletonFiles
         if (!App.Options.Headless) ReadAhead();
     }
 
-    internal static SkeletonData? Find(string name)
-    {
-        if (!sFiles.TryGetValue(name, out var file)) return null;
-        return sAhead.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
-    }
+    internal static SkeletonData? Find(string name) => sFiles.TryGetValue(name, out var file) ? ReadOnce(file) : null;
+
+    internal static SkeletonData? ReadOnce(string file) => sAhead.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
 
     // The figure that all people are takes longer to read than a frame may last.
     static void ReadAhead()
     {
         sAhead = [];
-        foreach (var file in sFiles.Values.Distinct().Where(f => new FileInfo(f).Length > kLarge)) sAhead[file] = Task.Run(() => Read(file));
+        // Each on a thread of its own: what its reading takes, some megabytes, the pool's threads would keep for the next one.
+        foreach (var file in sFiles.Values.Distinct().Where(f => new FileInfo(f).Length > kLarge))
+            sAhead[file] = Task.Factory.StartNew(() => Read(file), default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         Task.Run(() =>
         {
             foreach (var file in sAhead.Keys)

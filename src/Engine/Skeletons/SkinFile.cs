@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
+using System.Text;
 using System.Xml.Linq;
 
 namespace Engine;
@@ -15,7 +16,8 @@ sealed class SkinFile
     /// <summary>Base, shadow and highlight: the colours that stand for the player's.</summary>
     internal static readonly string[] ToneNames = ["base", "shadow", "highlight"];
 
-    readonly Dictionary<string, string> mParts = [];
+    // all clothes there are lie in memory: as text they would take twice as much
+    readonly Dictionary<string, byte[]> mParts = [];
 
     SkinFile(string path, XElement root)
     {
@@ -23,7 +25,7 @@ sealed class SkinFile
         Over = (string?)root.Attribute("data-over") ?? "";
         Tones = ((string?)root.Attribute("data-tones"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? sUsualTones;
         foreach (var part in root.Elements())
-            if ((string?)part.Attribute("id") is { } id) mParts[id] = part.HasElements ? part.ToString(SaveOptions.DisableFormatting) : "";
+            if ((string?)part.Attribute("id") is { } id) mParts[id] = part.HasElements ? Encoding.UTF8.GetBytes(part.ToString(SaveOptions.DisableFormatting)) : [];
         foreach (var bone in ((string?)root.Attribute("data-bones") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             var words = bone.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -40,10 +42,12 @@ sealed class SkinFile
 
     internal bool Has(string part) => mParts.ContainsKey(part);
 
-    /// <summary>The part's drawing; empty: there is nothing here.</summary>
-    internal string TextOf(string part) => mParts[part];
+    internal bool IsEmpty(string part) => mParts[part].Length == 0;
 
-    internal bool IsDyed(string part, int tone) => mParts[part].Contains(Tones[tone], StringComparison.OrdinalIgnoreCase);
+    /// <summary>The part's drawing.</summary>
+    internal string TextOf(string part) => Encoding.UTF8.GetString(mParts[part]);
+
+    internal bool IsDyed(string part, int tone) => TextOf(part).Contains(Tones[tone], StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Null if there is no such file: a name without a file adds nothing.</summary>
     internal static SkinFile? Find(string folder, string name) => sFiles.GetOrAdd(System.IO.Path.Combine(folder, name + ".svg"), static path =>
