@@ -244,6 +244,18 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_key_that_is_held_while_the_keyboard_changes_does_not_stay_down()
+    {
+        InputQueue.Post(new(InputKind.KeyDown, Text: "W"));
+        App.Advance(0.01f);
+        Keys.Learn(static letter => letter switch { 'W' => "Z", 'Z' => "W", _ => $"{letter}" });
+        InputQueue.Post(new(InputKind.KeyUp, Text: "Z"));
+        App.Advance(0.01f);
+        Keys.Learn(static letter => $"{letter}");
+        Assert.Equal(0, Keys.Axis("Vertical"));
+    }
+
+    [Fact]
     public void A_key_presses_a_button_only_where_a_finger_could_and_escape_closes_an_open_list_alone()
     {
         var node = TestGame.Place("button", "center 100 100");

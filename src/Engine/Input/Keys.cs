@@ -36,7 +36,13 @@ public static class Keys
     /// <summary>Takes over what this keyboard shows where an American one has each letter.</summary>
     internal static void Learn(Func<char, string> printed)
     {
-        for (char letter = 'A'; letter <= 'Z'; letter++) sPrinted[$"{letter}"] = printed(letter);
+        for (char letter = 'A'; letter <= 'Z'; letter++)
+        {
+            string place = $"{letter}", before = Printed(place);
+            sPrinted[place] = printed(letter);
+            // held just now, it will be let go by its new name
+            if (Printed(place) != before) sDown.Remove(before);
+        }
         Texts.TwinsChanged();
     }
 
