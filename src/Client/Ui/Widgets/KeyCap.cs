@@ -12,6 +12,8 @@ public sealed class KeyCap : Component
     [Field] Label mName = null!;
     [Field] Node mCap = null!, mPlate = null!, mMouse = null!;
 
+    string mPrinted = "";
+
     public string Key
     {
         get => mKey;
@@ -26,16 +28,19 @@ public sealed class KeyCap : Component
 
     protected override void OnFrame()
     {
+        // he may have chosen another layout for his keyboard
+        if (Keys.Printed(mKey) != mPrinted) Show();
         bool isHeld = mKey == kMouse ? Pointer.Main.IsDown : Keys.IsDown(mKey);
         mCap.Rect!.Position = new(0, isHeld ? -kSinks : 0);
     }
 
     void Show()
     {
+        mPrinted = Keys.Printed(mKey);
         bool isMouse = mKey == kMouse;
         (mMouse.Active, mPlate.Active) = (isMouse, !isMouse);
         mName.Size = Rect.Size.Y * kLetter;
-        mName.Text = Texts.Find($"KEY_{mKey.ToUpperInvariant()}") ?? Keys.Printed(mKey);
+        mName.Text = Texts.Find($"KEY_{mKey.ToUpperInvariant()}") ?? mPrinted;
         // a word makes the cap wider
         if (!isMouse && mKey.Length > 1) Rect.Size = new(Math.Max(Rect.Size.Y, mName.WantedWidth + kBesideWord), Rect.Size.Y);
     }
