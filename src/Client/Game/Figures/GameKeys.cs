@@ -5,12 +5,12 @@ public static class GameKeys
 {
     static (double At, bool Covered) sLook = (-1, false);
 
-    /// <summary>A screen, such as the settings, lies over the middle of the game.</summary>
+    /// <summary>A screen, such as the settings or the list of voices, lies over the middle of the game.</summary>
     public static bool AreCovered
     {
         get
         {
-            if (sLook.At != Clock.AppNow) sLook = (Clock.AppNow, Pointer.TargetAt(Engine.Screen.Size / 2)?.GetAbove<PopUp>() is not null);
+            if (sLook.At != Clock.AppNow) sLook = (Clock.AppNow, IsOfScreen(Pointer.TargetAt(Engine.Screen.Size / 2)));
             return sLook.Covered;
         }
     }
@@ -23,4 +23,6 @@ public static class GameKeys
     /// <summary>Where to walk, by stick and keys; may be longer than 1.</summary>
     public static Vector2 Way(Stick? stick = null) =>
         AreCovered ? default : (stick?.Value ?? default) + new Vector2(Keys.Axis("Horizontal"), Keys.Axis("Vertical"));
+
+    static bool IsOfScreen(Node? node) => node?.GetAbove<PopUp>() is not null || node?.GetAbove<QZAbstractGameScreen>() is not null;
 }

@@ -20,7 +20,7 @@ public sealed class ActionButton : Component
     protected override void OnFrame()
     {
         // a question that lies over the match is answered first
-        if (mKey.Length > 0 && mButton.Interactable && Keys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
+        if (mKey.Length > 0 && mButton.Interactable && GameKeys.WentDown(mKey) && UIManager.Instance.GetTopScreen() is null) mButton.Tap();
     }
 
     /// <summary>The clip goes on as it is if it plays already.</summary>
