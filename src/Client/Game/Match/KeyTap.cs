@@ -9,7 +9,8 @@ public sealed class KeyTap : Component
 
     protected override void OnFrame()
     {
-        if (!mButton.Interactable || !Keys.WentDown(mKey)) return;
+        // the Enter that has answered an alert does not open the chat below it
+        if (!mButton.Interactable || !Keys.WentDown(mKey) || MainButton.IsAnswered) return;
         if (mIsOnScreen) mButton.Click();
         else if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered) mButton.Tap();
     }

@@ -5,7 +5,7 @@ public sealed class MainButton : Component
 {
     static double sHandledAt = -1;
 
-    /// <summary>In a room these keys mean the chat and the fight; only where a match is over they still mean this.</summary>
+    /// <summary>In a match these keys mean the chat and the fight; only where it is just over they still mean this.</summary>
     [Field] bool mEndsMatch;
 
     /// <summary>While this one stands beside it there is a choice, and no main button.</summary>
@@ -15,11 +15,12 @@ public sealed class MainButton : Component
     internal static bool IsCalled => !IsAnswered && (Keys.WentDown("Enter") || Keys.WentDown("Space"));
     internal static bool IsAnswered => sHandledAt == Clock.AppNow;
 
-    static bool IsInRoom => GameManager.GetInstance() is { } game && (game.IsPWTutorial || game.SFS.IsConnectedToGameRoom());
+    static bool IsInMatch => GameManager.GetInstance() is { } game
+        && (game.IsPWTutorial || game.SFS.IsConnectedToGameRoom() && game.gameState is not (SubState.Lobby or SubState.GameStats));
 
     protected override void OnFrame()
     {
-        if (IsCalled && (!IsInRoom || mEndsMatch) && mUnless is not { IsActive: true }) Press(Node.Get<Button>());
+        if (IsCalled && (!IsInMatch || mEndsMatch) && mUnless is not { IsActive: true }) Press(Node.Get<Button>());
     }
 
     /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>
