@@ -7,6 +7,7 @@ public sealed class ZombieModeEndScreenScript : PopUp
 
     [Field] Label scoreTextRef = null!;
     [Field] Skeleton skeletonGraphic = null!;
+    [Field] Node mHome = null!;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -16,6 +17,9 @@ public sealed class ZombieModeEndScreenScript : PopUp
         {
             UpdateScore(0);
             Tween.Value(this, 0, manager.score, kCounts, shown => UpdateScore((int)MathF.Round(shown)));
+            // a key or click that was still meant for the fight must not lead home
+            mHome.Active = false;
+            Schedule(() => mHome.Active = true, kCounts);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
             SetUpSkin().Forget();
         }
