@@ -94,15 +94,17 @@ public sealed partial class ChatScreen : PopUp
         PushFinished();
     }
 
-    public override void OnRefresh(Data data) => Open(data);
+    public override void OnRefresh(Data data) => Open(data, stands: m_screenRect.Rect!.Position.X == 0);
 
     public override void OnPop() => PopFinished();
 
-    void Open(Data data)
+    /// <param name="stands">It is open already: its key only leads back to the field.</param>
+    void Open(Data data, bool stands = false)
     {
         bool shows = !data.TryGet("shw", out bool wanted) || wanted;
         if (data.TryGet("clear", out bool clear) && clear) DeleteAllPreviousMessages();
-        if (shows) Show();
+        if (shows && stands) mUserNameIp.Focus();
+        else if (shows) Show();
         else Hide(false);
     }
 
