@@ -132,6 +132,7 @@ public sealed class SystemListView : SocialListView
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
             QZPopUpManager.Instance?.ShowFadingPopup(string.Join("   ", won), 2);
         }
-        else if (!answer.IsSuccess) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);
+        else if (!answer.IsSuccess)
+            QZPopUpManager.Instance?.ShowNotice(ServerContact.IsThere ? ErrorMessages.GENERIC_ERROR_MESSAGE : QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);
     }
 }
