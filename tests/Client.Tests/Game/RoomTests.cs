@@ -244,6 +244,13 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(QZ_UI_Screen_Strings.GHOST_CAN_TALK_MSG, hint.Text);
     }
 
+    [Fact]
+    public void Where_everybody_hears_the_dead_they_are_not_told_that_only_ghosts_do()
+    {
+        Talk(VoiceChat.ALWAYS);
+        Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_CAN_TALK_MSG, VoiceHints.GetMessageForVoiceChat(false));
+    }
+
     /// <summary>In the middle of a match.</summary>
     Node Talk(VoiceChat setting)
     {

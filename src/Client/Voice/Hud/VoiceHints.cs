@@ -32,7 +32,8 @@ sealed class VoiceHints
     {
         if (!Voice.CanJoinVoiceChat) return "";
         bool talks = Voice.CheckIfCanTalk(isPlayerAlive, false), listens = Voice.CheckIfCanListen(isPlayerAlive);
-        return isPlayerAlive
+        // Where the living hear them too, the dead are no ghosts among themselves.
+        return isPlayerAlive || talks && Voice.CheckIfCanListen(true)
             ? talks ? PUMBLES_CAN_TALK_MSG : listens ? PUMBLE_CAN_LISTEN_MSG : PUMBLES_CANNOT_TALK_MSG
             : talks ? GHOST_CAN_TALK_MSG : listens ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
     }
