@@ -188,7 +188,7 @@ public sealed class MatchNews : Component
     static void Speak(string id, string words)
     {
         if (Game.GetClassicFigure(id) is PlayerController { pCurrPlayerState: not PlayerState.HideIn } figure && figure.Node.IsActive)
-            figure.ShowBubble(Label.Escape(Texts.Find(words) ?? words));
+            figure.ShowBubble(Label.Escape(words));
     }
 
     static void OnCaptured(Game room, Player? robber, Player? cop)
