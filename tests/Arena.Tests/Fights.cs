@@ -77,6 +77,18 @@ public sealed class Fights : IDisposable
         Assert.Equal(900, victim.Current);
     }
 
+    [Theory]
+    [InlineData(false, "Near")]
+    [InlineData(true, "Far")]
+    public void Auto_aim_gives_nobody_away_who_hides(bool hides, string found)
+    {
+        var aim = Arm(MakeCharacter("A", default)).Node.Add<AutoAim>();
+        MakeCharacter("Near", new(3, 0)).IsHidden = hides;
+        MakeCharacter("Far", new(0, 5));
+        Run(0.3f);
+        Assert.Equal(found, aim.Target?.Name);
+    }
+
     [Fact]
     public void A_shot_outlives_its_weapon_and_the_next_one_shoots_with_what_that_kept_ready()
     {

@@ -8,6 +8,8 @@ public class Character : Component
     public string PlayerId { get; set; } = "";
     public new CharacterKind Kind { get; set; }
     public CharacterCondition Condition { get; set; }
+    /// <summary>Nothing helps anybody to aim at him.</summary>
+    public bool IsHidden { get; set; }
     /// <summary>Whose sticks he follows; none: others move him.</summary>
     public ArenaInput? Input { get; set; }
     public Animator? Animator { get; set; }

@@ -80,7 +80,7 @@ public class AutoAim : Component
         for (int i = 0; i < count; i++)
         {
             var node = sFound[i].Node;
-            if (node.GetAbove<Character>() is not { } who || who == owner || who.Condition == CharacterCondition.Dead) continue;
+            if (node.GetAbove<Character>() is not { } who || who == owner || who.IsHidden || who.Condition == CharacterCondition.Dead) continue;
             if (who.Node.GetBelow<Health>() is not { Current: > 0 }) continue;
             var way = who.Node.WorldPosition - feet;
             if (way.LengthSquared() >= nearest || Physics.Ray(feet, way, sWalls) is not null) continue;

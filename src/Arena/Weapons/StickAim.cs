@@ -23,7 +23,7 @@ sealed class StickAim
         var count = Physics.Overlap(feet, weapon.Range, sFound, weapon.HitLayers);
         for (int i = 0; i < count; i++)
         {
-            if (sFound[i].Node.GetAbove<Character>() is not { } who || who == hand.Character) continue;
+            if (sFound[i].Node.GetAbove<Character>() is not { IsHidden: false } who || who == hand.Character) continue;
             var way = who.Node.WorldPosition - feet;
             var nearness = Vector2.Dot(Vector2.Normalize(way), pushed);
             if (nearness > closest && Physics.Ray(feet, way, sWalls) is null) (closest, aim) = (nearness, Vector2.Normalize(way));

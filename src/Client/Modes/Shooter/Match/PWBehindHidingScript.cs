@@ -51,7 +51,7 @@ public sealed class PWBehindHidingScript : Component
     {
         bool was = controls.IsHiding;
         controls.HidingSpots += spots;
-        bool hidden = controls.IsHiding;
+        bool hidden = controls.Character.IsHidden = controls.IsHiding;
         if (hidden == was || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
         if (!hidden) controls.HidingSpotFeedback.Stop();
         else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();
