@@ -6,9 +6,12 @@ namespace Client;
 public sealed class PWBulletController : Component
 {
     const float kMollyRadius = 3, kTornadoRadius = 5;
+    /// <summary>Half the width of a bullet of size 1; none is thinner.</summary>
+    const float kRadius = 0.2f;
 
     [Field] Image? mPicture;
     [Field] Node? mLook;
+    [Field] CircleCollider mOutline = null!;
 
     Projectile bulletProjectile = null!;
     DamageOnTouch damageOnTouch = null!;
@@ -24,6 +27,9 @@ public sealed class PWBulletController : Component
         areaDamageType = area;
         if (mPicture is not null && picture is not null) mPicture.Sprite = picture;
         if (mLook is not null) mLook.Scale = new(size, size);
+        float radius = kRadius * MathF.Max(1, size);
+        // a new outline takes time, and mostly it is the same weapon's
+        if (mOutline.Radius != radius) mOutline.Radius = radius;
     }
 
     /// <summary>It flies on unseen.</summary>
