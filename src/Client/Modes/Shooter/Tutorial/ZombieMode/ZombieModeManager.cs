@@ -3,9 +3,6 @@ namespace Client;
 /// <summary>Turns the arena into a run for a score with one life: two weapons, waves of toys, and an end.</summary>
 public sealed class ZombieModeManager : Component
 {
-    /// <summary>A second in a bush heals this part of him, as on trial.</summary>
-    const int kHundredth = 100;
-
     [Field] Label scoreRef = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
@@ -47,7 +44,8 @@ public sealed class ZombieModeManager : Component
         weaponSlots = LoadoutHandlerComponent.GetSlotsView();
         int health = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 1000));
         PWTutorialGameManager.Instance.InitHealthBy(health, health, true);
-        Game.iHealth = Math.Max(1, health / kHundredth);
+        // a second in a bush heals him as in a match
+        Game.iHealth = Math.Max(1, (int)MathF.Round(hero?.CharacterStats.GetStat(StatId.HEALTHREGEN).Value ?? 0));
         OnPlayerSpawnEvent?.Invoke();
     }
 
