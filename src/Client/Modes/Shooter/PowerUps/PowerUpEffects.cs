@@ -50,7 +50,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
         if (mRunning == Powerup.SPEED) controls.InitSpeedPowerUp(0);
         FeedbackOf(mRunning)?.Stop();
-        if (mRunning == Powerup.MUSHROOM) Resize(1, Ease.OutQuad);
+        if (mRunning == Powerup.MUSHROOM) Resize(1, 1, Ease.OutQuad);
         (mRunning, _ammoCount) = ("", 1);
         controls.ShowShield();
     }
@@ -145,7 +145,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void ActivateMushroomPowerup()
     {
-        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM)) Resize(kGiant, Ease.OutElastic);
+        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM)) Resize(kGiant, GiftNumbers.Of(Powerup.MUSHROOM).HealthTimes, Ease.OutElastic);
     }
 
     void ActivateExtraLifePowerup()
@@ -183,8 +183,12 @@ public sealed class PowerUpEffects(PWInputController controls)
         _ => null,
     };
 
-    void Resize(float size, Ease ease)
+    void Resize(float size, float healthTimes, Ease ease)
     {
+        var health = controls.PlayerHealth;
+        int most = (int)((controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? health.Maximum) * healthTimes);
+        // set again, what he has moves the bar
+        (health.Maximum, health.Current) = (most, health.Current);
         Tween.StopAll(controls.Node);
         controls.Node.ScaleTo(size, size, kGrows).With(ease).OnStep(() => controls.AutoAimRangeView.UpdateRangeViewScale(controls.Node.Scale));
     }
