@@ -1,3 +1,4 @@
+using System.Globalization;
 using Protocol.Rooms;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -17,9 +18,9 @@ public sealed class TryHeroPowerInfoScript : Component
     {
         (txtHeaderMsg.Text, txtMsg.Text) = sPowerType switch
         {
-            Powerup.HEALTH => (HEAL_POWER, HEAL_POWER_DETAILS),
+            Powerup.HEALTH => (HEAL_POWER, Fill(HEAL_POWER_DETAILS, GiftNumbers.Of(sPowerType).Heals)),
             Powerup.SHIELD => (SHIELD_POWER, SHIELD_POWER_DETAILS),
-            Powerup.SPEED => (SUPER_SPEED, SUPER_SPEED_DETAILS),
+            Powerup.SPEED => (SUPER_SPEED, Fill(SUPER_SPEED_DETAILS, GiftNumbers.Of(sPowerType).Faster)),
             Powerup.AMMO => (EXTRA_AMMO, EXTRA_AMMO_DETAILS),
             _ => ("", ""),
         };
@@ -34,4 +35,6 @@ public sealed class TryHeroPowerInfoScript : Component
         Unschedule(Hide);
         mHealPowerInfoContainer.Active = false;
     }
+
+    static string Fill(string text, float share) => string.Format(CultureInfo.InvariantCulture, text, share);
 }

@@ -6,8 +6,8 @@ namespace Client;
 /// <summary>Lays power-ups on the arena's places, keeps the one that was picked up, and lets it work.</summary>
 public sealed class TryHeroPowerupManagerScript : Component
 {
-    const float kFirstAfter = 15, kBetween = 0.25f, kActive = 10, kHealActive = 1, kFaster = 1.3f;
-    const int kMagazines = 2, kHealPercent = 30;
+    const float kFirstAfter = 15, kBetween = 0.25f, kHealActive = 1;
+    const int kMagazines = 2;
 
     [Field] MapView mMap = null!;
     [Field] Template mPowerupPrefab = null!;
@@ -76,7 +76,7 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
             case Powerup.SPEED:
                 me.SpeedPowerUpFeedback.Play();
-                me.PlayerConfigurator.SetSpeedPowerUp(me.Walking.Speed * kFaster);
+                me.PlayerConfigurator.SetSpeedPowerUp(me.Walking.Speed * (1 + GiftNumbers.Of(powerUpType).Faster));
                 break;
             case Powerup.AMMO:
                 me.AmmoPowerUpFeedback.Play();
@@ -86,11 +86,11 @@ public sealed class TryHeroPowerupManagerScript : Component
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
         ActivatePowerUpBtn.SetPowerGlow(false, "");
         (isPowerButtonActive, mWorks) = (true, powerUpType);
-        float time = powerUpType == Powerup.HEALTH ? kHealActive : kActive;
+        float time = powerUpType == Powerup.HEALTH ? kHealActive : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
     }
 
-    public void HealthInc() => Manager?.UpdateHealthBy(kHealPercent);
+    public void HealthInc() => Manager?.UpdateHealthBy(100 * GiftNumbers.Of(Powerup.HEALTH).Heals);
 
     /// <summary>Who falls loses what he held.</summary>
     public void ResetDataAfterPlayerDeath()
