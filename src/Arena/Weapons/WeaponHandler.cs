@@ -153,6 +153,8 @@ public class WeaponHandler : Ability
         var length = CurrentWeapon!.LaserDistance;
         if (Physics.Ray(Character.Node.WorldPosition, Direction * length, sWalls) is { } hit) length = hit.Distance;
         mLaser.Node.Active = length > kLaserBegins + 0.3f;
+        // a giant shoots no farther
+        mLaser.Node.Scale = Vector2.One / Character.Node.WorldScale;
         mLaser.Colors = CurrentWeapon.LaserColors;
         if (mLaser.Points.Count != 2) mLaser.Points = [default, default];
         (mLaser.Points[0], mLaser.Points[1]) = (Direction * kLaserBegins, Direction * length);
