@@ -86,5 +86,6 @@ public class RoyaleRulesTests
         foreach (Fighter fighter in last) me.Carry!(fighter.Id, centre);
         await me.Until(() => me.Game.FindOne<WinnerComp>(Types.WINNER) is { WinnerSquadId.Length: > 0 }, "decided");
         Assert.Equal(last[0].SquadId, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+        Assert.InRange(Circle()!.StartingRadius, 0, 0.1);
     }
 }

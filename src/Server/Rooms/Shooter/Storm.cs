@@ -7,6 +7,9 @@ namespace Server.Rooms.Shooter;
 /// <summary>The circle that shrinks wave after wave; whoever stands outside loses health.</summary>
 public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
 {
+    /// <summary>So small a circle holds nobody, and is still drawn.</summary>
+    const double kClosed = 0.01;
+
     int mWave = -1;
     bool mIsShrinking;
     bool mIsClosed;
@@ -32,7 +35,12 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     }
 
     /// <summary>Time is up: nobody is safe any more, or two who hold out in the last circle would never end the match.</summary>
-    public void Close() => mIsClosed = true;
+    public void Close()
+    {
+        if (match.HasEnded) return;
+        mIsClosed = true;
+        match.State.Change<StormComp>(match.Room.Game, Types.STORM, circle => (circle.StartingRadius, circle.Speed) = (kClosed, 0));
+    }
 
     public void Step()
     {

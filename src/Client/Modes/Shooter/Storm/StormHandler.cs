@@ -93,7 +93,10 @@ public sealed class StormHandler : ActorCompListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Data is StormComp told && currentWave is not null) UpdateCurrentWave(told);
+        if (e.CompUpdated.Data is not StormComp told || currentWave is null) return;
+        UpdateCurrentWave(told);
+        // the last circle closes some time after it has stopped
+        StartCurrentStorm();
     }
 
     IEnumerator AttemptToInitialise()
