@@ -72,6 +72,15 @@ public sealed class PictureTests : IDisposable
         Assert.Contains(told, line => line.Contains("broken.svg"));
     }
 
+    [Fact]
+    public void What_a_small_window_shows_smaller_is_saved_whole()
+    {
+        var page = new Texture(PageOf, mipmaps: false, () => .5f);
+        page.Prepare();
+        using var saved = SKBitmap.Decode(page.ToPng(new(0, 0, 80, 40)));
+        Assert.Equal((80, 40), (saved.Width, saved.Height));
+    }
+
     /// <summary>Only its filled parts are drawn.</summary>
     [Theory]
     [InlineData(0)]
@@ -103,6 +112,8 @@ public sealed class PictureTests : IDisposable
             return result;
         }
     }
+
+    static Texture.Page PageOf(float fineness) => new(SKImage.Create(new((int)(80 * fineness), (int)(40 * fineness))), 80, 40);
 
     Dictionary<string, List<PictureEntry>> Build() =>
         new PictureBuilder(mCache).Build(Path.Combine(mFolder.FullName, "art")).ToDictionary(f => f.Folder, f => f.Pictures);

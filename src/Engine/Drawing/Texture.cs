@@ -83,7 +83,9 @@ public class Texture
 
     internal byte[] ToPng(SKRect area)
     {
-        using var part = Raster().Subset(SKRectI.Round(area));
+        // a small window has read it smaller
+        using var whole = mLoad?.Invoke(1).Image;
+        using var part = (whole ?? Raster()).Subset(SKRectI.Round(area));
         using var file = part.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
