@@ -81,6 +81,21 @@ public sealed class PictureTests : IDisposable
         Assert.Equal((80, 40), (saved.Width, saved.Height));
     }
 
+    [Fact]
+    public void A_window_that_grows_while_a_picture_is_read_shows_it_sharp()
+    {
+        float needed = .5f;
+        var page = new Texture(Read, mipmaps: false, () => needed);
+        page.Prepare();
+        Assert.False(page.IsTooCoarse);
+
+        Texture.Page Read(float fineness)
+        {
+            needed = 1;
+            return PageOf(fineness);
+        }
+    }
+
     /// <summary>Only its filled parts are drawn.</summary>
     [Theory]
     [InlineData(0)]

@@ -126,13 +126,23 @@ public class Texture
         lock (mLoading)
         {
             if (mImage != null) return;
-            var (image, width, height) = mLoad(mNeededFineness!());
+            var (image, width, height) = Read(mLoad, mNeededFineness!);
             (mWidth, mHeight) = (width, height);
             mFineness = new((float)image.Width / width, (float)image.Height / height);
             LastUsed = Renderer.Frame;
             mFilling ??= Filling.Of(image, mFineness.Width);
             mImage = image;
         }
+    }
+
+    static Page Read(Func<float, Page> load, Func<float> needed)
+    {
+        float fineness = needed();
+        var page = load(fineness);
+        if (needed() <= fineness) return page;
+        // the window has grown meanwhile
+        page.Image.Dispose();
+        return Read(load, needed);
     }
 
     /// <summary>The same on a worker, before somebody draws it; without a window nobody will.</summary>
