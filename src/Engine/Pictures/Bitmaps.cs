@@ -54,8 +54,10 @@ static class Bitmaps
         if (codec is null) return null;
         var whole = codec.Info;
         var size = codec.GetScaledDimensions(fineness);
+        // what has no holes is drawn without mixing in what lies beneath it
+        var alpha = whole.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Premul;
         using var bitmap = new SKBitmap();
-        if (!bitmap.TryAllocPixels(new(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul))) return null;
+        if (!bitmap.TryAllocPixels(new(size.Width, size.Height, whole.ColorType, alpha))) return null;
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
         // else its image would be a copy
         bitmap.SetImmutable();
