@@ -10,8 +10,6 @@ namespace Arena;
 sealed class GroundPicture : Graphic
 {
     const int kPixels = 256, kRim = 2, kSlot = kPixels + 2 * kRim;
-    /// <summary>More blocks than these would take too much memory for good.</summary>
-    const int kMostOnSheet = 120;
 
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
@@ -118,18 +116,26 @@ sealed class GroundPicture : Graphic
         (mSheet, mSheetTexture, mColumns, mRows, mOnSheet) = (null, null, 0, 0, []);
     }
 
-    /// <summary>One sheet for the whole match, as a new one costs several frames' time; only a picture of more blocks gets a larger one.</summary>
+    /// <summary>One sheet for the whole match; only a picture of more blocks gets a larger one, to which those that are drawn move.</summary>
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
-        if (columns * rows > kMostOnSheet) return false;
         mLastSeen = Renderer.Frame;
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         (columns, rows) = (Math.Max(columns, mColumns), Math.Max(rows, mRows));
+        mSheetTexture?.Forget(); // else the picture of the sheet would end with it
+        using var last = mSheet?.Snapshot();
+        var drawn = mOnSheet.OfType<Place>().Select(place => (place, SlotOf(place))).ToArray();
         EndSheet();
         (mColumns, mRows) = (columns, rows);
         mOnSheet = new Place?[columns * rows];
         mSheet = SKSurface.Create(context, true, InfoOf(columns, rows));
-        return mSheet is not null;
+        if (mSheet is null) return false;
+        foreach (var (place, slot) in drawn)
+        {
+            mOnSheet[IndexOf(place)] = place;
+            mSheet.Canvas.DrawImage(last!, slot, SlotOf(place), new SKSamplingOptions(SKFilterMode.Nearest));
+        }
+        return true;
     }
 
     bool IsOnSheet(Place place) => mOnSheet[IndexOf(place)] == place;
