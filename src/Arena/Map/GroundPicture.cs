@@ -119,6 +119,8 @@ sealed class GroundPicture : Graphic
     /// <summary>One sheet for the whole match; only a picture of more blocks gets a larger one, to which those that are drawn move.</summary>
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
+        // back from a meeting or the like: nobody sees it come piece by piece
+        if (mColumns == 0 && mLastSeen > 0) Renderer.HoldUntilWhole();
         mLastSeen = Renderer.Frame;
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         (columns, rows) = (Math.Max(columns, mColumns), Math.Max(rows, mRows));
