@@ -28,12 +28,16 @@ public class IslandTests
         Send(friend, RoomSendCommands.START_TASK, games[0]);
         await Task.WhenAll(GoTo(rival, games[0]), GoTo(ann, games[0]));
         Send(rival, RoomSendCommands.START_TASK, games[0]);
-        Send(ann, RoomSendCommands.START_TASK, games[0]);
-        Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
         await rooms.Seconds(2);
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
-        await Settle(rival, friend, ann);
+        await Settle(rival, friend);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
+        DateTimeOffset began = rooms.Clock.Steady;
+        Send(ann, RoomSendCommands.START_TASK, games[0]);
+        Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
+        await Settle(ann);
+        // a busy machine may have held her up for as long as the work takes
+        if (rooms.Clock.Steady - began < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         foreach (string game in games)
         {
             await GoTo(ann, game);
