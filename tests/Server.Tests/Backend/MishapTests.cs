@@ -27,6 +27,19 @@ public sealed class MishapTests
         }
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, kFee)]
+    public async Task A_match_that_was_none_costs_only_those_who_left_it(bool quit, int cost)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var gold = await player.CoinsAsync("gold");
+        await Begin(player, "short");
+        await Win(player, "short", seconds: 8, quit);
+        Assert.Equal(gold - cost, await player.CoinsAsync("gold"));
+    }
+
     [Fact]
     public async Task A_date_put_back_neither_closes_the_first_events_nor_prolongs_a_crate()
     {
@@ -144,7 +157,7 @@ public sealed class MishapTests
 
     static Task Begin(TestPlayer player, string room) => player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
 
-    static Task Win(TestPlayer player, string room) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
+    static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
     {
         RoomMatchId = room,
         PlayerId = player.Id,
@@ -153,8 +166,9 @@ public sealed class MishapTests
         EventId = kWithFee,
         Rules = "rumble",
         Result = MatchResult.Win,
-        Seconds = 150,
+        Seconds = seconds,
         SecondsAlive = 120,
+        Quit = quit,
     });
 
     sealed class SleepingMachine : TimeProvider

@@ -71,7 +71,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
 
     /// <summary>Such a match was none, unless it is one in which somebody can be out at once.</summary>
-    bool IsTooShort(MatchOutcome match) =>
+    public bool IsTooShort(MatchOutcome match) =>
         match.Seconds < rules.ShortestPaid && !(match.Result == MatchResult.Loss && PayFor(match) is { PaysEarlyDefeat: true });
 
     MatchPay? PayFor(MatchOutcome match) =>

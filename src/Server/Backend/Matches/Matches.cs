@@ -66,11 +66,14 @@ public sealed class Matches(
     public static void Refund(GameRecord game)
     {
         foreach (var match in game.Matches)
-        {
-            if (match.Stake is var (currency, paid))
-                game.Add(currency, paid);
-            match.Stake = null;
-        }
+            Refund(game, match);
+    }
+
+    static void Refund(GameRecord game, PlayedMatch match)
+    {
+        if (match.Stake is var (currency, paid))
+            game.Add(currency, paid);
+        match.Stake = null;
     }
 
     public void End(GameRecord game, MatchOutcome outcome, long now)
@@ -78,6 +81,9 @@ public sealed class Matches(
         var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is not null)
             return;
+        // nobody pays for a match that was none, but whoever leaves it does
+        if (!outcome.Quit && earnings.IsTooShort(outcome))
+            Refund(game, match);
         match.Stake = null;
         var unlockedBefore = game.Unlocked.Count;
         var reply = new EndMatchReply();
