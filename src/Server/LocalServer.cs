@@ -57,6 +57,7 @@ public sealed class LocalServer : IAsyncDisposable
         var clock = new ServerClock(options.Speed);
         if (options.HoldsClock) clock.Hold();
 
+        var callers = new Callers();
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
         builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
         {
@@ -65,6 +66,13 @@ public sealed class LocalServer : IAsyncDisposable
             kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen =>
             {
                 listen.Protocols = HttpProtocols.Http2;
+                // before any handshake, which costs more than a call
+                listen.Use(next => async connection =>
+                {
+                    using var place = callers.Admit(connection.RemoteEndPoint);
+                    if (place is null) connection.Abort();
+                    else await next(connection);
+                });
                 listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
             });
         });

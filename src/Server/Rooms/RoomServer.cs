@@ -22,6 +22,7 @@ public sealed class RoomServer : IAsyncDisposable
     readonly RoomLoop mLoop;
     readonly Hall mHall;
     readonly ConcurrentDictionary<Link, bool> mLinks = new();
+    readonly Callers mCallers = new();
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
@@ -110,8 +111,16 @@ public sealed class RoomServer : IAsyncDisposable
 
     async Task WelcomeAsync(TcpClient socket)
     {
+        IDisposable? place = null;
+        bool isLinked = false;
         try
         {
+            place = mCallers.Admit(socket.Client.RemoteEndPoint);
+            if (place is null)
+            {
+                socket.Dispose();
+                return;
+            }
             socket.NoDelay = true;
             var secure = new SslStream(socket.GetStream());
             using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
@@ -129,9 +138,10 @@ public sealed class RoomServer : IAsyncDisposable
             link.Closed = _ =>
             {
                 mLinks.TryRemove(link, out bool _);
+                place.Dispose();
                 mLoop.Post(visitor.Mailbox, () => mHall.Gone(visitor));
             };
-            mLinks[link] = true;
+            mLinks[link] = isLinked = true;
             link.Start();
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) link.Close("Sign in first");
@@ -139,6 +149,10 @@ public sealed class RoomServer : IAsyncDisposable
         catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException)
         {
             socket.Dispose();   // spoke another language, or left while we shook hands
+        }
+        finally
+        {
+            if (!isLinked) place?.Dispose();
         }
     }
 }

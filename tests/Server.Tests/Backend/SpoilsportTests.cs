@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net.Sockets;
 using Api;
 using Grpc.Core;
 
@@ -139,5 +140,32 @@ public sealed class SpoilsportTests
 
         async Task<ErrorCode> Restore(string proof) =>
             (await player.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", Proof = proof, DeviceId = "new" })).Status.Code;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task One_address_cannot_take_all_connections(bool toRooms)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var port = toRooms ? server.Local.RoomPort : server.Local.BackendPort;
+        var mob = Enumerable.Range(0, 401).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
+        var hungUp = mob.ConvertAll(HangsUp);
+        await Task.WhenAny(hungUp).WaitAsync(TimeSpan.FromSeconds(5));
+        var refused = hungUp.Count(call => call.IsCompleted);
+        Assert.Equal(1, refused);
+        mob.ForEach(call => call.Dispose());
+
+        static async Task HangsUp(TcpClient call)
+        {
+            try
+            {
+                await call.GetStream().ReadExactlyAsync(new byte[1]);
+            }
+            catch (IOException)
+            {
+                // also when it was cut
+            }
+        }
     }
 }

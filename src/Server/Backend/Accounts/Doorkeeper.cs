@@ -1,4 +1,3 @@
-using System.Net;
 using Grpc.Core;
 
 namespace Server;
@@ -18,11 +17,5 @@ public sealed class Doorkeeper(ServerClock clock)
 
     public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(PlaceOf(context), clock.Steady);
 
-    /// <summary>A line has one old address, but whole ranges of the new ones.</summary>
-    static string PlaceOf(ServerCallContext context)
-    {
-        var address = context.GetHttpContext().Connection.RemoteIpAddress ?? IPAddress.None;
-        return address.IsIPv4MappedToIPv6 || address.GetAddressBytes() is { Length: 4 } ? address.MapToIPv4().ToString()
-            : Convert.ToHexString(address.GetAddressBytes()[..8]);
-    }
+    static string PlaceOf(ServerCallContext context) => Callers.PlaceOf(context.GetHttpContext().Connection.RemoteIpAddress);
 }
