@@ -105,8 +105,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     void ShowActions()
     {
         bool unlocks = _crate.IsUnlockInProgress, canStart = _crate.CanUnlock && !unlocks;
-        int keys = Crates.GetOwnedCrateKeys(_crate.Data);
-        bool hasKeys = !unlocks && keys > 0 && keys >= CratePurchaseService.KeysFor(_crate.Data);
+        int keys = CratePurchaseService.KeysFor(_crate.Data);
+        bool hasKeys = !unlocks && keys > 0 && keys <= Crates.GetOwnedCrateKeys(_crate.Data);
         startUnlockButton.Node.Active = canStart;
         startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
