@@ -250,8 +250,10 @@ public sealed class SocialTests
         }
     }
 
-    [Fact]
-    public async Task A_message_with_a_present_gives_it_once()
+    [Theory]
+    [InlineData("read")]
+    [InlineData("delete")]
+    public async Task A_message_with_a_present_gives_it_once(string action)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -260,12 +262,16 @@ public sealed class SocialTests
         Assert.Equal(["msg-hello", "msg-gift"],
             (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages.Select(message => message.Id));
 
-        var read = new PerformActionRequest { MessageId = "msg-gift", Action = "read" };
-        for (var i = 0; i < 2; i++)
-            Assert.Equal(ErrorCode.Success, (await client.PerformActionAsync(read, player.Headers)).Status.Code);
+        Assert.Equal(ErrorCode.Success, await Act("msg-gift", action));
+        await Act("msg-gift", "read");
         Assert.Equal(50 + 100, await player.CoinsAsync("gold"));
-        await client.PerformActionAsync(new PerformActionRequest { MessageId = "msg-hello", Action = "Delete" }, player.Headers);
-        Assert.True(Assert.Single((await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages).Read);
+        await Act("msg-hello", "Delete");
+        var left = (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages;
+        string[] kept = action == "read" ? ["msg-gift"] : [];
+        Assert.Equal(kept, left.Where(message => message.Read).Select(message => message.Id));
+
+        async Task<ErrorCode> Act(string message, string what) =>
+            (await client.PerformActionAsync(new PerformActionRequest { MessageId = message, Action = what }, player.Headers)).Status.Code;
     }
 
     [Fact]

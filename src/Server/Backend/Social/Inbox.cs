@@ -2,7 +2,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>The player's messages. Reading one that holds a reward takes it, once.</summary>
+/// <summary>The player's messages. Whoever reads or deletes one that holds a reward takes it, once.</summary>
 public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPost post)
 {
     const string kRead = "read";
@@ -24,14 +24,16 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
     {
         if (Pokes(game).Concat(rules.Messages).FirstOrDefault(message => message.Id == id) is not { } message || !IsOpen(game, message, now))
             return false;
+        var isDeleted = action.Equals(kDelete, StringComparison.OrdinalIgnoreCase);
+        if (!isDeleted && !action.Equals(kRead, StringComparison.OrdinalIgnoreCase))
+            return false;
         var entry = game.Inbox[id];
-        if (action.Equals(kRead, StringComparison.OrdinalIgnoreCase))
-        {
-            if (!entry.IsRead)
-                grants.Give(game, message.Reward, now);
-            return entry.IsRead = true;
-        }
-        return action.Equals(kDelete, StringComparison.OrdinalIgnoreCase) && (entry.IsDeleted = true);
+        // the reading may have got lost on its way, or come after the deletion
+        if (!entry.IsRead)
+            grants.Give(game, message.Reward, now);
+        entry.IsRead = true;
+        entry.IsDeleted = isDeleted;
+        return true;
     }
 
     /// <summary>One of the game's people wakes up of it; a player finds it when he comes back.</summary>
