@@ -90,6 +90,26 @@ public class ShooterReturnTests
         Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
     }
 
+    [Fact]
+    public async Task Who_falls_while_he_is_cut_off_comes_back_at_his_tent_and_not_where_he_fell()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        var (match, there) = await OnTheServer(rooms, me);
+        me.Walk(new Vector2(3, 4));
+        await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
+        me.Cut();
+        await me.Until(() => there.Occupant.Visitor is null, "away", seconds: 10);
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            there.InvincibleUntil = default;
+            match.Combat.Hurt(there, 9999, null, PlayerHealth.Type.None);
+            Assert.True(there.IsDead);
+        });
+        await me.Until(() => !there.IsDead, "on his feet again", seconds: 10);
+        await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(there.Start, there.Position), 0, 0.01f));
+    }
+
     /// <summary>The bots lived in his program.</summary>
     [Theory]
     [InlineData("QVTDM")]

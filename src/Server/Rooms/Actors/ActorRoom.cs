@@ -471,6 +471,14 @@ public sealed class ActorRoom : Room
         if (!Match.LetsMove(sender, actor, from, to)) place.Place = before;
     }
 
+    /// <summary>He stands somewhere else, without walking there.</summary>
+    public void PutAt(Occupant actor, Vector2 there)
+    {
+        if (PlaceOf(actor) is not { } place) return;
+        place.Place = (Thousandths.From(there.X), Thousandths.From(there.Y));
+        mPositions.Moved(actor.Actor);
+    }
+
     /// <summary>A figure that the room itself moves.</summary>
     public void MoveTo(Occupant actor, Position place)
     {

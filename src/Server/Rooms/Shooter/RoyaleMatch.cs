@@ -67,6 +67,9 @@ public sealed class RoyaleMatch : ShooterMatch
     /// <summary>Whose tent lies in the storm comes back inside the circle.</summary>
     public override bool IsStart(Fighter fighter, Vector2 place) => base.IsStart(fighter, place) || (fighter.Tally.Deaths > 0 && mStorm.Spares(place));
 
+    /// <summary>No tent is home that lies in the storm.</summary>
+    public override Vector2 HomeOf(Fighter fighter) => mStorm.Spares(fighter.Start) ? fighter.Start : fighter.Position;
+
     public override void Prepare()
     {
         base.Prepare();

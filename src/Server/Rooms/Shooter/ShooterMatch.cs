@@ -211,6 +211,9 @@ public abstract class ShooterMatch : Match
     /// <summary>Whether he may stand there at the start and when he comes back.</summary>
     public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kAtHome;
 
+    /// <summary>Where he comes back when nobody steers him.</summary>
+    public virtual Vector2 HomeOf(Fighter fighter) => fighter.Start;
+
     public override void Left(Occupant occupant)
     {
         if (Find(occupant.Id) is not { } fighter) return;
