@@ -64,25 +64,29 @@ public class ActorLobbyTests
         Assert.Equal(cat.SquadOf(friend.ToUpperInvariant()), cat.Squad);
     }
 
-    [Fact]
-    public async Task Somebody_takes_the_place_of_who_leaves_while_the_room_counts_down()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Somebody_takes_the_place_of_who_leaves_or_is_cut_off_while_the_room_counts_down(bool isAmongStrangers)
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>
         {
             // on a busy machine he needs some real seconds to go
             var unhurried = world.Lobby.Pace with { Countdown = 30 };
-            world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried };
+            world.Lobby = world.Lobby with { Pace = unhurried, Alone = unhurried, KeepSeat = world.Lobby.KeepSeat with { Lobby = 600 } };
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        if (isAmongStrangers) ann.QuickPlay("QVTDM");
+        else ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "in");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");
-        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await bob.Until(() => bob.Last<Status>(status => status.NextStatus == Statuses.STARTING) is not null, "counting down");
-        bob.LeaveRoom();
+        if (!isAmongStrangers) ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.Game.FindOne<Status>(Types.STATUS, Ids.GAME)?.NextStatus == Statuses.STARTING, "counting down");
+        if (isAmongStrangers) bob.Cut();
+        else bob.LeaveRoom();
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        Assert.Equal(8, ann.State.FindAll(Types.PLAYER).Count);
+        Assert.Equal((8, null), (ann.State.FindAll(Types.PLAYER).Count, ann.State.FindOne(Types.PLAYER, bob.Id)));
     }
 
     [Fact]

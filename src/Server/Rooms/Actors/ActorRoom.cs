@@ -190,7 +190,9 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
         if (occupant is null) return;
         occupant.Visitor = null;
-        if (byChoice || occupant.IsSpectator)
+        // Where strangers wait somebody else takes his place, and he finds another as soon: nobody's team begins one short.
+        bool keepsSeat = IsPlaying || !IsPublic;
+        if (byChoice || occupant.IsSpectator || !keepsSeat)
         {
             Remove(occupant);
         }
