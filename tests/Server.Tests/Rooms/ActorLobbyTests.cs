@@ -296,6 +296,34 @@ public class ActorLobbyTests
         Assert.InRange((rooms.Clock.Steady - asked).TotalSeconds, 0, 20);
     }
 
+    [Fact]
+    public async Task Who_asks_for_another_fight_and_loses_his_line_is_not_in_it()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("QVTDM_2V2");
+        await ann.Until(() => ann.State is not null, "hosting");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        bob.Walk(bob.PositionOf(bob.Id));
+        await ann.Until(() =>
+        {
+            ann.Brawl();
+            return ann.MatchStatus == Statuses.PW_SCORE_UPDATE;
+        }, "on the stage");
+        bob.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => Bob().FindOne<Replay>(Types.REPLAY) is { IsReplay: true }, "told that he wants another one");
+        bob.Cut();
+        await ann.Until(() => Bob().FindOne<DisconnectedData>(Types.DISCONNECTED) is { isDisconnected: true }, "told that he is away");
+        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => ann.RoomStatus == Statuses.LOBBY, "back in the lobby");
+        Assert.Null(Bob());
+
+        Actor? Bob() => ann.State.FindOne(Types.PLAYER, bob.Id);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -97,7 +97,7 @@ sealed class Lobby(ActorRoom room)
         else player.SlowSince ??= room.World.Now;
     }
 
-    /// <summary>The match is over: whoever wants another one stays, the others go home.</summary>
+    /// <summary>The match is over: whoever wants another one stays, if he is still there, and the others go home.</summary>
     public void MatchOver()
     {
         room.Match?.CleanUp();
@@ -105,7 +105,7 @@ sealed class Lobby(ActorRoom room)
         mIsAsked = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
         mPhase = Phase.Clearing;
-        foreach (Occupant left in room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && !o.WantsReplay)).ToList())
+        foreach (Occupant left in room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && (!o.WantsReplay || o.Visitor is null))).ToList())
         {
             if (left.IsBot) room.Remove(left);
             else room.Evict(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
