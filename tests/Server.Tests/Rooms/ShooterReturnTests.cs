@@ -164,6 +164,23 @@ public class ShooterReturnTests
     }
 
     [Fact]
+    public async Task A_fight_begins_without_waiting_for_a_friend_who_has_minimised_his_game()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        bob.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        await ann.Until(() => ann.Last<Active>(active => !active.IsActive) is not null, "told that he looks elsewhere");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "loading");
+        ann.Walk(ann.PositionOf(ann.Id));
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", seconds: 15);
+    }
+
+    [Fact]
     public async Task Who_is_out_comes_back_as_another_hero_of_his_own_with_the_numbers_of_his_account()
     {
         await using var rooms = new TestRooms(speed: 5);

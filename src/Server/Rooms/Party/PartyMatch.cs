@@ -179,10 +179,10 @@ public sealed class PartyMatch : Match
         else Game.Step(passed);
     }
 
-    /// <summary>The squads are shown once the slowest program has its scene, but nobody waits for ever.</summary>
+    /// <summary>The squads are shown once the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
     void WaitForScenes()
     {
-        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || o.IsReady);
+        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || !o.IsActive || o.IsReady);
         if (!isReady && (World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed) return;
         mIsRevealed = true;
         Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);

@@ -285,12 +285,12 @@ public abstract class ShooterMatch : Match
     protected void SetStatus(string id, string current, string next, string timer = "") =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>The reveal lasts until the slowest program has its scene, but not for ever.</summary>
+    /// <summary>The reveal lasts until the slowest program has its scene, but not for ever, nor for one that is minimised.</summary>
     void WaitForScenes()
     {
         double passed = (Now - mBeganAt).TotalSeconds;
         double patience = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || o.IsReady);
+        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || !o.IsActive || o.IsReady);
         if (passed < Lengths["sqd_rvl"] || (!isReady && passed < patience)) return;
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
