@@ -11,10 +11,8 @@ namespace Server.Rooms.Deduction;
 public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
-    readonly HashSet<ClassicSeat> mLoaded = [];
-    DateTimeOffset mBegan;
+    SceneWait? mScenes;
     DateTimeOffset mPlayedSince;
-    bool mWaitsForScenes;
 
     protected DeductionMatch(ClassicRoom room, DeductionRules rules, Func<MapLayout, MapLayout>? furnish = null) : base(room)
     {
@@ -93,14 +91,13 @@ public abstract class DeductionMatch : ClassicMatch
         }
         Pets.Begin();
         PutAtStart();
-        mBegan = Now;
-        mWaitsForScenes = true;
+        mScenes = new SceneWait(Room, Rules.Status["load"]);
         Room.TellStart(GameStatus.MATCH_INIT);
     }
 
     public override void Step()
     {
-        if (mWaitsForScenes) WaitForScenes();
+        if (mScenes is { IsOver: true }) ShowRoles();
         if (!IsRunning) return;
         foreach (Suspect suspect in mSuspects) suspect.NotePlace();
         Errands.Step();
@@ -108,7 +105,7 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
-        if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
+        if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
         if (Find(sender) is not { } suspect) return false;
         return Pets.Receive(suspect, command, data) || Errands.Receive(suspect, command, data) || Receive(suspect, command, data);
     }
@@ -306,12 +303,9 @@ public abstract class DeductionMatch : ClassicMatch
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
-    /// <summary>The roles are shown when the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
-    void WaitForScenes()
+    void ShowRoles()
     {
-        bool isReady = Room.Players.All(s => s.IsBot || s.IsAway || mLoaded.Contains(s));
-        if (!isReady && (Now - mBegan).TotalSeconds < Rules.Status["load"] * World.Clock.Speed) return;
-        mWaitsForScenes = false;
+        mScenes = null;
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["MATCH_INIT"]);
         Room.Later.After(Rules.Status["MATCH_INIT"], () =>
         {

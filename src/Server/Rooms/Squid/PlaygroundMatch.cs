@@ -11,11 +11,11 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 {
     readonly PlaygroundRules mRules;
     readonly List<Contestant> mPlayers = [];
-    readonly HashSet<ClassicSeat> mLoaded = [];
     Round? mRound;
     int mNumber = -1;
-    DateTimeOffset mWaitsSince, mPlayedSince;
-    bool mWaitsForScenes, mIsEnding;
+    SceneWait? mScenes;
+    DateTimeOffset mPlayedSince;
+    bool mIsEnding;
 
     public PlaygroundMatch(ClassicRoom room) : base(room)
     {
@@ -49,7 +49,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        if (mWaitsForScenes) WaitForScenes();
+        if (mScenes is { IsOver: true }) ShowWhoIsIn();
         if (!IsRunning || mRound is null) return;
         mRound.Step();
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;
@@ -60,7 +60,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
-        if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
+        if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
         if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { } player || mRound is null) return false;
         if (player.IsIn && IsRunning) return mRound.Receive(player, command, data);
         // Between the rounds, and for who is out, there is nothing to be done.
@@ -142,9 +142,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         mRound = Make(mRules.Order[number].Round);
         foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);
         mRound.PutAtStart();
-        mLoaded.Clear();
-        mWaitsForScenes = true;
-        mWaitsSince = World.Now;
+        mScenes = new SceneWait(Room, mRules.Status["load"]);
         if (Room.Status == GameStatus.STARTING_MATCH || Room.Starters.Count == 0) Room.TellStart(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO);
         else Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, 0, DescribeRound);
     }
@@ -166,12 +164,9 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         _ => new DollRound(this, Remaining),
     };
 
-    /// <summary>Who is in is shown when the slowest program has its scene, but nobody waits for ever, nor for a ghost who has gone away.</summary>
-    void WaitForScenes()
+    void ShowWhoIsIn()
     {
-        bool isReady = Room.Players.All(s => s.IsBot || s.Visitor is null || s is { IsAlive: false, IsAway: true } || mLoaded.Contains(s));
-        if (!isReady && (World.Now - mWaitsSince).TotalSeconds < mRules.Status["load"] * World.Clock.Speed) return;
-        mWaitsForScenes = false;
+        mScenes = null;
         double reveal = Length("MATCH_INIT");
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
         After(reveal, () =>
@@ -228,7 +223,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void End()
     {
         HasEnded = true;
-        mWaitsForScenes = false;
+        mScenes = null;
         foreach (Contestant winner in Remaining) Report.End(winner.Seat, MatchResult.Win, StatisticsOf(winner), SecondsAlive(winner), 1, isMvp: true);
         foreach (Contestant player in mPlayers.Where(p => !p.HasLeft)) player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         double length = Length("GAME_END");

@@ -23,7 +23,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     };
 
     readonly List<Contestant> mPlayers = [];
-    readonly HashSet<ClassicSeat> mLoaded = [];
     readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
     readonly Dictionary<Contestant, int> mTasksDone = [];
     Roaming mRoaming = null!;
@@ -31,8 +30,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     Round? mRound;
     SquidGameType mChosen;
     IslandSquad? mRoundWinner;
-    DateTimeOffset mBegan, mPlayedSince;
-    bool mWaitsForScenes, mIsEnding;
+    SceneWait? mScenes;
+    DateTimeOffset mPlayedSince;
+    bool mIsEnding;
 
     public IslandMatch(ClassicRoom room) : base(room)
     {
@@ -85,14 +85,13 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRoaming = new Roaming(this);
         mRoaming.ShareOutPlaces();
         mRoaming.Deal();
-        mBegan = World.Now;
-        mWaitsForScenes = true;
+        mScenes = new SceneWait(Room, Rules.Status["load"]);
         Room.TellStart(GameStatus.IN_ISLAND_INT, GameStatus.IN_ISLAND);
     }
 
     public override void Step()
     {
-        if (mWaitsForScenes) WaitForScenes();
+        if (mScenes is { IsOver: true }) ShowArrival();
         if (IsRoaming)
         {
             mRoaming.Step();
@@ -111,7 +110,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
-        if (command == RoomSendCommands.GAME_INIT) mLoaded.Add(sender);
+        if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
         if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { HasLeft: false } player) return false;
         if (IsRoaming && mRoaming.Receive(player, command, data)) return true;
         if (command == RoomSendCommands.VOTE)
@@ -215,12 +214,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     static string[] IdsOf(IslandSquad squad) => [.. squad.Present.Select(p => p.Id)];
 
-    /// <summary>The arrival is shown when the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
-    void WaitForScenes()
+    void ShowArrival()
     {
-        bool isReady = Room.Players.All(s => s.IsBot || s.IsAway || mLoaded.Contains(s));
-        if (!isReady && (World.Now - mBegan).TotalSeconds < Rules.Status["load"] * World.Clock.Speed) return;
-        mWaitsForScenes = false;
+        mScenes = null;
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["IN_ISLAND_INT"]);
         After(Rules.Status["IN_ISLAND_INT"], () =>
         {
@@ -402,7 +398,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (HasEnded) return;
         Winner = winner;
         IsRoaming = false;
-        mWaitsForScenes = false;
+        mScenes = null;
         foreach (Contestant player in Present)
         {
             bool hasWon = SquadOf(player) == winner;
