@@ -13,6 +13,9 @@ namespace Server.Rooms.Squid.Island;
 /// </summary>
 public sealed class IslandMatch : ClassicMatch, IRoundHost
 {
+    /// <summary>A vote that was cast in the last moment is still on its way when the time is up.</summary>
+    const double kLate = 0.5;
+
     static readonly Dictionary<SquidGameType, string> sStages = new()
     {
         [SquidGameType.RED_LIGHT_GREEN_LIGHT] = "main_RLGL_Game_UI",
@@ -260,7 +263,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         IslandVote vote = mVote;
         foreach (Contestant bot in squad.Present.Where(p => p.IsBot))
             LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + World.Chance.Between(Rules.Bots.Votes));
-        After(length, () => CloseVote(vote));
+        After(length + kLate, () => CloseVote(vote));
     }
 
     /// <summary>Bots wait for the people of their squad as long as they can, and mostly agree with them.</summary>
