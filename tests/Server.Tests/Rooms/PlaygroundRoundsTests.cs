@@ -161,12 +161,31 @@ public class PlaygroundRoundsTests
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
             yard.Run(round, 0.5);
-            foreach (var (who, taps) in yard.Players.Zip([rate, other]))
-                round.Receive(who, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues().PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps));
+            foreach (var (who, taps) in yard.Players.Zip([rate, other])) Tap(round, who, taps);
         }
         round.End(isTimeUp: false);
         Assert.Equal([yard.Players[rate is 6 ? 0 : 1]], round.Through);
     }
+
+    [Fact]
+    public void A_team_does_not_lose_the_rope_by_a_mate_whose_line_has_broken()
+    {
+        var yard = new Yard(people: 3);
+        var round = new RopeRound(yard, yard.Players);
+        yard.Players[2].Seat.IsAway = true;
+        yard.Begin(round);
+        while (yard.Passed < round.Seconds && !round.IsOver)
+        {
+            yard.Run(round, 0.5);
+            Tap(round, yard.Players[0], 4);
+            Tap(round, yard.Players[1], 6);
+        }
+        round.End(isTimeUp: false);
+        Assert.Equal(yard.Players.Skip(1), round.Through);
+    }
+
+    static void Tap(RopeRound round, Contestant who, double rate) =>
+        round.Receive(who, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues().PutDouble(PlayerBattleRoyaleData.TAP_RATE, rate));
 
     [Theory]
     [InlineData(Leaves.Never)]

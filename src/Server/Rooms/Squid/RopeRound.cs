@@ -108,7 +108,8 @@ public sealed class RopeRound : Round
         return Rules.FreezeAt.Any(percent => left < (percent + 1) * Seconds / 100 && left > (percent + 1) * Seconds / 100 - Rules.Freeze);
     }
 
-    double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
+    /// <summary>Whose line has broken does not weigh his team down.</summary>
+    double Pull(string side) => Team(side).Where(who => !who.Seat.IsAway).Select(RateOf).DefaultIfEmpty(0).Average();
 
     double RateOf(Contestant who)
     {
