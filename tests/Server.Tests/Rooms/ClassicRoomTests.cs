@@ -350,7 +350,7 @@ public class ClassicRoomTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
-        bob.Send(RoomSendCommands.UPDATE_POSITION, new Position(3, 3, "", "", Direction.LEFT, 1).ToSFS());
+        bob.Send(RoomSendCommands.UPDATE_POSITION, new Position(3, 3, "", "", Direction.LEFT, 2).ToSFS());
         await bob.Until(() => PlaceOf("Bob", bob) == 3000, "told where he is himself");
         cat.Send(RoomSendCommands.UPDATE_POSITION, new Position(4, 4, "", "", Direction.LEFT, 1).ToSFS());
         await ann.Until(() => PlaceOf("Cat", ann) == 4000, "seeing Cat");
@@ -362,7 +362,8 @@ public class ClassicRoomTests
         cat.Send("found", new KeyValues());
         await again.Until(() => PlaceOf("Bob", again) == 3000, "seeing Bob, who stands still");
         bob.Cut();
-        await again.Until(() => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.AboutToBeDisconnected, "told that Bob is cut off");
+        await again.Until(() => again.Classic!.FindPlayer(TestAccounts.IdOf("Bob")) is { AboutToBeDisconnected: true, Position.AnimationState: 1 },
+            "told that Bob is cut off and runs no more");
 
         dan.LeaveRoom();
         await Task.WhenAll(again.Until(() => again.Heard.Contains(RoomHandleCommands.PLAYER_MATCH_END_STATS), "told the result"));

@@ -476,6 +476,7 @@ public sealed class ClassicRoom : Room
     {
         if (seat.IsAway == isAway) return;
         seat.IsAway = isAway;
+        if (isAway) seat.Halt();
         Tell(RoomHandleCommands.PLAYER_CONNECTED_UPDATED, Named(seat), Changed(seat.Names().PutBool(Player.ABOUT_TO_BE_DISCONNECTED, isAway)));
     }
 

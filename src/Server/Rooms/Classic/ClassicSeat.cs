@@ -7,6 +7,9 @@ namespace Server.Rooms.Classic;
 /// <summary>One player of a classic room.</summary>
 public sealed class ClassicSeat
 {
+    /// <summary>As programs number what a figure does.</summary>
+    const byte kStands = 1, kWalks = 2, kRuns = 3;
+
     public required RoomPlayer Account { get; set; }
 
     /// <summary>The connection; null while the player is cut off, and for bots.</summary>
@@ -56,6 +59,13 @@ public sealed class ClassicSeat
         Position = place;
         HasMoved = place is not null;
         if (!HasMoved) Unaware.Clear();
+    }
+
+    /// <summary>He has gone in the middle of a step, and must not run on the spot until he is back.</summary>
+    public void Halt()
+    {
+        if (Position is { AnimationState: kWalks or kRuns } at)
+            MoveTo(new Position(at.GetPosX(), at.GetPosY(), at.VentId, at.HiddenAtId, at.GetDirection(), kStands));
     }
 
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);

@@ -10,8 +10,11 @@ namespace Server.Rooms.Party;
 /// <summary>One of the games of a party: its stages, who is out, and how its bots play.</summary>
 abstract class PartyGame(PartyMatch party, string arena)
 {
-    /// <summary>As programs number what a figure does, and where it looks.</summary>
-    protected const int kIdle = 1, kLeft = 3, kRight = 4;
+    /// <summary>As programs number what a figure does.</summary>
+    public const int kIdle = 1, kWalks = 2;
+
+    /// <summary>Likewise where it looks.</summary>
+    protected const int kLeft = 3, kRight = 4;
     const float kAtSpot = 1.2f;
 
     protected PartyMatch Party => party;

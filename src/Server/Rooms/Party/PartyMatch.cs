@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Protocol;
 using Protocol.Rooms;
+using Protocol.Rooms.Acs;
 
 namespace Server.Rooms.Party;
 
@@ -324,6 +325,20 @@ public sealed class PartyMatch : Match
         if (mHasEnded) return;
         Report(guest, Ids.MATCH_LEAVE_MIDGAME, isMvp: false, quit: true);
         Game.Left(guest);
+    }
+
+    public override void CutOff(Occupant occupant) => Halt(occupant);
+
+    public override void AttentionChanged(Occupant occupant)
+    {
+        if (!occupant.IsActive) Halt(occupant);
+    }
+
+    /// <summary>He has gone in the middle of a step, and must not run on the spot until he is back.</summary>
+    void Halt(Occupant occupant)
+    {
+        if (occupant.Actor.FindOne<Position>(Types.POSITION) is { animationState: PartyGame.kWalks } at)
+            Room.MoveTo(occupant, new Position { x = at.x, y = at.y, animationState = PartyGame.kIdle, directionState = at.directionState });
     }
 
     public override void CameBack(Occupant occupant)
