@@ -76,6 +76,17 @@ public class DevilHuntPlaysTests
         Assert.Equal((null, 1), (match.Sabotages.Active, player.Mended));
     }
 
+    [Fact]
+    public void Who_is_away_when_the_hunt_begins_is_no_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
+    {
+        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
+        {
+            foreach (ClassicSeat seat in room.Seats.Skip(2)) seat.IsAway = true;
+            return new MysteryMatch(room);
+        });
+        Assert.Equal(staged.Room.Seats.Take(2), staged.Match.Devils.Select(devil => devil.Seat));
+    });
+
     /// <summary>Else his side could not win by its tasks.</summary>
     [Theory]
     [InlineData(false)]
