@@ -144,7 +144,8 @@ public sealed class GlassRound : Round
             Describe(seen);
             Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, null, seen);
         }
-        if (who.IsBot || crossing.IsLate) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
+        // The program of somebody whose line broke in his jump does not say that he is down.
+        if (who.IsBot || crossing.IsLate || who.Seat.IsAway) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
         if (!holds)
         {
             Host.Fail(who, KillReason.BYSELF);
