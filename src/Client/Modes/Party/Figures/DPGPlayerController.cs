@@ -236,9 +236,10 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         mRipple.ScaleTo(kRipple * kRippleGrows, kRipple * kRippleGrows, kRippleTime).With(Ease.OutSine).Loop(-1);
     }
 
+    /// <summary>Who looks elsewhere flickers, and so does whose line has broken.</summary>
     void RedrawConnectionStatus()
     {
-        bool isFading = !Player.IsActive();
+        bool isFading = !Player.IsActive() || Player.IsActorDisconnected() is { isDisconnected: true };
         if (isFading == (flickerTween is not null)) return;
         flickerTween?.Stop();
         flickerTween = isFading ? HumanAnim.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
