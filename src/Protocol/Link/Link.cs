@@ -54,6 +54,9 @@ public sealed class Link : IThreadPoolWorkItem
 
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
+    /// <summary>For how long nothing has come from the other side.</summary>
+    public TimeSpan Silence => Stopwatch.GetElapsedTime(Volatile.Read(ref mHeardAt));
+
     /// <summary>Begins to read; set the callbacks before.</summary>
     public void Start()
     {
@@ -298,7 +301,7 @@ public sealed class Link : IThreadPoolWorkItem
                 Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp(), "", null));
                 // A goodbye that the other side does not take in time is not waited for.
                 bool forgotten = mClosing && ++pingsSinceClosing > 1;
-                if (forgotten || Stopwatch.GetElapsedTime(Volatile.Read(ref mHeardAt)) > LinkLimits.Silence)
+                if (forgotten || Silence > LinkLimits.Silence)
                 {
                     End("Connection lost");
                     return;

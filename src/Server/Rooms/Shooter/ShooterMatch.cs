@@ -12,6 +12,9 @@ public abstract class ShooterMatch : Match
     const double kLeavesAfter = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
+    /// <summary>A program that is well says something more often, if only that it is there.</summary>
+    static readonly TimeSpan sSilent = 1.5 * Link.PingEvery;
+
     readonly Action mIsOver;
     readonly List<Fighter> mFighters = [];
     readonly MatchReport mReport;
@@ -19,6 +22,7 @@ public abstract class ShooterMatch : Match
     DateTimeOffset mBeganAt;
     DateTimeOffset mFightAt;
     DateTimeOffset mCelebratedAt;
+    DateTimeOffset mSharedAt;
     Schedule.Entry? mLeavesStage;
     bool mIsOpenForReveal;
     bool mIsCelebrated;
@@ -157,6 +161,7 @@ public abstract class ShooterMatch : Match
         if (mIsOpenForReveal) WaitForScenes();
         if (mIsCelebrated && !mIsLeaving) LeaveWhenAllWantAnother();
         if (!IsFighting) return;
+        if ((Now - mSharedAt).TotalSeconds >= 1) ShareBots();
         Combat.Step();
         PowerUps.Step();
         Areas.Step();
@@ -365,11 +370,15 @@ public abstract class ShooterMatch : Match
         Stats = { [Config.DAMAGE_OVER_TIME_DURATION] = Rules.Areas["molly"].Life.ToString(System.Globalization.CultureInfo.InvariantCulture) },
     };
 
-    /// <summary>Bots live in a player's program: every squad gets one that can run them. A minimised program runs nothing.</summary>
+    /// <summary>
+    /// Bots live in a player's program: every squad gets one that can run them.
+    /// A minimised program runs nothing, and the bots of one whose line is silent would stand about like statues.
+    /// </summary>
     void ShareBots()
     {
+        mSharedAt = Now;
         List<Occupant> present = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
-        if (present.Exists(o => o.IsActive)) present.RemoveAll(o => !o.IsActive);
+        if (present.Exists(RunsBots)) present.RemoveAll(o => !RunsBots(o));
         if (present.Count == 0) return;
         foreach (Actor squad in State.All(Types.SQUAD))
         {
@@ -379,6 +388,8 @@ public abstract class ShooterMatch : Match
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }
+
+    static bool RunsBots(Occupant player) => player is { IsActive: true, Visitor: { } visitor } && visitor.Link.Silence < sSilent;
 
     /// <summary>The bullets of somebody who is cut off are watched by the owner of his squad.</summary>
     void HitOfAbsent(Occupant sender, BotBulletFire hit)
