@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Client;
 using QZ_MiniTasks;
 
@@ -46,11 +47,24 @@ public sealed class BattlePassItemInfo : Component
         else mPicture.Sprite = RewardLook.PictureOf(reward);
         m_itemName.Text = RewardLook.NameOf(reward).ToUpperInvariant();
         m_quantityTxt.Text = reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
-        m_itemDiscription.Text = DescriptionOf(reward.ItemId);
+        m_itemDiscription.Text = GoldInsteadOf(details) is { } gold ? ScriptLocalization.Format("OWNED_PAYS_GOLD", gold) : DescriptionOf(reward.ItemId);
         var thing = figure != null ? mFigure.Node : mPicture.Node;
         thing.Scale = new(0.7f);
         thing.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
     }
+
+    /// <summary>What the server pays for something to wear that he has from elsewhere; null for all else.</summary>
+    static int? GoldInsteadOf(BattlePassRewardDetails details)
+    {
+        string itemId = details.LevelReward.ItemId;
+        if (GameElementManager.GetGameElementById(itemId) is not { Type: StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Emote } element
+            || !Game.IsItemOwned(itemId) || RentalManager.Instance.IsRented(itemId) || IsClaimed(details)) return null;
+        using var rules = JsonDocument.Parse(Content.Text("rules/players")!);
+        return rules.RootElement.GetProperty("duplicates").GetProperty(element.Rarity).GetProperty(GameElementCurrencyType.Gold).GetInt32();
+    }
+
+    static bool IsClaimed(BattlePassRewardDetails details) => Game.BattlePassManager is { Current: { } pass } passes
+        && pass.GetBattlePassLevelInfoForLevel(details.Level) is { } level && passes.IsBattlePassLevelRewardClaimed(pass, details.TierType, level);
 
     static string DescriptionOf(string itemId)
     {
