@@ -31,6 +31,7 @@ public class IslandTests
         await rooms.Seconds(2);
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
+        await Settle(ann);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         DateTimeOffset began = rooms.Clock.Steady;
         Send(ann, RoomSendCommands.START_TASK, games[0]);
