@@ -7,6 +7,9 @@ namespace Server.Rooms;
 /// <summary>One connection, signed in or not yet.</summary>
 public sealed class Visitor(Link link)
 {
+    /// <summary>A program that is well says something more often, if only that it is there.</summary>
+    static readonly TimeSpan sSilent = 1.5 * Link.PingEvery;
+
     public Link Link { get; } = link;
     public Mailbox Mailbox { get; } = new();
 
@@ -16,6 +19,9 @@ public sealed class Visitor(Link link)
     /// <summary>Each of these opens or looks for a room and asks the accounts, or wants a whole room anew.</summary>
     public Allowance Wishes { get; } = new(perSecond: 2, reserve: 40);
     public Hearing Hearing { get; } = new();
+
+    /// <summary>For now his line is as good as broken.</summary>
+    public bool IsSilent => Link.Silence > sSilent;
 
     /// <summary>The player's number on this server, 0 until signed in.</summary>
     public int Number { get; set; }

@@ -90,16 +90,19 @@ public class ShooterReturnTests
         Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
     }
 
-    [Fact]
-    public async Task Who_falls_while_he_is_cut_off_comes_back_at_his_tent_and_not_where_he_fell()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_falls_while_he_is_cut_off_or_minimised_comes_back_at_his_tent_and_not_where_he_fell(bool isMinimised)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         var (match, there) = await OnTheServer(rooms, me);
         me.Walk(new Vector2(3, 4));
         await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
-        me.Cut();
-        await me.Until(() => there.Occupant.Visitor is null, "away", seconds: 10);
+        if (isMinimised) me.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
+        else me.Cut();
+        await me.Until(() => !there.Occupant.IsThere, "away", seconds: 10);
         await rooms.Server.VisitRoomsAsync(_ =>
         {
             there.InvincibleUntil = default;

@@ -24,6 +24,9 @@ public sealed class Occupant
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
+    /// <summary>Neither cut off nor minimised: his program plays, for its bots too.</summary>
+    public bool IsThere => IsActive && Visitor is { IsSilent: false };
+
     /// <summary>Was there when the match began, or came back to it: it counts for him.</summary>
     public bool HasBegun { get; set; }
 

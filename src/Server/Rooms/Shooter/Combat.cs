@@ -266,8 +266,8 @@ public sealed class Combat(ShooterMatch match)
         // His program was silent when he left his bush: he was out then.
         if (fighter.IsHidden) Hide(fighter, false);
         Expose(fighter, false);
-        // Who is cut off has no program that brings him home: he would fall again and again where he fell first.
-        if (fighter.Occupant is { IsBot: false, Visitor: null }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
+        // Who is cut off or minimised has no program that brings him home: he would fall again and again where he fell first.
+        if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         if (swaps) FighterParts.Arm(State, fighter, charged);

@@ -12,9 +12,6 @@ public abstract class ShooterMatch : Match
     const double kLeavesAfter = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
-    /// <summary>A program that is well says something more often, if only that it is there.</summary>
-    static readonly TimeSpan sSilent = 1.5 * Link.PingEvery;
-
     readonly Action mIsOver;
     readonly List<Fighter> mFighters = [];
     readonly MatchReport mReport;
@@ -378,7 +375,7 @@ public abstract class ShooterMatch : Match
     {
         mSharedAt = Now;
         List<Occupant> present = [.. Room.People.Where(o => !o.IsSpectator && o.Visitor is not null)];
-        if (present.Exists(RunsBots)) present.RemoveAll(o => !RunsBots(o));
+        if (present.Exists(o => o.IsThere)) present.RemoveAll(o => !o.IsThere);
         if (present.Count == 0) return;
         foreach (Actor squad in State.All(Types.SQUAD))
         {
@@ -388,8 +385,6 @@ public abstract class ShooterMatch : Match
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }
-
-    static bool RunsBots(Occupant player) => player is { IsActive: true, Visitor: { } visitor } && visitor.Link.Silence < sSilent;
 
     /// <summary>The bullets of somebody who is cut off are watched by the owner of his squad.</summary>
     void HitOfAbsent(Occupant sender, BotBulletFire hit)
