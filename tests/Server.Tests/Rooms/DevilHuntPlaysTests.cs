@@ -77,11 +77,11 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void Who_is_away_when_the_hunt_begins_is_no_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
+    public void Who_is_cut_off_when_the_hunt_begins_is_no_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
         {
-            foreach (ClassicSeat seat in room.Seats.Skip(2)) seat.IsAway = true;
+            foreach (ClassicSeat seat in room.Seats.Skip(2)) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
             return new MysteryMatch(room);
         });
         Assert.Equal(staged.Room.Seats.Take(2), staged.Match.Devils.Select(devil => devil.Seat));

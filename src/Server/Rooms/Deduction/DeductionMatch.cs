@@ -294,12 +294,15 @@ public abstract class DeductionMatch : ClassicMatch
 
     double SecondsAlive(Suspect suspect) => Math.Max(0, ((suspect.Died ?? Now) - mPlayedSince).TotalSeconds);
 
-    /// <summary>Chance decides who is a devil, but who is away would hunt nobody.</summary>
+    /// <summary>
+    /// Chance decides who is a devil, but whose line has broken would hunt nobody. Who has only minimised his game may be one:
+    /// else he could choose his part, and everybody who saw him flicker would know it.
+    /// </summary>
     void Cast()
     {
         List<ClassicSeat> seats = [.. Room.Players];
         int devils = Rules.Players.Devils.First(row => seats.Count <= row.UpTo || row == Rules.Players.Devils[^1]).Devils;
-        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => s.IsAway).ThenBy(_ => Chance.Next()).Take(devils)];
+        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !s.IsBot && s.Visitor is not { IsSilent: false }).ThenBy(_ => Chance.Next()).Take(devils)];
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
