@@ -167,21 +167,23 @@ public class PlaygroundRoundsTests
         Assert.Equal([yard.Players[rate is 6 ? 0 : 1]], round.Through);
     }
 
-    [Fact]
-    public void A_team_does_not_lose_the_rope_by_a_mate_whose_line_has_broken()
+    /// <summary>Nor does he make it stronger: a slow one would help it by going away.</summary>
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(5, false)]
+    public void A_mate_whose_line_is_silent_pulls_a_little(double others, bool wins)
     {
         var yard = new Yard(people: 3);
         var round = new RopeRound(yard, yard.Players);
-        yard.Players[2].Seat.IsAway = true;
         yard.Begin(round);
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
             yard.Run(round, 0.5);
-            Tap(round, yard.Players[0], 4);
+            Tap(round, yard.Players[0], others);
             Tap(round, yard.Players[1], 6);
         }
         round.End(isTimeUp: false);
-        Assert.Equal(yard.Players.Skip(1), round.Through);
+        Assert.Equal(wins ? yard.Players.Skip(1) : yard.Players.Take(1), round.Through);
     }
 
     static void Tap(RopeRound round, Contestant who, double rate) =>

@@ -108,12 +108,12 @@ public sealed class RopeRound : Round
         return Rules.FreezeAt.Any(percent => left < (percent + 1) * Seconds / 100 && left > (percent + 1) * Seconds / 100 - Rules.Freeze);
     }
 
-    /// <summary>Whose line has broken does not weigh his team down.</summary>
-    double Pull(string side) => Team(side).Where(who => !who.Seat.IsAway).Select(RateOf).DefaultIfEmpty(0).Average();
+    double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
 
     double RateOf(Contestant who)
     {
         if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
-        return mRates.TryGetValue(who, out var told) && Passed - told.At < kFresh ? told.Rate : 0;
+        // Whose program says nothing pulls like the weakest bot: his team is not lost by him, and nobody helps it by going away.
+        return mRates.TryGetValue(who, out var told) && Passed - told.At < kFresh ? told.Rate : Rules.Bots.Taps.Min();
     }
 }
