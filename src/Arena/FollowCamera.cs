@@ -56,7 +56,7 @@ public class FollowCamera : Component
         {
             mShakeLeft -= Clock.Delta;
             var strength = mShake * MathF.Max(0, mShakeLeft / mShakeTime);
-            mShift = new Vector2(MathF.Sin(Clock.Now * 71), MathF.Sin(Clock.Now * 97 + 1)) * strength;
+            mShift = new Vector2((float)Math.Sin(Clock.Now * 71), (float)Math.Sin(Clock.Now * 97 + 1)) * strength;
         }
         Node.WorldPosition = mPlace + mShift;
     }

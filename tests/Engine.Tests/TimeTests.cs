@@ -140,6 +140,15 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void After_a_week_a_short_frame_still_counts_in_full()
+    {
+        for (var frame = 0; frame < 7 * 86400 * 30; frame++) Clock.NextFrame(Clock.LongestFrame);
+        var before = Clock.Now;
+        Clock.NextFrame(1 / 144.0);
+        Assert.Equal(1 / 144.0, Clock.Now - before, 5);
+    }
+
+    [Fact]
     public void While_paused_no_frame_runs_but_app_time_does()
     {
         App.Advance(0.02f);

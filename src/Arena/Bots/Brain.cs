@@ -12,7 +12,7 @@ public class Brain : Component
     static readonly Layers sWalls = Layers.Of("World");
 
     Character? mMe;
-    float mNextLook;
+    double mNextLook;
 
     public string TeamId { get; set; } = "";
     /// <summary>Name of the patrol route of the map.</summary>
@@ -25,7 +25,7 @@ public class Brain : Component
     public Character? Enemy { get; private set; }
     public bool SeesEnemy { get; private set; }
     public Vector2 EnemyPlace { get; private set; }
-    public float EnemySeen { get; private set; }
+    public double EnemySeen { get; private set; }
     public Character? Me => mMe ??= Node.GetAbove<Character>();
 
     public void Reset()

@@ -9,11 +9,11 @@ public sealed class FetchGift : BotTask
     const float kLooksAgain = 0.5f, kLists = 3, kPatience = 9, kStands = 1.2f, kNear = 1.2f, kSulks = 15;
 
     static PickableItem[] sGifts = [];
-    static float sListed = float.MaxValue;
+    static double sListed = double.MaxValue;
 
-    readonly Dictionary<PickableItem, float> mRefused = [];
+    readonly Dictionary<PickableItem, double> mRefused = [];
     PickableItem? mGift;
-    float mNextLook, mGivesUpAt, mArrivedAt;
+    double mNextLook, mGivesUpAt, mArrivedAt;
 
     /// <summary>Farther ones are not worth the way.</summary>
     public float Within { get; set; } = 14;
@@ -26,14 +26,14 @@ public sealed class FetchGift : BotTask
         if (Clock.Now < mNextLook) return;
         mNextLook = Clock.Now + kLooksAgain;
         mGift = Find();
-        (mGivesUpAt, mArrivedAt) = (Clock.Now + kPatience, float.MaxValue);
+        (mGivesUpAt, mArrivedAt) = (Clock.Now + kPatience, double.MaxValue);
     }
 
     public override TreeStatus OnUpdate()
     {
         if (!mGift.IsAlive() || !mGift.Node.IsActive || !mGift.Pickable) return TreeStatus.Failure;
         // what he may not have, or can't reach, is no reason to stand about
-        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kNear) mArrivedAt = MathF.Min(mArrivedAt, Clock.Now);
+        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kNear) mArrivedAt = Math.Min(mArrivedAt, Clock.Now);
         if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kStands)
         {
             mRefused[mGift] = Clock.Now + kSulks;

@@ -8,7 +8,8 @@ public sealed class Fight : BotTask
 {
     const float kErrorChanges = 0.55f, kOnTarget = 0.965f, kSurprised = 2;
 
-    float mEnded = -10, mStarted, mNextChange, mError, mWantedError, mShootsUntil, mPauseUntil;
+    double mEnded = -10, mStarted, mNextChange, mShootsUntil, mPauseUntil;
+    float mError, mWantedError;
 
     /// <summary>Degrees he may miss by at first; half of it once he is used to the target.</summary>
     public float Error { get; set; } = 9;
@@ -62,7 +63,7 @@ public sealed class Fight : BotTask
         if (Clock.Now >= mNextChange)
         {
             mNextChange = Clock.Now + kErrorChanges;
-            var used = Math.Clamp((Clock.Now - mStarted) / 3, 0, 0.5f);
+            var used = Math.Clamp((float)(Clock.Now - mStarted) / 3, 0, 0.5f);
             mWantedError = Chance(-1, 1) * Error * (1 - used);
         }
         mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * 5);

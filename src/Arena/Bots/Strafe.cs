@@ -7,7 +7,8 @@ namespace Arena;
 /// <summary>Dances round the enemy: sideways, now nearer, now farther, never into a wall.</summary>
 public sealed class Strafe : BotTask
 {
-    float mUntil, mTurnAt, mSide = 1, mStands;
+    double mUntil, mTurnAt, mStands;
+    float mSide = 1;
 
     public float Seconds { get; set; } = 2.5f;
     /// <summary>Shares of the weapon's range that he likes to stay between.</summary>

@@ -10,7 +10,7 @@ public sealed class TakeCover : BotTask
     const float kLooksAgain = 0.8f;
 
     Vector2? mCover;
-    float mNextLook, mUntil;
+    double mNextLook, mUntil;
 
     /// <summary>How long he stays hidden.</summary>
     public float Rests { get; set; } = 2;

@@ -17,7 +17,8 @@ public class Agent : Component
     MapView? mMap;
     bool mWasIdle = true;
     int mNext;
-    float mPlanned, mStuck;
+    double mPlanned;
+    float mStuck;
     Vector2 mPlannedFor, mLast;
 
     /// <summary>Units a second; who has <see cref="Walking"/> takes the speed from there.</summary>

@@ -9,7 +9,7 @@ public class ConeOfVision : Component
     static readonly Collider[] sFound = new Collider[256];
 
     readonly List<Node> mAll = [], mVisible = [];
-    float mNextScan;
+    double mNextScan;
     ConePicture? mPicture;
 
     /// <summary>The sign does not matter.</summary>

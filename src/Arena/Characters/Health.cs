@@ -5,7 +5,7 @@ namespace Arena;
 /// <summary>How much somebody can take. Who is hurt or dead the game decides.</summary>
 public class Health : Component
 {
-    float mInvincibleUntil;
+    double mInvincibleUntil;
     bool mDied, mWasOn;
     Flash? mFlash;
 

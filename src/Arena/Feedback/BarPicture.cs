@@ -13,7 +13,8 @@ sealed class BarPicture : Graphic
     static readonly SKRect sOverHead = SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
     static readonly SKColor sInk = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
 
-    float mBefore = 1, mDrawn;
+    float mBefore = 1;
+    double mDrawn;
 
     public BarPicture()
     {
@@ -31,7 +32,7 @@ sealed class BarPicture : Graphic
         var frame = Extent;
         var value = Math.Clamp(Of.Value, 0, 1);
         // what was just lost stays white for a moment
-        mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * (Clock.Now - mDrawn) * MathF.Max(0.15f, mBefore - value));
+        mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * (float)(Clock.Now - mDrawn) * MathF.Max(0.15f, mBefore - value));
         mDrawn = Clock.Now;
 
         Round(canvas, frame, sInk);

@@ -10,7 +10,7 @@ sealed class Flash(Component owner)
     const float kRests = 0.3f;
 
     Material? mWhite;
-    float mNext;
+    double mNext;
 
     public void Start(float seconds)
     {

@@ -13,7 +13,7 @@ public class HitBar : Component
     {
         public required Label Label;
         public int Amount;
-        public float Born, Hit;
+        public double Born, Hit;
         public bool IsQuiet;
         public Vector2 At;
     }
@@ -78,7 +78,7 @@ public class HitBar : Component
 
     static void Place(Number number)
     {
-        var age = (Clock.Now - number.Born) / kLives;
+        var age = (float)(Clock.Now - number.Born) / kLives;
         if (age >= 1)
         {
             number.Label.Node.Active = false;
@@ -86,7 +86,7 @@ public class HitBar : Component
         }
         var risen = 1 - (1 - age) * (1 - age);
         number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRises);
-        var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (Clock.Now - number.Hit) / 0.12f);
+        var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / 0.12f);
         number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
         number.Label.Alpha = (number.IsQuiet ? kQuietAlpha : 1) * (age < 0.7f ? 1 : (1 - age) / 0.3f);
     }

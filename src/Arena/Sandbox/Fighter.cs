@@ -35,7 +35,8 @@ public sealed class Fighter : Component
     SoundSource? mSource;
     Sound? mShotSound;
     int mBefore;
-    float mHurt, mHealed, mShieldUntil, mFastUntil;
+    double mHurt, mShieldUntil, mFastUntil;
+    float mHealed;
 
     public int Score { get; set; }
     public string Title => mName.Text;

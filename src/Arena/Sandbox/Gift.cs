@@ -18,7 +18,7 @@ public sealed class Gift : PickableItem
 
     protected override void OnFrame()
     {
-        if (Model.IsAlive()) Model.Position = new Vector2(0, 0.9f + 0.09f * MathF.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (Model.IsAlive()) Model.Position = new Vector2(0, 0.9f + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
     }
 
     public override bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Fighter>() is { IsOut: false };

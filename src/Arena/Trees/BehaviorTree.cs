@@ -9,7 +9,7 @@ public class BehaviorTree : Component
     readonly Dictionary<string, SharedVariable> mVariables = [];
     TreeTask? mRoot;
     bool mFinished;
-    float mNextTick;
+    double mNextTick;
 
     /// <summary>Name of the file.</summary>
     public string Data

@@ -5,7 +5,7 @@ namespace Arena;
 /// <summary>Does its part, and then fails for a while without asking it.</summary>
 public sealed class CooldownTask : TreeGroup
 {
-    float mReadyAt;
+    double mReadyAt;
 
     public float Seconds { get; set; } = 1;
 

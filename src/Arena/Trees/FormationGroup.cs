@@ -32,7 +32,7 @@ public abstract class FormationGroup : TreeTask
 
     readonly List<BehaviorTree> mMembers = [];
     FormationGroup? mPack;
-    float mNextThought;
+    double mNextThought;
     bool mCharges;
 
     /// <summary>The tasks of all who lead just now.</summary>

@@ -5,7 +5,7 @@ namespace Arena;
 /// <summary>Lets some time pass.</summary>
 public sealed class WaitTask : TreeTask
 {
-    float mUntil;
+    double mUntil;
 
     public float Seconds { get; set; } = 1;
     /// <summary>Up to this much more, by chance.</summary>

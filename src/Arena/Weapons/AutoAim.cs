@@ -11,7 +11,7 @@ public class AutoAim : Component
 
     Weapon? mWeapon;
     WeaponAim? mAim;
-    float mNextScan;
+    double mNextScan;
     Node? mTarget;
 
     /// <summary>The player allows it.</summary>

@@ -9,7 +9,7 @@ public class PickableItem : Component
     const float kTriesAgainAfter = 0.5f;
 
     Collider? mCollider;
-    float mNextTry;
+    double mNextTry;
 
     public Node? Model { get; set; }
     public bool Pickable { get; set; } = true;

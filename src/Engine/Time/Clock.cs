@@ -9,11 +9,10 @@ public static class Clock
     internal const double LongestFrame = 1 / 30.0;
 
     static DateTime sOrigin = DateTime.UtcNow;
-    static double sNow;
     static double sStepped;
 
     /// <summary>Game time.</summary>
-    public static float Now => (float)sNow;
+    public static double Now { get; private set; }
 
     /// <summary>Game time since the last frame; while a physics step runs, its length.</summary>
     public static float Delta { get; private set; }
@@ -30,8 +29,6 @@ public static class Clock
     /// <summary>Frames a second wanted.</summary>
     public static int Rate { get; set; } = 60;
 
-    internal static double GameNow => sNow;
-
     /// <summary>Counts the frames.</summary>
     internal static long Frame { get; private set; }
 
@@ -40,7 +37,7 @@ public static class Clock
 
     internal static void Begin(DateTime utc)
     {
-        (sNow, sStepped, AppNow, Frame) = (0, 0, 0, 0);
+        (Now, sStepped, AppNow, Frame) = (0, 0, 0, 0);
         (Delta, Speed, Rate) = (0, 1, 60);
         sOrigin = utc;
     }
@@ -56,19 +53,19 @@ public static class Clock
         Frame++;
         AppNow += appSeconds;
         Delta = (float)Math.Min(appSeconds * Math.Max(0, Speed), LongestFrame);
-        sNow += Delta;
+        Now += Delta;
     }
 
     /// <summary>Whether another physics step is due, which then counts as done.</summary>
     internal static bool TakeStep()
     {
-        if (sNow - sStepped < Step - 1e-6) return false;
+        if (Now - sStepped < Step - 1e-6) return false;
         sStepped += Step;
         return true;
     }
 
     /// <summary>How far the last physics step lies behind, as a share of a step: what physics moves is drawn between its last two.</summary>
-    internal static float StepShare => (float)Math.Clamp((sNow - sStepped) / Step, 0, 1);
+    internal static float StepShare => (float)Math.Clamp((Now - sStepped) / Step, 0, 1);
 
     internal static void SetDelta(float delta) => Delta = delta;
 }

@@ -82,7 +82,7 @@ public class Routine
         mNotBefore = what == Wait.FrameEnd ? Routines.NextFrameEnd : Clock.Frame + 1;
         mDue = what switch
         {
-            Wait.GameTime time => Clock.GameNow + time.Seconds,
+            Wait.GameTime time => Clock.Now + time.Seconds,
             Wait.AppTime time => Clock.AppNow + time.Seconds,
             _ => 0,
         };
@@ -91,7 +91,7 @@ public class Routine
     bool IsOver(object? what) => what switch
     {
         null => true,
-        Wait.GameTime => Clock.GameNow >= mDue - 1e-6,
+        Wait.GameTime => Clock.Now >= mDue - 1e-6,
         Wait.AppTime => Clock.AppNow >= mDue - 1e-6,
         Wait.Test test => Holds(test),
         Routine routine => !routine.IsRunning,

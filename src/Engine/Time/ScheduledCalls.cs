@@ -10,7 +10,7 @@ static class ScheduledCalls
 
     internal static ScheduledCall Add(Component? owner, Action call, float after, float every)
     {
-        var scheduled = new ScheduledCall(owner, call, Clock.GameNow + Math.Max(0, after), every, sRound);
+        var scheduled = new ScheduledCall(owner, call, Clock.Now + Math.Max(0, after), every, sRound);
         sWaiting.Enqueue(scheduled, (scheduled.Due, sNumber++));
         return scheduled;
     }
@@ -18,7 +18,7 @@ static class ScheduledCalls
     internal static void Advance()
     {
         var round = sRound++;
-        while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.GameNow + 1e-6))
+        while (sWaiting.TryPeek(out var next, out var order) && (next.IsOver || order.Due <= Clock.Now + 1e-6))
         {
             sWaiting.Dequeue();
             if (next.IsOver) continue;

@@ -16,7 +16,7 @@ public class AIRandomMovement : Component
     protected Vector2 _direction;
     AcsLobbyPlayerController? acsLobbyPlayerController;
     Collider? _collider;
-    float _lastObstacleDetectionTimestamp, _lastDirectionChangeTimestamp, _lastHaltedDurationTimestamp;
+    double _lastObstacleDetectionTimestamp, _lastDirectionChangeTimestamp, _lastHaltedDurationTimestamp;
 
     protected override void OnCreated()
     {

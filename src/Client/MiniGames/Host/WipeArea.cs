@@ -14,7 +14,7 @@ public abstract class WipeArea : Component
     WipeMask? mMask;
     Pointer? mFinger;
     Vector2? mLast;
-    float mHeardUntil;
+    double mHeardUntil;
     bool isFilled, mIsSplashed;
 
     public Action? OnTouch { get; set; }

@@ -29,7 +29,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Body? rb;
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
-    float mDropsUntil;
+    double mDropsUntil;
     PlayerState pCurrPlayerState;
     bool isInitialised, mIsLeaving;
     bool IsActive = true;

@@ -8,7 +8,7 @@ public sealed class SeatWander : AIRandomMovement
 
     AcsLobbyPlayerController? mWho;
     Vector2 mGoal;
-    float mRestUntil;
+    double mRestUntil;
     bool mIsAway;
 
     protected override void OnEnabled()

@@ -196,9 +196,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     {
         successcurrentValue.Color = Color.Parse("#8BE04E")!.Value;
         string shown = "";
-        for (float begin = Clock.Now; Clock.Now < begin + kCountTime;)
+        for (double begin = Clock.Now; Clock.Now < begin + kCountTime;)
         {
-            float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (Clock.Now - begin) / kCountTime;
+            float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (float)(Clock.Now - begin) / kCountTime;
             string text = UpgradeWords.Write(type, type == "IGW-RNG" ? value : (int)value);
             if (text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
             successcurrentValue.Text = shown = text;

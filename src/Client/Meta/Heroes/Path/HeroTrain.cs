@@ -52,6 +52,6 @@ public sealed class HeroTrain : Component
         mGlow.Rect!.Position = mGlow.Rect.Position with { X = mSign - mTrack.Offset };
         Rect.Position = Rect.Position with { X = x };
         // he nearly has it, then it draws away again
-        mLate.Rect.Position = mLate.Rect.Position with { X = -kBehind + MathF.Sin(Clock.Now * 0.9f) * kHurry };
+        mLate.Rect.Position = mLate.Rect.Position with { X = -kBehind + (float)Math.Sin(Clock.Now * 0.9f) * kHurry };
     }
 }

@@ -91,7 +91,7 @@ public sealed class HeroNumbers : Component
     static IEnumerator NumberCounter(int start, int end, Label text, Action? callback)
     {
         yield return null;
-        float begin = Clock.Now;
+        double begin = Clock.Now;
         int shown = start;
         while (shown < end && text.IsAlive())
         {

@@ -14,7 +14,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     const string SearchAnimKey = "searching", SearchFailAnimKey = "devil_lose";
 
     int iFreezAminIndex;
-    float mCatchesUntil;
+    double mCatchesUntil;
     HiddenScript? mPlace;
 
     /// <summary>He stands still while he rests.</summary>
@@ -95,7 +95,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     IEnumerator Find(HiddenScript place)
     {
         mPlace = null;
-        float until = Clock.Now + kEcho;
+        double until = Clock.Now + kEcho;
         while (place.fSearchingCoolDownTime <= 0 && Clock.Now < until) yield return null;
         if (place.SearchAndKillPlayer())
         {

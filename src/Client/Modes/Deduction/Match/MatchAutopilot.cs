@@ -13,7 +13,8 @@ public sealed class MatchAutopilot : Component
     string mAtWork = "";
     HiddenScript? mLooksInto;
     Vector2 mStood;
-    float mUntil, mThinksIn;
+    double mUntil;
+    float mThinksIn;
     bool mHasVoted, mHolds;
 
     static GameManager Game => GameManager.GetInstance();

@@ -21,7 +21,7 @@ public sealed class MazeManagerScript : Component
 
     Node? mMazeEntryGate, mStarContainer;
     MazeStatus mShown;
-    float mSaysNext;
+    double mSaysNext;
 
     /// <summary>The maze that is shown just now.</summary>
     public MapMaze? mazeScript { get; private set; }

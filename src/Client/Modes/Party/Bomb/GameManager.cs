@@ -19,7 +19,7 @@ public sealed class GameManager : Component
     readonly HashSet<string> mAnimatingPlayerIds = [];
 
     /// <summary>Since when the fuses burn.</summary>
-    public float LitAt { get; set; }
+    public double LitAt { get; set; }
 
     /// <summary>The stage of the fuses; a calm one before they burn and after the bang.</summary>
     public string BombState { get; private set; } = Statuses.PB_NORMAL_STATE;
@@ -74,7 +74,7 @@ public sealed class GameManager : Component
         if (!from.IsAlive() || !to.IsAlive()) yield break;
         var bomb = m_bombTemplate.Make(Node);
         bomb.Active = true;
-        bomb.Get<BombHandler>()?.SetBombExplodeTimer(Clock.Now - LitAt);
+        bomb.Get<BombHandler>()?.SetBombExplodeTimer((float)(Clock.Now - LitAt));
         SetBombAnim(bomb);
         BombsDetails[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);

@@ -65,8 +65,8 @@ public sealed class StateManager : PartyStage
     {
         mBombs.SetBombState(stage);
         if (!isLive) PlaceAll();
-        float lit = Clock.Now - sBurnt.GetValueOrDefault(stage);
-        mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : MathF.Min(mBombs.LitAt, lit);
+        double lit = Clock.Now - sBurnt.GetValueOrDefault(stage);
+        mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
             case Statuses.PB_INTRO: SquadPlayerStatusManager.Instance?.OnPlayerLeft(); break;

@@ -16,7 +16,7 @@ public sealed class HeldWeapon(PWInputController controls)
     WeaponConfigurator? weaponConfigurator;
     Routine? _weaponOffCoroutine;
     bool _isWeaponUse;
-    float mStickUntil;
+    double mStickUntil;
     int mSavedAmmo = -1;
     /// <summary>That of the gun in his hand: another may be on its way.</summary>
     int mSlotInHand;

@@ -176,7 +176,7 @@ public sealed class BattleRoyaleHUD : Component
         (tutorialTile.Text, tutorialTile.Color) = (ScriptLocalization.Get(tip.Title), isStorm ? stormTextColor : powerUpTextColor);
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
         tutorialPanel.FadeTo(1, kFades);
-        float end = Clock.Now + kTipStays;
+        double end = Clock.Now + kTipStays;
         yield return Wait.Until(() => Clock.Now >= end || IsOut); // who watches has another name to read there
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;

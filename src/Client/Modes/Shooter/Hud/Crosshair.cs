@@ -9,7 +9,7 @@ public sealed class Crosshair : Component
     [Field] Node mLook = null!;
     [Field] Image mRing = null!;
 
-    float mHitUntil = float.MinValue;
+    double mHitUntil = double.MinValue;
 
     public static Crosshair? Instance { get; private set; }
 

@@ -23,7 +23,7 @@ public sealed class IngameOnboardingManager : Component
 
     static IngameOnboardingManager? _instance;
 
-    float mReadUntil;
+    double mReadUntil;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;

@@ -41,7 +41,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     ShooterWeapon? playerWeapon;
     AutoAim? playerAutoAim;
     Tween? mBump;
-    float autoAimStartTime = float.MinValue, mClickedAt = float.MinValue;
+    double autoAimStartTime = double.MinValue, mClickedAt = double.MinValue;
     bool isShootingOnRelease, reloading, mIsActive, mByMouse;
 
     public static MyPumbleWarsManager? Instance { get; private set; }
@@ -166,7 +166,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void ResetPlayerShootStatus()
     {
-        (isShootingOnRelease, mClickedAt) = (false, float.MinValue);
+        (isShootingOnRelease, mClickedAt) = (false, double.MinValue);
         mReload.SetPlayerStatus("");
     }
 
@@ -367,7 +367,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         ReadSticks();
         Mine?.Weapon.PointWhereThePlayerLooks();
         mHand?.ShootStart();
-        if (gun.State == WeaponState.Start) mClickedAt = float.MinValue;
+        if (gun.State == WeaponState.Start) mClickedAt = double.MinValue;
     }
 
     void ShowEmpty(ShooterWeapon gun)

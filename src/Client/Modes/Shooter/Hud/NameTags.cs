@@ -7,7 +7,7 @@ public sealed class NameTags : Component
 
     readonly List<(PWInputController Who, float Matters)> mTags = [];
     readonly List<Box> mTaken = [];
-    float mNext;
+    double mNext;
 
     protected override void OnFrame()
     {

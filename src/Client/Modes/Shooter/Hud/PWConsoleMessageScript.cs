@@ -21,7 +21,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     Routine? mBanner, mRevive;
     float mPlace;
-    (string Text, float Until) mRefusal;
+    (string Text, double Until) mRefusal;
     bool isWaiting;
 
     public static PWConsoleMessageScript? Instance { get; private set; }

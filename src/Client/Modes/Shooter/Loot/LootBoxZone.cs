@@ -15,7 +15,7 @@ public sealed class LootBoxZone : ButtonZone
     [Field] Action? OnLootBoxOpen;
     [Field] MinimapSign mMiniMapiCon = null!;
     Actor? lootBoxOpenerActor;
-    float mNextAsk;
+    double mNextAsk;
     bool mHasOpenedHere;
 
     [Field] public LootBoxTier lootBoxType { get; set; }

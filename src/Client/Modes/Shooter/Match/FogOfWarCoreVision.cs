@@ -7,10 +7,10 @@ public sealed class FogOfWarCoreVision : Component
     const float kForgets = 0.4f;
 
     readonly HashSet<Node> mVisible = [];
-    readonly Dictionary<PWInputController, float> mSeen = [];
+    readonly Dictionary<PWInputController, double> mSeen = [];
     PWInputController myInputController = null!;
     bool bScanning = true, isAddProjectile;
-    float mNextPass;
+    double mNextPass;
 
     static GameManager Game => GameManager.GetInstance();
     ConeOfVision Cone => myInputController.coneOfVision2D;

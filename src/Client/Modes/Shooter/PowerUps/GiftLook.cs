@@ -53,6 +53,6 @@ public sealed class GiftLook : Component
 
     protected override void OnFrame()
     {
-        if (mModel.Active) mModel.Position = new(0, kHeight + 0.09f * MathF.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (mModel.Active) mModel.Position = new(0, kHeight + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
     }
 }

@@ -152,7 +152,7 @@ public sealed class PowerUpButton : Component
         switch (mPhase)
         {
             case Phase.Holds:
-                mPowerGlowEffect.Alpha = 0.75f + 0.25f * MathF.Sin(Clock.Now * 6);
+                mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
             case Phase.Works:

@@ -9,7 +9,7 @@ public sealed class CharacterReviverAbility : ButtonUser
     const string kKey = "F";
 
     readonly List<ReviveZone> ReviveZones = [];
-    float mNextAsk;
+    double mNextAsk;
     bool mIsHindered;
 
     public bool IsInReviveZone => ReviveZones.Count > 0;

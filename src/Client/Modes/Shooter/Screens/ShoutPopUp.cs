@@ -10,17 +10,17 @@ public abstract class ShoutPopUp : PopUp
     /// <summary>The first is to be read, the others wait.</summary>
     static readonly List<ShoutPopUp> sLane = [];
     static Component? sKeeper;
-    static float sKeptUntil;
+    static double sKeptUntil;
 
     [Field] Node mRibbon = null!;
     [Field] float mStays = 2.5f;
 
-    float mSince;
+    double mSince;
 
     public static bool IsLaneTaken => sLane.Count > 0 || KeptFor > 0;
 
     /// <summary>For how long yet; words go with the place where they stand.</summary>
-    static float KeptFor => sKeeper.IsAlive() ? sKeptUntil - Clock.Now : 0;
+    static float KeptFor => sKeeper.IsAlive() ? (float)(sKeptUntil - Clock.Now) : 0;
 
     protected abstract string SoundKey { get; }
 
@@ -96,7 +96,7 @@ public abstract class ShoutPopUp : PopUp
     /// <summary>Somebody waits: it only stays until it could be read.</summary>
     void Hurry()
     {
-        if (mRibbon.Active && Clock.Now - mSince + kAtLeast < mStays) GoAfter(MathF.Max(kGoes, kAtLeast - (Clock.Now - mSince)));
+        if (mRibbon.Active && Clock.Now - mSince + kAtLeast < mStays) GoAfter(MathF.Max(kGoes, kAtLeast - (float)(Clock.Now - mSince)));
     }
 
     void GoAfter(float seconds)

@@ -7,7 +7,8 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     [Field] MarkerSettings markerMinimap = new();
     [Field] float RotationCenterOffset;
     Vector2 stormCenter;
-    float safeZoneRadius, enabledTimeStamp;
+    float safeZoneRadius;
+    double enabledTimeStamp;
     bool isStormStarted;
 
     /// <summary>From the character; none while there is nowhere to go.</summary>

@@ -24,7 +24,8 @@ public sealed class CircleOfDeath : Component
     readonly List<PWPlayerController> allTargets = [];
     Collider[] safeTargets = [];
     Vector2 initialCenter, startingCenter, currentSize;
-    float enclosingSpeed, _lastTargetCheckTimestamp;
+    float enclosingSpeed;
+    double _lastTargetCheckTimestamp;
     bool _init, isActive;
 
     public static CircleOfDeath? Instance { get; private set; }

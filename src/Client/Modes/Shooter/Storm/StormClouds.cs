@@ -61,14 +61,14 @@ public sealed class StormClouds : Graphic
 
     void LineSide(Vector2 middle, Vector2 along, float reach)
     {
-        float drifted = kDrifts * Clock.Now;
+        double drifted = kDrifts * Clock.Now;
         Add(middle + along * reach, 0);
-        for (int i = (int)MathF.Ceiling((-reach - drifted) / kApart); i * kApart + drifted < reach; i++) Add(middle + along * (i * kApart + drifted), i);
+        for (int i = (int)Math.Ceiling((-reach - drifted) / kApart); i * kApart + drifted < reach; i++) Add(middle + along * (float)(i * kApart + drifted), i);
     }
 
     void Add(Vector2 fromCenter, int number)
     {
         var at = mZone.Center + fromCenter;
-        if (mView.Contains(at)) mPuffs.Add((Node.ToLocal(at) * kUnit, (kPuff + kSwell * MathF.Sin(2.2f * Clock.Now + 2.4f * number)) * kUnit));
+        if (mView.Contains(at)) mPuffs.Add((Node.ToLocal(at) * kUnit, (kPuff + kSwell * (float)Math.Sin(2.2f * Clock.Now + 2.4f * number)) * kUnit));
     }
 }

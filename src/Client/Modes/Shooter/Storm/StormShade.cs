@@ -10,7 +10,7 @@ public sealed class StormShade : SafeZonePicture
     static readonly SKPaint sGloom = new() { Color = new SKColor(0x3A, 0x1F, 0xA0, 128), IsStroke = true, StrokeWidth = kFar };
 
     [Field] Particles mLightning = null!;
-    float mNextFlash;
+    double mNextFlash;
 
     /// <summary>A line so thick that nobody sees its other edge.</summary>
     public override void Draw(SKCanvas canvas) => Outline(canvas, kFar / 2, sGloom);

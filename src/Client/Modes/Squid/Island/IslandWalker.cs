@@ -12,7 +12,7 @@ sealed class IslandWalker
     readonly List<Vector2> mWay = [];
     SRPlayerController? mFigure;
     string mAtWork = "";
-    float mUntil, mThinksAt;
+    double mUntil, mThinksAt;
 
     static GameManager Game => GameManager.GetInstance();
 

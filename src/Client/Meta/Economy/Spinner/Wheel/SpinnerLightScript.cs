@@ -8,7 +8,7 @@ public sealed class SpinnerLightScript : Component
     [Field] Sprite mOn = null!;
     [Field] Sprite mOff = null!;
 
-    float mNext;
+    double mNext;
     int mTurn;
 
     public bool IsRunning { get; set; }

@@ -18,7 +18,8 @@ public sealed class NodeAimOnTransform : TreeTask
     public SharedVariable<float> AimAngleRange = new();
 
     Vector2 mAim;
-    float mAccuracy, mDrawnAt;
+    float mAccuracy;
+    double mDrawnAt;
 
     PWInputController Me => currController.Value!;
 

@@ -9,7 +9,7 @@ public sealed class NodeHoldTrigger : TreeTask
     /// <summary>A further shot is fired only if its pause ends within this time too.</summary>
     public float seconds;
 
-    float mEndsAt;
+    double mEndsAt;
 
     WeaponHandler Hand => sharedCharacterHandleWeapon.Value;
 

@@ -18,7 +18,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     /// <summary>The corners of his way.</summary>
     public SharedVector2List path = new();
 
-    float resetTime;
+    double resetTime;
     bool isEnabled;
     TreeStatus mStatus;
 

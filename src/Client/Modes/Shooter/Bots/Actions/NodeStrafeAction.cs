@@ -15,7 +15,7 @@ public sealed class NodeStrafeAction : TreeTask
     public float strafeDurationMin = 0.5f, strafeDurationMax = 1;
 
     Vector2 perpendicularDirection;
-    float mUntil;
+    double mUntil;
     bool IsInitialized;
 
     /// <summary>The way to go on: back from a wall, across when there is one behind him too.</summary>

@@ -7,14 +7,15 @@ public sealed class NodeTimeUpdaterFromBotBehaviourStart : TreeTask
 {
     public SharedVariable<float> sharedTimerPassed = new();
 
-    float timerPassed, mLastTick;
+    float timerPassed;
+    double mLastTick;
 
     public override void OnStart() => (timerPassed, mLastTick) = (0, Clock.Now);
 
     public override TreeStatus OnUpdate()
     {
         // a tree may rest for many frames between two ticks
-        timerPassed += Clock.Now - mLastTick;
+        timerPassed += (float)(Clock.Now - mLastTick);
         (sharedTimerPassed.Value, mLastTick) = (timerPassed, Clock.Now);
         return TreeStatus.Running;
     }

@@ -11,9 +11,9 @@ public sealed class NodeSetNearestLoot : TreeTask
     static readonly Vector2 sBeforeBox = new(0, -0.7f);
 
     static Component[] sLoot = [];
-    static float sListed = float.MaxValue;
+    static double sListed = double.MaxValue;
 
-    readonly Dictionary<Component, float> mTried = [];
+    readonly Dictionary<Component, double> mTried = [];
 
     public SharedVariable<Vector2> point = new();
     public float within = 12;

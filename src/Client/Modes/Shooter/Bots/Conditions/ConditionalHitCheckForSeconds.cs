@@ -10,7 +10,7 @@ public sealed class ConditionalHitCheckForSeconds : TreeTask
     public float seconds;
 
     int mCounted;
-    float mUntil;
+    double mUntil;
 
     public override void OnStart()
     {

@@ -11,7 +11,7 @@ public sealed class TryHeroPowerupScript : Component
     [Field] Image sprPowerUpiCon = null!;
     [Field] bool isShowActualiConOnMiniMap;
 
-    float mNextWord;
+    double mNextWord;
 
     public string sType { get; private set; } = "";
 
@@ -46,7 +46,7 @@ public sealed class TryHeroPowerupScript : Component
 
     protected override void OnFrame()
     {
-        if (mModel.Active) sprPowerUpiCon.Node.Position = new(0, 0.9f + 0.09f * MathF.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (mModel.Active) sprPowerUpiCon.Node.Position = new(0, 0.9f + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
     }
 
     protected override void OnTriggerEnter(Collider other) => Touch(other);

@@ -26,7 +26,7 @@ public sealed class GrenadeCurveScript : Component
         var size = mSize with { X = mFacing is { Direction.X: < 0 } ? -mSize.X : mSize.X };
         txtPlayerName.Node.Position = new(size.X / 2, size.Y + 0.8f);
         mGrenadeCurve.Points.Clear();
-        float flow = Clock.Now % 1;
+        float flow = (float)(Clock.Now % 1);
         for (int i = 0; i < kBeads; i++)
         {
             float t = (i + flow) / kBeads;

@@ -17,7 +17,7 @@ public sealed class TargetTrail : Component
     Node? mFrom;
     bool isTargetArrowUpdate;
     Vector2 v3TargetArrow;
-    float mNextPlan;
+    double mNextPlan;
 
     /// <summary>Where it leads, if anywhere, and how one sets off.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
@@ -53,7 +53,7 @@ public sealed class TargetTrail : Component
         if (Clock.Now >= mNextPlan) Plan(mFrom.WorldPosition, v3TargetArrow);
         float length = 0;
         for (int i = 1; i < mCorners.Count; i++) length += Vector2.Distance(mCorners[i - 1], mCorners[i]);
-        float at = kBegins + Clock.Now * kPace % kPitch;
+        float at = kBegins + (float)(Clock.Now * kPace % kPitch);
         foreach (var mark in mMarks)
         {
             mark.Node.Active = at < length - kEnds;

@@ -53,7 +53,7 @@ public sealed class SRInGameHUDScript : Component
         if (!mTimerContainer.Active) return;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         if (left > 0) imgTimerBgfiller.Fill = 1 - left / start;
-        if (left <= kHurry) mClock.Angle = MathF.Sin(Clock.Now * 40) * kRattle * 0.5f;
+        if (left <= kHurry) mClock.Angle = (float)Math.Sin(Clock.Now * 40) * kRattle * 0.5f;
         if ((int)left == mSecond) return;
         mSecond = (int)left;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mSecond / 60:00} : {mSecond % 60:00}");

@@ -71,7 +71,7 @@ public sealed class GBTileScript : Component
     static System.Collections.IEnumerator Flip(Image picture, List<Sprite> frames, float time)
     {
         picture.Node.Active = true;
-        float end = Clock.Now + time;
+        double end = Clock.Now + time;
         for (int frame = 0; Clock.Now < end; frame++)
         {
             picture.Sprite = frames[frame % frames.Count];
