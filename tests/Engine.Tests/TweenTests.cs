@@ -47,6 +47,17 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void What_never_ends_still_moves_after_a_month()
+    {
+        mNode.MoveTo(10, null, 1).With(Ease.Linear).Loop(-1);
+        App.Advance(0.1f);
+        TweenRunner.Advance(30 * 86400, 0);
+        var before = mNode.Position.X;
+        App.Advance(0.1f);
+        Assert.Equal(before + 1, mNode.Position.X, 0.05f);
+    }
+
+    [Fact]
     public void A_row_runs_its_steps_in_turn_and_puts_back_the_start_when_it_begins_again()
     {
         var places = new List<float>();

@@ -9,7 +9,8 @@ public class Tween
     Action<float>? mSet;
     Curve? mCurve;
     Ease mEase;
-    float mDelay, mLength, mAge;
+    float mDelay, mLength;
+    double mAge; // one without an end may run for weeks
     int mRounds = 1;
     LoopKind mKind;
     Action? mOnStart, mOnStep, mOnEnd;
@@ -25,7 +26,7 @@ public class Tween
     public bool IsPlaying => !mIsOver;
 
     /// <summary>Seconds since the delay was over.</summary>
-    public float Time => Math.Max(0, mAge - mDelay);
+    public float Time => (float)Math.Max(0, mAge - mDelay);
 
     internal bool UsesAppTime { get; private set; }
 
@@ -90,7 +91,7 @@ public class Tween
     }
 
     /// <summary>Brings everything to where it is at this time after the beginning, delay included.</summary>
-    internal void MoveTo(float time, bool back = false)
+    internal void MoveTo(double time, bool back = false)
     {
         if (mIsOver && !back) return;
         mAge = time;
@@ -138,11 +139,13 @@ public class Tween
 
     private protected float Shape(float share) => mCurve?.At(share) ?? mEase.At(share);
 
-    void Apply(float time)
+    void Apply(double time)
     {
         var last = mRounds < 0 ? int.MaxValue : mRounds - 1;
         var rounds = mLength > 0 ? time / mLength : mRounds;
-        var round = (int)Math.Clamp(MathF.Floor(rounds), 0, last);
-        Show(round, Math.Clamp(rounds - round, 0, 1), mKind);
+        // rounded, so that a row meets the very end of its parts
+        if (mRounds > 0) rounds = (float)rounds;
+        var round = (int)Math.Clamp(Math.Floor(rounds), 0, last);
+        Show(round, (float)Math.Clamp(rounds - round, 0, 1), mKind);
     }
 }

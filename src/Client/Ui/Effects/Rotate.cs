@@ -5,5 +5,5 @@ public sealed class Rotate : Component
 {
     [Field] float speed = 90;
 
-    protected override void OnFrame() => Node.Angle += speed * Clock.Delta;
+    protected override void OnFrame() => Node.Angle = (Node.Angle + speed * Clock.Delta) % 360;
 }

@@ -27,7 +27,7 @@ public abstract class TurningWheel : Component
     float pieceAngle => 360f / wheelPieces.Count;
 
     /// <summary>Turns slowly for ever, as if nobody were looking.</summary>
-    public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDrift, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
+    public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDrift, wholeTurns: true).With(Ease.Linear).Loop(-1);
 
     /// <summary>Puts the pieces on the wheel, clockwise from the pointer.</summary>
     protected void Generate(int count, Action<WheelPiece, int> fill)
