@@ -46,7 +46,10 @@ public static class Renderer
     internal static Stopwatch Uploading => sUploading;
 
     /// <summary>Was read ahead and goes to the graphics card when there is time, before somebody must wait for it.</summary>
-    internal static void UploadLater(Texture texture) => sFresh.Enqueue(texture);
+    internal static void UploadLater(Texture texture)
+    {
+        if (Context != null) sFresh.Enqueue(texture);
+    }
 
     /// <summary>Counts what was drawn; kept drawings that nobody used for a while end by it.</summary>
     internal static int Frame { get; private set; }
