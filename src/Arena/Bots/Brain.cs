@@ -64,6 +64,8 @@ public class Brain : Component
             var worth = way.Length() + 4 * Strength(who) - (who == Enemy ? 3 : 0);
             if (worth < bestWorth) (best, bestWorth) = (who, worth);
         }
+        // what stays in it would keep its whole scene in memory
+        Array.Clear(sFound, 0, count);
         SeesEnemy = best is not null;
         if (best is not null)
         {

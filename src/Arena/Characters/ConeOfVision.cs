@@ -63,6 +63,8 @@ public class ConeOfVision : Component
             if (distance <= AllRadius) mAll.Add(node);
             if (distance <= radius && (distance == 0 || Physics.Ray(at, way, Obstacles) is null)) mVisible.Add(node);
         }
+        // what stays in it would keep its whole scene in memory
+        Array.Clear(sFound, 0, count);
         // the same as before needs no new list
         if (!mAll.SequenceEqual(AllTargets)) AllTargets = [.. mAll];
         if (!mVisible.SequenceEqual(VisibleTargets)) VisibleTargets = [.. mVisible];

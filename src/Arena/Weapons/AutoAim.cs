@@ -86,6 +86,8 @@ public class AutoAim : Component
             if (way.LengthSquared() >= nearest || Physics.Ray(feet, way, sWalls) is not null) continue;
             (nearest, best) = (way.LengthSquared(), who.Node);
         }
+        // what stays in it would keep its whole scene in memory
+        Array.Clear(sFound, 0, count);
         return best;
     }
 }

@@ -28,6 +28,8 @@ sealed class StickAim
             var nearness = Vector2.Dot(Vector2.Normalize(way), pushed);
             if (nearness > closest && Physics.Ray(feet, way, sWalls) is null) (closest, aim) = (nearness, Vector2.Normalize(way));
         }
+        // what stays in it would keep its whole scene in memory
+        Array.Clear(sFound, 0, count);
         return aim;
     }
 

@@ -8,9 +8,9 @@ public class Weapon : Component
 {
     const float kPointBlank = 0.4f;
 
-    static readonly Collider[] sNear = new Collider[1];
     static readonly Layers sNothing;
 
+    readonly Collider[] mNear = new Collider[1];
     WeaponHandler? mHandler;
     WeaponAim? mAim;
     float mTimer, mPartTimer;
@@ -277,7 +277,7 @@ public class Weapon : Component
         var feet = Owner.Node.WorldPosition;
         var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : 0.5f;
         // nor does it reach past somebody who stands right before it
-        if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, sNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlank);
+        if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, mNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlank);
         // a barrel that sticks into a wall shoots the wall
         if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - 0.05f);
         return feet + Direction * reach;

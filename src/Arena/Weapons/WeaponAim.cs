@@ -96,6 +96,8 @@ public class WeaponAim : Component
             if (sFound[i].Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
             lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
         }
+        // what stays in it would keep its whole scene in memory
+        Array.Clear(sFound, 0, count);
         return aim with { Y = lowest - feet.Y };
     }
 

@@ -119,6 +119,7 @@ static class PointerTarget
             // a room's zone around a switch must not swallow the tap
             if (collider.Node.Rect == null && Above(collider.Node, kAny) != null && (best == null || IsBefore(collider.Node, best))) best = collider.Node;
         }
+        Array.Clear(sColliders, 0, count);
         return best;
     }
 

@@ -7,7 +7,7 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Engine;
 
-/// <summary>Questions about what stands where in the world. None of them makes garbage.</summary>
+/// <summary>Questions about what stands where in the world. None of them makes garbage, or keeps what it has found: that would keep its whole scene.</summary>
 public static class Physics
 {
     static readonly CircleShape circle = new(1, 1);
@@ -38,7 +38,13 @@ public static class Physics
         return Overlap(Physics.box, new Vector2(box.X, box.Y) + half, half, found, layers);
     }
 
-    public static Hit? Ray(Vector2 from, Vector2 way, Layers layers) => RayAll(from, way, nearest, layers) > 0 ? nearest[0] : null;
+    public static Hit? Ray(Vector2 from, Vector2 way, Layers layers)
+    {
+        if (RayAll(from, way, nearest, layers) == 0) return null;
+        var hit = nearest[0];
+        nearest[0] = default;
+        return hit;
+    }
 
     public static int RayAll(Vector2 from, Vector2 way, Hit[] found, Layers layers)
     {
@@ -47,6 +53,7 @@ public static class Physics
         PhysicsWorld.World.Settle();
         var ray = new RayCastInput { Point1 = Solid.ToPhysics(from), Point2 = Solid.ToPhysics(from + way), MaxFraction = 1 };
         BroadPhase.RayCast(meet, ref ray);
+        hits = [];
         return count;
     }
 
@@ -68,6 +75,7 @@ public static class Physics
                     first = new Hit(swept[i], from + way * share, share * way.Length());
             }
         }
+        Array.Clear(swept, 0, candidates);
         return first;
     }
 
@@ -85,6 +93,7 @@ public static class Physics
         PhysicsWorld.World.Settle();
         var area = new AABB(Solid.ToPhysics(center - half), Solid.ToPhysics(center + half));
         BroadPhase.Query(gather, ref area);
+        colliders = [];
         return count;
     }
 

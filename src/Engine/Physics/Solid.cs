@@ -19,7 +19,7 @@ sealed class Solid
     public Solid(TouchSpace space, Node node, Body? body)
     {
         (Space, Node, this.body) = (space, node, body);
-        inner = new nkast.Aether.Physics2D.Dynamics.Body { SleepingAllowed = false, FixedRotation = true, Tag = this };
+        inner = new nkast.Aether.Physics2D.Dynamics.Body { SleepingAllowed = false, FixedRotation = true };
         TypeChanged();
         space.Physics.Add(inner);
         Adopt();
@@ -102,6 +102,8 @@ sealed class Solid
     public void Detach(Fixture fixture)
     {
         inner.Remove(fixture);
+        // the physics keeps for later use what it has taken out
+        fixture.Tag = null;
         if (HasBody) inner.Mass = 1;
     }
 

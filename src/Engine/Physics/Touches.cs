@@ -60,8 +60,15 @@ sealed class Touches
         foreach (var touch in reported)
             if (touch.Seen == step && touch.Told) Tell(touch, touch.Trigger ? Callbacks.TriggerStay : Callbacks.HitStay);
         foreach (var touch in reported)
-            if (touch.Seen == step) touch.Told = true;
-            else spare.Push(touch);
+        {
+            if (touch.Seen == step)
+            {
+                touch.Told = true;
+                continue;
+            }
+            (touch.A, touch.B) = (null!, null!);
+            spare.Push(touch);
+        }
     }
 
     void End(Touch touch)

@@ -79,6 +79,7 @@ public sealed class LobbyManager : Component
     {
         gameManager.RaiseEvent -= ListenToEvents;
         gameEnteredEventListener?.Dispose();
+        if (instance == this) instance = null;
     }
 
     protected override void OnPaused(bool paused)

@@ -31,6 +31,11 @@ public sealed class KickAlertScript : Component
         Hide();
     }
 
+    protected override void OnDestroyed()
+    {
+        if (sInstance == this) sInstance = null;
+    }
+
     public void Hide() => mContainer.Active = false;
 
     public void ListenToEvents(string sender, CoreEvent? told)

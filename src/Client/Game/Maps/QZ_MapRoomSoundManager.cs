@@ -25,6 +25,11 @@ public sealed class QZ_MapRoomSoundManager : Component
 
     protected override void OnDisabled() => ListenAtPlayer(false);
 
+    protected override void OnDestroyed()
+    {
+        if (sInstance == this) sInstance = null;
+    }
+
     public void InitializeRoomSounds()
     {
         if (isSoundInit) return;

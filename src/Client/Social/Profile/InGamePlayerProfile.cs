@@ -39,6 +39,11 @@ public sealed class InGamePlayerProfile : Component
         Node.Active = false;
     }
 
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
     protected override void OnLateFrame()
     {
         if (mAbove.IsAlive() && mAbove.IsActive && Camera.Main is { } camera) Node.WorldPosition = camera.ToScreen(mAbove.WorldPosition);

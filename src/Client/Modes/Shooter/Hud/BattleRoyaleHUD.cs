@@ -71,6 +71,8 @@ public sealed class BattleRoyaleHUD : Component
         if (!Watches) Run(ShowTutorialMessage(8, kPowerUpTip));
     }
 
+    protected override void OnDestroyed() => ShoutPopUp.KeepLaneFor(null, 0);
+
     protected override void OnFrame()
     {
         float place = ShoutPopUp.IsLaneTaken ? -kBelowShout : 0;

@@ -143,6 +143,7 @@ public sealed class PWGameManager : Component
     protected override void OnDestroyed()
     {
         if (Instance == this) Instance = null;
+        Quorrels.AI.BotSenses.Forget();
     }
 
     protected override void OnFirstFrame()

@@ -32,8 +32,8 @@ public abstract class ShoutPopUp : PopUp
         foreach (var shout in sLane.ToArray()) shout.ClosedButtonOnTap();
     }
 
-    /// <summary>Words of another kind stand in the lane.</summary>
-    public static void KeepLaneFor(Component speaker, float seconds) => (sKeeper, sKeptUntil) = (speaker, Clock.Now + seconds);
+    /// <summary>Words of another kind stand in the lane; without a speaker it is free again.</summary>
+    public static void KeepLaneFor(Component? speaker, float seconds) => (sKeeper, sKeptUntil) = (speaker, Clock.Now + seconds);
 
     public abstract void InitializeUI(Data data);
 

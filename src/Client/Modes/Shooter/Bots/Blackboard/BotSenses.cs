@@ -15,6 +15,13 @@ static class BotSenses
 
     public static Maps.MapLayout? Map => (sMap.IsAlive() ? sMap : sMap = Scenes.Find<MapView>())?.Layout;
 
+    /// <summary>The match is over: what they know of it would keep all of it in memory.</summary>
+    public static void Forget()
+    {
+        sMap = null;
+        NodeSetNearestLoot.Forget();
+    }
+
     public static Vector2 Unit(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
 
     /// <summary>The nearest place that is so far from the clouds of a team match.</summary>

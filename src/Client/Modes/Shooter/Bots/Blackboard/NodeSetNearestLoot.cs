@@ -18,6 +18,8 @@ public sealed class NodeSetNearestLoot : TreeTask
     public SharedVariable<Vector2> point = new();
     public float within = 12;
 
+    public static void Forget() => (sLoot, sListed) = ([], double.MaxValue);
+
     public override TreeStatus OnUpdate()
     {
         (Component? found, float nearest) = (null, within);
