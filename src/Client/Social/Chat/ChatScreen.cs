@@ -115,8 +115,9 @@ public sealed partial class ChatScreen : PopUp
             if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
         // if it was still on its way out, that must not close it now
         Tween.StopAll(m_screenRect);
-        m_screenRect.Position = m_screenRect.Position with { X = GetSlideOutPosX() };
-        m_screenRect.Rect!.SlideTo(0, null, kSlideTime);
+        var rect = m_screenRect.Rect!;
+        rect.Position = rect.Position with { X = GetSlideOutPosX() };
+        rect.SlideTo(0, null, kSlideTime);
         mUserNameIp.Focus();
     }
 
