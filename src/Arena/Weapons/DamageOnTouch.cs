@@ -23,11 +23,7 @@ public class DamageOnTouch : Component
 
     protected override void OnCreated() => mProjectile = Node.Get<Projectile>();
 
-    /// <summary>Walls stop only what flies into them, and that finds them ahead: a shot passes every corner that the line of aim passes.</summary>
-    protected override void OnTriggerEnter(Collider other)
-    {
-        if (mProjectile is null || other.Node.GetAbove<Health>() is not null) Touch(other, Node.WorldPosition);
-    }
+    protected override void OnTriggerEnter(Collider other) => Touch(other, Node.WorldPosition);
 
     protected override void OnHit(Collider other) => Touch(other, Node.WorldPosition);
 
