@@ -164,13 +164,15 @@ public sealed class Fights : IDisposable
     [Theory]
     [InlineData(4, null, 900)]
     [InlineData(4, 2f, 1000)]
+    [InlineData(4, 3.5f, 1000)]
     [InlineData(30, null, 1000)]
     public void A_shot_hurts_whom_it_reaches_but_not_through_a_wall(float distance, float? wallAt, int left)
     {
         var shooter = MakeCharacter("A", default);
         var victim = MakeCharacter("B", new(distance, 0));
         if (wallAt is { } x) new Node("Wall") { Position = new(x, 0), Layer = "World" }.Add<BoxCollider>().Size = new(0.2f, 3);
-        var weapon = Arm(shooter);
+        var weapon = (FighterGun)Arm(shooter);
+        weapon.Size = 2;
         Run(0.04f);
         weapon.Fire();
         Run(1);

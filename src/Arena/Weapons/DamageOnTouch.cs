@@ -8,6 +8,8 @@ public class DamageOnTouch : Component
 {
     const float kFlicker = 0.09f;
 
+    static readonly Layers sWalls = Layers.Of("World");
+
     Projectile? mProjectile;
 
     public int MinDamage { get; set; }
@@ -24,6 +26,9 @@ public class DamageOnTouch : Component
     protected override void OnCreated() => mProjectile = Node.Get<Projectile>();
 
     protected override void OnTriggerEnter(Collider other) => Touch(other, Node.WorldPosition);
+
+    // again each step: it may come round the corner behind which he stood
+    protected override void OnTriggerStay(Collider other) => Touch(other, Node.WorldPosition);
 
     protected override void OnHit(Collider other) => Touch(other, Node.WorldPosition);
 
@@ -43,6 +48,8 @@ public class DamageOnTouch : Component
             return true;
         }
         if (!health.Enabled || health.Current <= 0 || (owner != "" && health.OwnerId == owner)) return false;
+        // both are so wide that they touch through a thin wall
+        if (Physics.Ray(Node.WorldPosition, health.Node.WorldPosition - Node.WorldPosition, sWalls) is not null) return false;
         Safely.Call(HitCharacter, owner, health.OwnerId, mProjectile?.WeaponId ?? "");
         Safely.Call(HitFeedback, health, health.Node, owner, health.OwnerId);
         if (MaxDamage > 0)
