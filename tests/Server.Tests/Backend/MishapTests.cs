@@ -30,14 +30,14 @@ public sealed class MishapTests
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, kFee)]
-    public async Task A_match_that_was_none_costs_only_those_who_left_it(bool quit, int cost)
+    public async Task A_match_that_was_none_brings_nothing_and_costs_only_those_who_left_it(bool quit, int cost)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        var gold = await player.CoinsAsync("gold");
+        var (gold, gems) = (await player.CoinsAsync("gold"), await player.CoinsAsync("gem"));
         await Begin(player, "short");
         await Win(player, "short", seconds: 8, quit);
-        Assert.Equal(gold - cost, await player.CoinsAsync("gold"));
+        Assert.Equal((gold - cost, gems), (await player.CoinsAsync("gold"), await player.CoinsAsync("gem")));
     }
 
     [Fact]

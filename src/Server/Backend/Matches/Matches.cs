@@ -138,7 +138,7 @@ public sealed class Matches(
     /// </summary>
     void PayEvent(GameRecord game, MatchOutcome outcome, long startedAt, EndMatchReply reply, long now)
     {
-        if (outcome.Quit || events.Find(outcome.EventId) is not { } entry)
+        if (outcome.Quit || earnings.IsTooShort(outcome) || events.Find(outcome.EventId) is not { } entry)
             return;
         var run = events.Shown(entry, startedAt);
         boards.Count(game, entry, run, outcome.Result);
