@@ -51,6 +51,23 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void What_ended_while_the_game_was_minimised_is_not_heard_afterwards()
+    {
+        var tone = new SoundVoice(false) { Volume = 1 };
+        var hum = new SoundVoice(true) { Volume = 1 };
+        tone.Begin(SoundRecipe.Read("Tone", kTone).Render(0));
+        hum.Begin(SoundRecipe.Read("Hum", kHum).Render(0));
+        foreach (var voice in new[] { tone, hum })
+        {
+            Hear(voice, 4800);
+            voice.Skip(TimeSpan.FromDays(1).TotalSeconds);
+        }
+        Assert.All(Hear(tone, 4800), sample => Assert.Equal(0, sample));
+        Assert.True(tone.IsOver);
+        Assert.True(Hear(hum, 4800).Max() > 0.1f);
+    }
+
+    [Fact]
     public void A_song_sounds_from_the_disk_as_from_memory()
     {
         float[] onDisk = HearSong();

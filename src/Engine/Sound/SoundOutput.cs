@@ -16,6 +16,7 @@ static unsafe class SoundOutput
     static float[] mix = [];
     static SDL_AudioStream* stream;
     static SoundRecorder? recorder;
+    static double silentSince;
 
     /// <summary>Hears each mix, on the thread that plays it.</summary>
     public delegate void Listener(ReadOnlySpan<float> output);
@@ -61,12 +62,21 @@ static unsafe class SoundOutput
         lock (gate) voices.Clear();
     }
 
-    /// <summary>While the game is minimised or suspended.</summary>
+    /// <summary>While the game is minimised or suspended. What would have ended meanwhile is not heard afterwards.</summary>
     public static void Silence(bool silent)
     {
         if (!IsDevice) return;
-        if (silent) SDL3.SDL_PauseAudioStreamDevice(stream);
-        else SDL3.SDL_ResumeAudioStreamDevice(stream);
+        if (silent)
+        {
+            SDL3.SDL_PauseAudioStreamDevice(stream);
+            silentSince = Clock.AppNow;
+            return;
+        }
+        lock (gate)
+        {
+            foreach (var voice in voices) voice.Skip(Clock.AppNow - silentSince);
+        }
+        SDL3.SDL_ResumeAudioStreamDevice(stream);
     }
 
     public static void Add(SoundVoice voice)

@@ -27,6 +27,12 @@ sealed class SoundVoice(bool loop)
     /// <summary>Fades out over a hundredth of a second: one that breaks off clicks.</summary>
     public void Stop() => stopping = true;
 
+    /// <summary>Leaves out what would have been heard while the device stood still; a loop goes on where it was.</summary>
+    public void Skip(double seconds)
+    {
+        if (!loop) at = Math.Min(at + seconds * SoundClip.Rate * pitch, int.MaxValue / 2);
+    }
+
     /// <summary>Adds its samples to <paramref name="output"/>, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
