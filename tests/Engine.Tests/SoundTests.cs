@@ -51,6 +51,16 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void One_that_is_cut_off_before_it_was_heard_stays_silent()
+    {
+        var voice = new SoundVoice(false) { Volume = 1 };
+        voice.Begin(SoundRecipe.Read("Tone", kTone).Render(0));
+        voice.Stop();
+        Assert.All(Hear(voice, 480), sample => Assert.Equal(0f, sample));
+        Assert.True(voice.IsOver);
+    }
+
+    [Fact]
     public void What_ended_while_the_game_was_minimised_is_not_heard_afterwards()
     {
         var tone = new SoundVoice(false) { Volume = 1 };
@@ -62,7 +72,7 @@ public sealed class SoundTests : IDisposable
             Hear(voice, 4800);
             voice.Skip(TimeSpan.FromDays(1).TotalSeconds);
         }
-        Assert.All(Hear(tone, 4800), sample => Assert.Equal(0, sample));
+        Assert.All(Hear(tone, 4800), sample => Assert.Equal(0f, sample));
         Assert.True(tone.IsOver);
         Assert.True(Hear(hum, 4800).Max() > 0.1f);
     }

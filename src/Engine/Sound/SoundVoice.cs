@@ -36,7 +36,8 @@ sealed class SoundVoice(bool loop)
     /// <summary>Adds its samples to <paramref name="output"/>, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
-        if (clip is not { Length: > 0 } playing)
+        // cut off before it was heard, it would only click
+        if (clip is not { Length: > 0 } playing || (stopping && at == 0))
         {
             IsOver = stopping || clip != null;
             return;
