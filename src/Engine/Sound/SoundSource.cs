@@ -6,6 +6,8 @@ namespace Engine;
 public class SoundSource : Component, IAnimated
 {
     const string Master = "master", Effects = "effects";
+    /// <summary>Seconds within which the same sound is one: twelve at once would be a bang.</summary>
+    const double AtOnce = 0.03;
 
     /// <summary>A sound that this source has begun, and when it will be over.</summary>
     sealed record Playing(SoundVoice Voice, Sound Clip, bool Loop)
@@ -55,6 +57,7 @@ public class SoundSource : Component, IAnimated
 
     public void PlayOver(Sound? clip)
     {
+        if (over.Count > 0 && over[^1].Clip == clip && Clock.AppNow - Began < AtOnce) return;
         if (Begin(clip, false) is { } playing) over.Add(playing);
     }
 

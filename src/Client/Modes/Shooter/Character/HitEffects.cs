@@ -3,6 +3,9 @@ namespace Client;
 /// <summary>Stars and puffs where bullets end; a few are shared by all.</summary>
 public sealed class HitEffects : Component
 {
+    /// <summary>The pellets of one shot that meet a wall together are heard as one.</summary>
+    const float kAtOnce = 0.03f, kTogether = 3;
+
     [Field] Pool mHits = null!;
     [Field] Pool mWalls = null!;
     [Field] Sound? mMyHit;
@@ -12,6 +15,8 @@ public sealed class HitEffects : Component
     static readonly Curve sReach = new(new(0, 0.6f), new(5, 0.35f), new(12, 0));
 
     SoundSource? mSource;
+    float mWallHeard;
+    Vector2 mWallAt;
 
     public static HitEffects? Instance { get; private set; }
 
@@ -23,7 +28,12 @@ public sealed class HitEffects : Component
         if (isMine) (mSource ??= Node.Add<SoundSource>()).PlayOver(isShielded ? mShielded : mMyHit);
     }
 
-    public void Wall(Vector2 at) => Show(mWalls, at + new Vector2(0, 0.7f), mWall);
+    public void Wall(Vector2 at)
+    {
+        bool isHeard = Clock.Now - mWallHeard < kAtOnce && Vector2.Distance(at, mWallAt) < kTogether;
+        if (!isHeard) (mWallHeard, mWallAt) = (Clock.Now, at);
+        Show(mWalls, at + new Vector2(0, 0.7f), isHeard ? null : mWall);
+    }
 
     protected override void OnCreated() => Instance = this;
 
