@@ -161,6 +161,29 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_is_kept_until_nobody_has_heard_it_for_minutes()
+    {
+        var sound = new Sound(SoundRecipe.Read("Tone", kTone));
+        var made = sound.Take();
+        Pass(1000);
+        App.Post(sound.GiveBack);
+        for (int i = 0; i < 5; i++)
+        {
+            Pass(100);
+            Assert.Same(made, sound.Take());
+            App.Post(sound.GiveBack);
+        }
+        for (int i = 0; i < 5; i++) Pass(100);
+        Assert.NotSame(made, sound.Take());
+
+        static void Pass(double seconds)
+        {
+            Clock.Idle(seconds);
+            App.Advance(0.1f);
+        }
+    }
+
+    [Fact]
     public void Every_recipe_of_the_game_can_be_read()
     {
         var sounds = Content.GetAll<Sound>("Sounds");

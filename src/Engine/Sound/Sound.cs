@@ -6,10 +6,14 @@ namespace Engine;
 public class Sound
 {
     static readonly TimeSpan Fading = TimeSpan.FromSeconds(1);
+    /// <summary>Seconds of app time.</summary>
+    const float KeptUnheard = 180;
 
     readonly SoundRecipe? recipe;
     readonly Task<SoundClip>?[] takes;
     int players, last = -1;
+    long heard;
+    bool isWatched;
 
     internal Sound(SoundRecipe recipe)
     {
@@ -54,13 +58,34 @@ public class Sound
         if (last >= 0 && take >= last && takes.Length > 1) take++;
         last = take;
         players++;
+        heard++;
         return takes[take] ??= Task.Run(() => recipe!.Render(take));
     }
 
-    /// <summary>Music is long and quickly made again: only what plays is kept.</summary>
+    /// <summary>Music is long and quickly made again: only what plays is kept. An effect may be wanted again at once.</summary>
     internal void GiveBack()
     {
-        if (--players > 0 || recipe is not MusicRecipe) return;
+        if (--players > 0 || recipe is null) return;
+        if (recipe is MusicRecipe) Free();
+        else if (!isWatched) FreeWhenUnheard().Forget();
+    }
+
+    async Task FreeWhenUnheard()
+    {
+        isWatched = true;
+        long before;
+        do
+        {
+            before = heard;
+            await Clock.Delay(KeptUnheard);
+        }
+        while (players > 0 || heard != before);
+        isWatched = false;
+        Free();
+    }
+
+    void Free()
+    {
         foreach (var take in takes) take?.ContinueWith(FreeWhenFaded, TaskScheduler.Default);
         Array.Clear(takes);
     }

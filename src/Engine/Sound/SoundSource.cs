@@ -9,8 +9,8 @@ public class SoundSource : Component, IAnimated
     /// <summary>Seconds within which the same sound is one: twelve at once would be a bang.</summary>
     const double AtOnce = 0.03;
 
-    /// <summary>A sound that this source has begun, and when it will be over.</summary>
-    sealed record Playing(SoundVoice Voice, Sound Clip, bool Loop)
+    /// <summary>A sound that this source has begun, and when it will be over; without a voice where nobody can hear it.</summary>
+    sealed record Playing(SoundVoice? Voice, Sound Clip, bool Loop)
     {
         public double Ends { get; set; }
         public bool IsOver => !Loop && Clock.AppNow >= Ends;
@@ -99,11 +99,12 @@ public class SoundSource : Component, IAnimated
     {
         if (clip == null || !IsLive) return null;
         Began = Clock.AppNow;
-        var playing = new Playing(new SoundVoice(loop), clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };
-        if (!SoundOutput.IsOpen) return playing;
+        var voice = SoundOutput.IsOpen ? new SoundVoice(loop) : null;
+        var playing = new Playing(voice, clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };
+        if (voice == null) return playing;
         Steer(playing, Loudness());
-        SoundOutput.Add(playing.Voice);
-        Start(playing.Voice, clip).Forget();
+        SoundOutput.Add(voice);
+        Start(voice, clip).Forget();
         return playing;
     }
 
@@ -111,7 +112,7 @@ public class SoundSource : Component, IAnimated
 
     void End(Playing playing)
     {
-        if (!SoundOutput.IsOpen) return;
+        if (playing.Voice == null) return;
         // Its own end is heard out; only one that is cut off fades.
         if (!playing.IsOver) playing.Voice.Stop();
         playing.Clip.GiveBack();
@@ -119,8 +120,8 @@ public class SoundSource : Component, IAnimated
 
     void Steer(Playing playing, float volume)
     {
-        playing.Voice.Volume = volume;
-        playing.Voice.Pitch = Pitch;
+        playing.Voice?.Volume = volume;
+        playing.Voice?.Pitch = Pitch;
     }
 
     float Loudness()
