@@ -541,8 +541,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         deadbody.Node.WorldPosition = place;
         deadbody.Show(Player!, playerDirection);
         Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
-        // what nobody saw nobody heard
-        if (mainPlayer || GameSceneManager.Instance?.People.Sees(place) == true) QZ_SoundManager.Instance.PlayAudioClip("Hero_Out");
+        // what nobody saw nobody heard; my own end has a picture that is heard, and the devil's blow is not cut off
+        if (!mainPlayer && GameSceneManager.Instance?.People.Sees(place) == true) QZ_SoundManager.Instance.PlayBeside("Hero_Out");
     }
 
     void StayIn(Maps.MapBox fence)
