@@ -16,12 +16,15 @@ public sealed class QZ_SoundManager : Component
     const string kButtonGroup = "interface", kPlaceGroup = "places", kClipGroup = "clips";
     /// <summary>For so many seconds after a sound what it opens needs none of its own.</summary>
     const double kSameMoment = 0.6;
+    /// <summary>Seconds in which the music goes for a tune, and comes back.</summary>
+    const float kMakesWay = 0.4f;
     const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
 
     SoundSource mAudioScource_1 = null!, mAudioScource_2 = null!, mBgMusicAudioSource = null!, mPlayerAudioSource = null!, mSaboatageAudioSource = null!;
-    float kMaxSFXVolumeAllowed = kDefaultMaxSFXVol, kMaxBgVolumeAllowed = kDefaultMaxBgVol;
+    float kMaxSFXVolumeAllowed = kDefaultMaxSFXVol, kMaxBgVolumeAllowed = kDefaultMaxBgVol, mMusicShare = 1;
+    Sound? mTune;
 
     public static QZ_SoundManager Instance
     {
@@ -49,9 +52,18 @@ public sealed class QZ_SoundManager : Component
         // a match turns the groups "music" and "effects" up and down; these have the player's volumes already
         foreach (var source in Node.GetAllBelow<SoundSource>()) source.Group = kClipGroup;
         mBgMusicAudioSource.Group = kMusicGroup;
-        SoundSource.SetGroup(kMusicGroup, kMusicLift);
         QZ_GameEventHandler.Instance().OnVoiceChatJoined += OnVoiceChatJoined;
         QZ_GameEventHandler.Instance().OnVoiceChatLeft += OnVoiceChatLeft;
+    }
+
+    protected override void OnFrame()
+    {
+        // who has silenced the effects keeps his music
+        bool isTune = mTune != null && mAudioScource_1 is { IsPlaying: true, Volume: > 0 } && mAudioScource_1.Clip == mTune;
+        float share = Math.Clamp(mMusicShare + (isTune ? -1 : 1) * Clock.Delta / kMakesWay, 0, 1);
+        if (share == mMusicShare) return;
+        mMusicShare = share;
+        SetMusicGroups();
     }
 
     protected override void OnDestroyed()
@@ -80,7 +92,7 @@ public sealed class QZ_SoundManager : Component
     {
         Store(kBgMusicVolumneKey, volume);
         mBgMusicAudioSource.Volume = kMaxBgVolumeAllowed * volume;
-        SoundSource.SetGroup(kThemeGroup, kMusicLift * kMaxBgVolumeAllowed * volume);
+        SetMusicGroups();
         QZ_MapRoomSoundManager.Instance?.SetAudioCurveForRoomSounds();
     }
 
@@ -96,6 +108,13 @@ public sealed class QZ_SoundManager : Component
     public void PlayAudioClip(string? audiClipName)
     {
         if (!string.IsNullOrEmpty(audiClipName)) PlayAudioClip(Find(audiClipName));
+    }
+
+    /// <summary>A tune of its own, with an end: all music makes way for it and comes back.</summary>
+    public void PlayTune(string audiClipName)
+    {
+        PlayAudioClip(audiClipName);
+        mTune = mAudioScource_1.Clip;
     }
 
     /// <summary>Cuts off nothing: for the small sounds that come while a tune tells what has happened.</summary>
@@ -168,6 +187,12 @@ public sealed class QZ_SoundManager : Component
     {
         (kMaxSFXVolumeAllowed, kMaxBgVolumeAllowed) = (effects, music);
         SetInitialSoundSettings();
+    }
+
+    void SetMusicGroups()
+    {
+        SoundSource.SetGroup(kMusicGroup, kMusicLift * mMusicShare);
+        SoundSource.SetGroup(kThemeGroup, kMusicLift * mMusicShare * mBgMusicAudioSource.Volume);
     }
 
     SoundSource Effects(bool second) => second ? mAudioScource_2 : mAudioScource_1;

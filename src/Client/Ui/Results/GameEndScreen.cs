@@ -59,7 +59,7 @@ public sealed class GameEndScreen : PopUp
             return;
         }
         panel.Index = 0;
-        QZ_SoundManager.Instance.PlayAudioClip(info.audioClip);
+        QZ_SoundManager.Instance.PlayTune(info.audioClip);
         info.Show(panel, info, () => SetHeaderText(info));
     });
 

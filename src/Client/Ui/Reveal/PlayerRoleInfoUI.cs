@@ -62,7 +62,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideInAppNotification();
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
-        if (mReveal != null) QZ_SoundManager.Instance.PlayAudioClip(mReveal.Clip);
+        if (mReveal != null) QZ_SoundManager.Instance.PlayTune(mReveal.Clip);
         if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateWatcher);
     }
 

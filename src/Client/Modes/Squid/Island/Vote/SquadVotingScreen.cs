@@ -51,7 +51,7 @@ public sealed class SquadVotingScreen : PopUp
     {
         mVotingTeam = votingTeam;
         bool isPumble = votingTeam == PlayerRole.PUMBLE, isLast = Room?.NextStatus == GameStatus.GAME_END, hasCrown = Island is { MaxRounds: > 3 } && !IsOver;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(m_votingBgMusic);
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayTune(m_votingBgMusic.Name);
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         SetVotingStatus(isLast, isPumble);
         FillPlayers(isPumble);
