@@ -102,7 +102,7 @@ public sealed class SRInGameManager : Component
         imgObjectiveBg.Active = true;
         imgObjectiveBg.Rect!.Position = mStands with { Y = kAway };
         imgObjectiveBg.Rect.SlideTo(null, mStands.Y, kSlide);
-        QZ_SoundManager.Instance.PlayAudioClip("Hint_Slide");
+        QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
         yield return Wait.Seconds(hideDelay);
         yield return imgObjectiveBg.Rect.SlideTo(null, kAway, kSlide);
         imgObjectiveBg.Active = false;
