@@ -47,7 +47,7 @@ public sealed class RoundPopUpScreen : PopUp
     IEnumerator Blow(float stays)
     {
         mTag.Active = mSubLine.Text.Length > 0;
-        QZ_SoundManager.Instance.PlayAudioClip("Wave_Next");
+        QZ_SoundManager.Instance.PlayBeside("Wave_Next");
         float width = mPaper.Rect!.Size.X;
         mPaper.Scale = new(0.05f, 1);
         mHeadline.Alpha = 0;
