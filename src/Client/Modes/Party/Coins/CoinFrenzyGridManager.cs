@@ -216,7 +216,7 @@ public sealed class CoinFrenzyGridManager : Component
         bool isChange = iMyJumpTileIndex >= 0;
         iMyJumpTileIndex = tile;
         if (selectionCount++ < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
-        QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Select");
+        QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
         UpdateJumpPosition(me);
         mSinceRefresh = kRefresh;
