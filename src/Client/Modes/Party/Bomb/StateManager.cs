@@ -64,6 +64,8 @@ public sealed class StateManager : PartyStage
     protected override void Show(string stage, bool isLive)
     {
         mBombs.SetBombState(stage);
+        // my program may have slept when the last one burnt down
+        if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
         double lit = Clock.Now - sBurnt.GetValueOrDefault(stage);
         mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : Math.Min(mBombs.LitAt, lit);
