@@ -79,8 +79,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
     {
         HumanAnim.Speed = 1;
-        if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
         if (mainPlayer) PlaySteps(inState);
+        if (inState == pCurrPlayerState && !bForceToRefreshAnim) return;
         pCurrPlayerState = inState;
         var (clip, loop, then) = ClipOf(inState);
         if (clip.Length > 0)
@@ -291,6 +291,9 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (next is PlayerState.Walk or PlayerState.Run)
         {
             if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
+            // who walks on behind the results is not heard
+            else if (Status is GameStatus.IN_PROGRESS_RESULT or GameStatus.IN_PROGRESS_CUTSCENE)
+                QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         }
         else if (next is PlayerState.Idle or PlayerState.Death or PlayerState.MazeWin or PlayerState.GhostIdle)
             QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
