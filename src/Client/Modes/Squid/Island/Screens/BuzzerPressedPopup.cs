@@ -27,7 +27,7 @@ public sealed class BuzzerPressedPopup : PopUp
             IslandQuestions.NameOf(isPumble ? PlayerRole.PUMBLE : PlayerRole.DEVIL)).ToUpperInvariant();
         m_gradientBg.Color = isPumble ? m_pumbleBgColor : m_guardBgColor;
         if (by is { IsSpectator: false }) m_playerAvatar.ShowPlain(by, "buzzer", false);
-        QZ_SoundManager.Instance.PlayAudioClip(mPressBuzzerClip);
+        QZ_SoundManager.Instance.CheckIsAlreadyPlayingAndPlayAudioClip(mPressBuzzerClip);
     }
 
     public override void OnPop() => PopFinished();
