@@ -58,7 +58,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
                 break;
             case PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade:
                 if (!isLess) break;
-                if (told.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Storm_Sting");
+                if (told.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
                 Hurt(told.health, "");
                 break;
             // the ability to be helped up sees to these

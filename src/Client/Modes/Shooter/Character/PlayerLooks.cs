@@ -64,7 +64,7 @@ public static class PlayerLooks
         public void ShowShield()
         {
             bool isShielded = controls.PowerUps.IsShielded || controls.GetPositionListener() is { isInvincible: true };
-            if (controls.mainPlayer && controls.ShieldLook.Active && !isShielded) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Shield_Fades");
+            if (controls.mainPlayer && controls.ShieldLook.Active && !isShielded) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Shield_Fades");
             controls.ShieldLook.Active = controls.PlayerHealth.Immune = isShielded;
         }
 
@@ -121,7 +121,7 @@ public static class PlayerLooks
         {
             if (!controls.mainPlayer) return;
             controls.SwitchSign.PlaySwitchAnim();
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Weapon_Swap");
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Weapon_Swap");
         }
 
         /// <summary>Only what happens to me shakes my picture.</summary>

@@ -375,7 +375,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         if (mBump is not { IsPlaying: true })
         {
             mBump = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Out_Of_Ammo");
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Out_Of_Ammo");
         }
         if (gun is { InfiniteAmmo: false, AmmoAvailable: 0 }) PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.OUT_OF_AMMO);
     }
@@ -415,13 +415,13 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     {
         mReload.StartReloadTimer(playerWeapon!.ReloadTime);
         PWTutorialGameManager.Instance?.StartReloadTimer();
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Reload_Begin");
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Reload_Begin");
     }
 
     void HandleReloadStop()
     {
         mReload.StopReloadTimer();
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Reload_Ready");
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Reload_Ready");
     }
 
     void ColorLaser()

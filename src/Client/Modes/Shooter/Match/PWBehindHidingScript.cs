@@ -32,7 +32,7 @@ public sealed class PWBehindHidingScript : Component
         if (Visitor(other) is not { } controls || !mInside.Add(controls)) return;
         if (controls.mainPlayer && !controls.IsHiding)
         {
-            QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Bush_Rustle");
+            QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Bush_Rustle");
             controls.Schedule(controls.ShowInGameOnboardGrassHealPrompt, GameSettingsManager.ConfigDetails.GassOnboardingDelay);
         }
         Count(controls, 1);

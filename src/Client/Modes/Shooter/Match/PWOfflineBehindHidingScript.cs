@@ -9,7 +9,7 @@ public sealed class PWOfflineBehindHidingScript : Component
     {
         if (!Game.IsPWTutorial || !IsMine(other)) return;
         Game.IsHidden = true;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Bush_Rustle");
+        QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Bush_Rustle");
     }
 
     protected override void OnTriggerLeave(Collider other)

@@ -39,7 +39,7 @@ public sealed class GiftLook : Component
     {
         if (mPoppedUp == mType) return;
         mPoppedUp = mType;
-        if (IsHeard) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Power_Appears");
+        if (IsHeard) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Appears");
         Tween.StopAll(mModel);
         (mModel.Active, mModel.Scale) = (true, Vector2.Zero);
         mModel.ScaleTo(size, size, 0.35f).With(Ease.OutBack);

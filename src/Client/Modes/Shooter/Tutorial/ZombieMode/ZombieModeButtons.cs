@@ -38,6 +38,6 @@ public sealed class ZombieModeButtons : Component
     static void Announce(Node wait)
     {
         wait.Parent!.Punch(new(0.25f, 0.25f), 0.4f);
-        QZ_SoundManager.Instance.PlayAudioClip("Power_Taken");
+        QZ_SoundManager.Instance.PlayBeside("Power_Taken");
     }
 }
