@@ -69,7 +69,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowInAppNotificationPopUp(InAppNotificationDetail details)
     {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RequestFriend);
+        QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.RequestFriend);
         HideInAppNotification(false, false);
         (details.NotificationUIType == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp)?.ShowNotification(
             details);
@@ -91,7 +91,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowUpgradeNotification(IPlayerHero hero)
     {
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RequestUpgrade);
+        QZ_SoundManager.Instance.PlayBeside(AudioClipHandler.RequestUpgrade);
         HideInAppNotification();
         m_UpgradeHeroNotification?.ShowNotification(hero);
     }

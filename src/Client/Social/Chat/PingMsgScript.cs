@@ -16,7 +16,7 @@ public sealed class PingMsgScript : Component
     {
         (textsg.Text, textsg.Color) = (Label.Escape(ScriptLocalization.Get(sMsg)), Color.Parse(sColor) ?? Color.White);
         (imgIcon.Sprite, canvasGroup.Alpha) = (sprite, 1);
-        QZ_SoundManager.Instance.PlayAudioClip(sprite?.Name is "ping_help" or "ping_enemy" ? "Ping_Alarm" : "Ping_Normal");
+        QZ_SoundManager.Instance.PlayBeside(sprite?.Name is "ping_help" or "ping_enemy" ? "Ping_Alarm" : "Ping_Normal");
         Tween.StopAll(canvasGroup.Node);
         canvasGroup.FadeTo(0, kFades).After(kStays).OnEnd(invokeAction);
     }
