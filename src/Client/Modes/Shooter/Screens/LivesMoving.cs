@@ -28,7 +28,8 @@ public sealed class LivesMoving : PopUp
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id, false);
 
-    IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", "Power_Life");
+    /// <summary>The gift itself has just been heard.</summary>
+    IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", "");
 
     IEnumerator PlayerConsumesTheLife() => Fly(Counter, mHeart.WorldPosition, "-1", "Heart_Lost");
 
