@@ -153,6 +153,7 @@ public sealed class SREventInProgressResultScreen : PopUp
             : myPlayer is { IsMe: true } ? ScriptLocalization.Get(kRoundFailedText) : PLAYERS.ToUpperInvariant();
         m_roundClearText.Node.Scale = new(1.3f);
         m_roundClearText.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        if (isMyPlayerAlive) QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
         mIsCounting = true;
     }
 }
