@@ -321,7 +321,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void SetChosenVolumes()
     {
-        SetVolume(QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
+        // who comes when all is over hears the winners' music
+        SetVolume(!OfflineMode && Room.IsMatchOver() ? 0 : QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
         SetSfxVolume(QZ_MiniTasks.QZ_SoundManager.SFXVolumeLevel);
     }
 
