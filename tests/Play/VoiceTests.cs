@@ -99,8 +99,11 @@ public sealed class VoiceTests
     static bool IsMicOn(JsonObject state, int person) => (bool?)state["voice"]?["people"]?[person]?["mic"] == true;
 
     /// <summary>Two minutes, with a pause in each second.</summary>
-    static float[] Whistle(int[] notes) => [.. Enumerable.Range(0, kRate * 120)
-        .Select(i => i % kRate < kRate / 2 ? 0.2f * notes.Sum(note => MathF.Sin(2 * MathF.PI * note * (i % kRate) / kRate)) : 0)];
+    static float[] Whistle(int[] notes)
+    {
+        float[] second = [.. Enumerable.Range(0, kRate).Select(i => i < kRate / 2 ? 0.2f * notes.Sum(note => MathF.Sin(2 * MathF.PI * note * i / kRate)) : 0)];
+        return [.. Enumerable.Repeat(second, 120).SelectMany(samples => samples)];
+    }
 
     /// <summary>In some twentieth of a second both notes are much louder than music ever has one of them.</summary>
     static bool Holds(float[] samples, int[] notes) => samples.Chunk(kRate / 20)
