@@ -9,6 +9,7 @@ public sealed class Computer : IDisposable
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
     readonly Type mPlayer;
+    SynchronizationContext? mFrames;
 
     /// <param name="data">The folder of an earlier start; a new player if there is none.</param>
     public Computer(TestServer server, DirectoryInfo? data = null)
@@ -25,12 +26,15 @@ public sealed class Computer : IDisposable
     public string Do(string what, params object[] with)
     {
         var outer = SynchronizationContext.Current;
+        // what the game awaits goes on in its frames; left to the test's context it would run beside them
+        if (mFrames is not null) SynchronizationContext.SetSynchronizationContext(mFrames);
         try
         {
             return (string)mPlayer.GetMethod(what)!.Invoke(null, BindingFlags.DoNotWrapExceptions, null, with, null)!;
         }
         finally
         {
+            mFrames ??= SynchronizationContext.Current;
             SynchronizationContext.SetSynchronizationContext(outer);
         }
     }
