@@ -141,7 +141,7 @@ public sealed class Collector(PlayedGame game)
 
     public async Task Until(Func<Task<bool>> condition)
     {
-        for (int i = 0; i < 240; i++)
+        for (int i = 0; i < PlayedGame.kMostLooks; i++)
         {
             if (await condition()) return;
             await game.Do("run 0.25");

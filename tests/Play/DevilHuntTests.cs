@@ -87,11 +87,13 @@ public sealed class DevilHuntTests
         await game.Do("key Enter");
         Assert.True(await Reads("Text of the field", "Beep"));
         await game.Do("net on");
-        while (!await Reads("Bubble/Words", "Beep"))
+        var player = new Collector(game);
+        await player.Until(async () =>
         {
             await game.Do("key Enter");
             await game.Do("run 2");
-        }
+            return await Reads("Bubble/Words", "Beep");
+        });
         await game.Tap("ChatScreenView/Panel/Back");
         await game.Do("run 2");
 
@@ -101,7 +103,7 @@ public sealed class DevilHuntTests
         await game.Do("run 2");
         await game.Do("type Boo");
         await game.Do("key Enter");
-        while (!await Reads("MyWords", "Boo")) await game.Do("run 1");
+        await player.Until(() => Reads("MyWords", "Boo"));
         await game.Do("net off");
         await game.Wait("RejoinPopUp", 60);
         await game.Do("net on");

@@ -34,9 +34,10 @@ public sealed class FriendTests
         await host.Do("open ReferFriendsView");
         await host.Do("run 1");
         await host.Tap("CopyLink");
-        Match link;
-        while (!(link = Regex.Match((string)(await host.Do("clipboard"))["clipboard"]!, @"quorrels://\S+")).Success) await host.Do("run 0.1");
-        await friend.Do("link " + link.Value);
+        var player = new Collector(host);
+        string link = "";
+        await player.Until(async () => (link = Regex.Match((string)(await host.Do("clipboard"))["clipboard"]!, @"quorrels://\S+").Value) != "");
+        await friend.Do("link " + link);
         await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 35);
         Assert.Contains(NamesIn(await host.Do("texts"), "ReferFriendsView"), text => text.Contains("1/100", StringComparison.Ordinal));
         await host.Tap("Back");
@@ -52,7 +53,7 @@ public sealed class FriendTests
         await host.Do("run 1.5");
         var rows = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
         await host.Tap(rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal)));
-        while ((await friend.Do("notices"))["notices"]!.AsArray().Count == 0) await host.Do("run 0.1");
+        await player.Until(async () => (await friend.Do("notices"))["notices"]!.AsArray().Count > 0);
         await friend.Do("notices 1");
         var code = (string)(await host.State())["room"]!["code"]!;
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
@@ -86,7 +87,11 @@ public sealed class FriendTests
         var before = await RowsAsync();
         await game.Tap(before[0] + "/Info");
         await game.Do("run 3");
-        while ((await RowsAsync())[0] == before[0]) await game.Do("run 10");
+        await new Collector(game).Until(async () =>
+        {
+            await game.Do("run 10");
+            return (await RowsAsync())[0] != before[0];
+        });
         await game.Tap("Remove");
         await game.Do("run 0.5");
         await game.Tap("Yes");
@@ -129,11 +134,12 @@ public sealed class FriendTests
         await office.Do("run 2");
         await office.Tap("Entry");
         await office.Do("type Here");
-        while (!NamesIn(await office.Do("texts"), "Bubble/Words").Contains("Here"))
+        await new Collector(office).Until(async () =>
         {
             await office.Do("key Enter");
             await office.Do("run 2");
-        }
+            return NamesIn(await office.Do("texts"), "Bubble/Words").Contains("Here");
+        });
         Assert.Equal("You", NamesIn(await office.Do("texts"), "Bubble/Name").Single(), ignoreCase: true);
 
         await office.KillAndStartAgain();

@@ -13,7 +13,7 @@ public sealed class KeysAndMouseTests
         await using var game = await EnterAsync("QVTDM_2V2", speed: 2);
         var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]!["gun"] is not null);
         Assert.Equal(60, (int)state["frame"]!["rate"]!);
-        while (!(await game.Do("tree")).ToJsonString().Contains("SuperTap")) await game.Do("run 0.1");
+        await new Collector(game).Until(async () => (await game.Do("tree")).ToJsonString().Contains("SuperTap"));
 
         // one frame in six has no physics step
         int prompt = 0;

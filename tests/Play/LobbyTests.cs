@@ -178,7 +178,7 @@ public sealed class LobbyTests
         await game.Wait("DefaultAlertDialog", 90);
         await game.Do("net off");
         await game.Tap("Positive");
-        while (!(await game.Do("texts")).ToJsonString().Contains("reach the server", StringComparison.Ordinal)) await game.Do("run 0.5");
+        await new Collector(game).Until(async () => (await game.Do("texts")).ToJsonString().Contains("reach the server", StringComparison.Ordinal));
         await game.Tap("Positive");
         await game.Do("net on");
         await Until(game, state => IsOpen(state, "DefaultAlertDialog"));

@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>The whole game as a player has it, played by the commands of drive mode.</summary>
 public sealed class PlayedGame : IAsyncDisposable
 {
-    const int kMostLooks = 600;
+    internal const int kMostLooks = 600;
 
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;

@@ -106,6 +106,8 @@ public sealed class StartTests
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
         using var process = Process.Start(start)!;
+        // a game that starts after all would run for ever
+        using var patience = new Timer(_ => process.Kill(), null, TimeSpan.FromMinutes(1), Timeout.InfiniteTimeSpan);
         Assert.StartsWith(sentence, await process.StandardError.ReadLineAsync());
         await process.StandardError.ReadToEndAsync();
         await process.WaitForExitAsync();

@@ -52,7 +52,7 @@ public sealed class TwoShootersTests
         await using var guest = await Join(host);
         await Both(game => game.Do($"match {mode}"));
         await guest.Do("net delay 100");
-        while ((string?)(await guest.State())["room"]?["match"] != "in_mg") await guest.Do("run 1");
+        await guest.WaitForState(state => (string?)state["room"]?["match"] == "in_mg");
         await Both(game => game.Do("run 2"));
 
         // The host walks on while the guest hears nothing; afterwards both see him in the same place.

@@ -29,12 +29,11 @@ public class TeamMatchTests
         int full = me.HealthOf(victim);
         me.Shoot(victim);
         await me.Until(() => me.HealthOf(victim) < full, "hurt");
-        while (!me.IsKilled(victim))
+        await me.Until(() =>
         {
-            me.Shoot(victim);
-            await Task.Delay(1);
-            me.Listen();
-        }
+            if (!me.IsKilled(victim)) me.Shoot(victim);
+            return me.IsKilled(victim);
+        }, "a winner");
         Assert.Equal(10, me.Score(me.Squad));
         await me.Until(() => !me.IsKilled(victim), "back again");
         Assert.Equal(full, me.HealthOf(victim));
