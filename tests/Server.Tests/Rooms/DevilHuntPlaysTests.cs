@@ -29,6 +29,17 @@ public class DevilHuntPlaysTests
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), Played.Report(all));
     }
 
+    [Theory]
+    [InlineData(10, 6)]
+    [InlineData(60, 36)]
+    public void Also_before_their_first_kill_devils_rest_as_the_host_wishes(int betweenKills, double beforeTheFirst)
+    {
+        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        staged.Room.Settings.KillCoolDown = betweenKills * 1000;
+        staged.Until(() => staged.Match.IsRunning);
+        Assert.All(staged.Match.Devils, devil => Assert.Equal(beforeTheFirst, devil.Timers.Left(TimerType.KILL_COOLDOWN, staged.Match.Now), 0.1));
+    }
+
     /// <summary>Hell's gate shuts only while a hand lies on both of its stones.</summary>
     [Theory]
     [InlineData("H_L1")]

@@ -209,7 +209,8 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>Nobody strikes as soon as everybody is back.</summary>
     public void Rest()
     {
-        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Rules.Kill.FirstAfter, Now);
+        double rest = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
+        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, rest, Now);
         Room.Timers.Start(TimerType.SABOTAGE_COOLDOWN, Rules.Sabotage.First, Now);
     }
 

@@ -12,7 +12,8 @@ public sealed record MysteryRules : DeductionRules
     public required MazeRules Maze { get; init; }
     public required BotRules Bots { get; init; }
 
-    public sealed record KillRules(double Animation, double FirstAfter);
+    /// <param name="First">How long devils rest when everybody is back in the house, as a share of the time between two kills.</param>
+    public sealed record KillRules(double Animation, double First);
 
     /// <summary>How long the call is announced, the discussion when nobody alive could join it, and the farewell when nobody has to leave.</summary>
     public sealed record MeetingRules(double Overlay, double WithoutPeople, double NobodyLeaves);
