@@ -82,6 +82,20 @@ public class JailbreakTests
         Assert.Equal(isCaught, match.Capture(cop, robber));
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void The_faster_the_cops_run_the_farther_they_are_ahead_of_where_the_room_has_them(float speed, bool isCaught)
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        staged.Room.Settings.PlayerSpeed = speed;
+        Suspect cop = staged.Match.Devils.First(), robber = staged.Match.Pumbles.First();
+        Vector2 yard = staged.Match.Map.Spawns["mCentreObject"][0];
+        Staged<CopsMatch>.Put(cop, yard);
+        Staged<CopsMatch>.Put(robber, yard + new Vector2(2.1f, 0));
+        Assert.Equal(isCaught, staged.Match.Capture(cop, robber));
+    }
+
     [Fact]
     public void A_bot_pulls_a_robber_out_of_the_gap_behind_the_kitchen_counter()
     {

@@ -132,9 +132,12 @@ public abstract class DeductionMatch : ClassicMatch
     public float SpeedOf(Suspect suspect) =>
         Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
 
-    /// <summary>As the one who reaches out sees it, and no wall stands between them; a slow line may add a little.</summary>
+    /// <summary>So far whoever runs may be ahead of where the room has him: it adds to whatever he can reach.</summary>
+    public float Ahead => Rules.Reach.Delay * MathF.Max(1, Room.Settings.PlayerSpeed);
+
+    /// <summary>As the one who reaches out sees it, and no wall stands between them.</summary>
     protected bool IsAtHand(Suspect who, Suspect whom, float reach) => whom.SeenAt.Any(
-        place => Vector2.Distance(who.Place, place) <= reach + Rules.Reach.Delay && Map.Obstacles.CanSee(who.Place, place));
+        place => Vector2.Distance(who.Place, place) <= reach + Ahead && Map.Obstacles.CanSee(who.Place, place));
 
     /// <summary>After whatever spared him the rest.</summary>
     public virtual void RestAfterKill(Suspect killer)

@@ -159,7 +159,7 @@ public sealed class Errands(DeductionMatch match)
     /// <summary>As the player's program measures it, and what his run and a slow line add.</summary>
     public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>
         Vector2.Distance(who.Place + new Vector2(0, 0.65f), thing.Box.Middle) - thing.Box.Width / 2
-            <= reach + match.SpeedOf(who) * kLooksEvery + match.Rules.Reach.Delay;
+            <= reach + match.SpeedOf(who) * kLooksEvery + match.Ahead;
 
     public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
 

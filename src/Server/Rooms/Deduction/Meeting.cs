@@ -44,7 +44,7 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (!MayCall(sender) || found?.Body is not { } body) return false;
         System.Numerics.Vector2 place = Footing.PlaceOf(body);
-        if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + Reach.Delay || !match.Map.Obstacles.CanSee(sender.Place, place))
+        if (System.Numerics.Vector2.Distance(sender.Place, place) > Reach.Report + match.Ahead || !match.Map.Obstacles.CanSee(sender.Place, place))
             return false;
         Call(sender, found, RoomHandleCommands.PLAYER_REPORT_BODY, new KeyValues(4).PutUtf(ResponseKeys.BODY_ID, found.Id));
         return true;

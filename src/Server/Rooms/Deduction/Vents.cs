@@ -24,7 +24,7 @@ public sealed class Vents(MysteryMatch match)
         if (to.VentId.Length == 0) return from is null || Vector2.Distance(Footing.PlaceOf(to), from.At) < kWalkIn;
         if (At(to.VentId) is not { } vent || !who.IsDevil || !who.IsPlaying) return false;
         if (from is not null) return from == vent || from.To.Any(way => way[0] == vent.Id);
-        return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.Rules.Reach.Delay + kWalkIn;
+        return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.Ahead + kWalkIn;
     }
 
     /// <summary>He goes in, on or out: those who see it know him from now on.</summary>

@@ -46,7 +46,7 @@ public sealed class HidingPlaces
     {
         if (who.IsDevil || !who.IsPlaying || !mMatch.IsRunning || place.Occupant is not null || Of(who) is not null || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kGrace) < mMayHide.GetValueOrDefault(who)) return false;
-        if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.Rules.Reach.Delay) return false;
+        if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
         place.Occupant = who;
         place.KnownTo.Clear();
         place.KnownTo.UnionWith(mMatch.Devils.Where(devil => mMatch.Eyes.Sees(devil, who)));
@@ -70,7 +70,7 @@ public sealed class HidingPlaces
     {
         if (!seeker.IsDevil || !seeker.IsPlaying || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
         if (Now + TimeSpan.FromSeconds(kGrace) < mMaySearch.GetValueOrDefault(seeker)) return false;
-        if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.Rules.Reach.Delay) return false;
+        if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
         mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
         place.Searcher = seeker;
         place.SearchedAt = Now;

@@ -25,7 +25,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
     public void StepOn(Suspect who)
     {
         if (Status != MazeStatus.AVAILABLE || !who.IsPlaying || !mMatch.Of(who).IsCaptured || mMatch.Of(who).IsOnDoor) return;
-        if (mMatch.Map.MazeDoor?.Box.Grown(mMatch.Rules.Reach.Delay).Contains(who.Place) != true) return;
+        if (mMatch.Map.MazeDoor?.Box.Grown(mMatch.Ahead).Contains(who.Place) != true) return;
         mMatch.Of(who).IsOnDoor = true;
         mMatch.TellChange(mMatch.Of(who), RoomHandleCommands.PLAYER_INMAZEACTIVATION_UPDATED);
     }
