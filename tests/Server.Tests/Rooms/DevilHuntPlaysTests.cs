@@ -40,6 +40,23 @@ public class DevilHuntPlaysTests
         Assert.All(staged.Match.Devils, devil => Assert.Equal(beforeTheFirst, devil.Timers.Left(TimerType.KILL_COOLDOWN, staged.Match.Now), 0.1));
     }
 
+    [Fact]
+    public void However_many_calls_a_bot_has_it_rings_once_over_the_same_devil()
+    {
+        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        // nobody has time to say whom he saw, and nobody dies
+        (staged.Room.Settings.DiscussionTimeout, staged.Room.Settings.EmergencyCoolDown, staged.Room.Settings.KillCoolDown) = (0, 0, 10_000_000);
+        staged.Until(() => match.IsOpen);
+        Suspect witness = match.Pumbles.First();
+        witness.CallsLeft = 9;
+        match.SawVenting(match.Devils.First(), [witness]);
+        staged.Until(() => match.Meeting.IsOn).Until(() => match.IsOpen);
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 18);
+        Assert.Equal((8, true), (witness.CallsLeft, match.IsOpen));
+    }
+
     /// <summary>Hell's gate shuts only while a hand lies on both of its stones.</summary>
     [Theory]
     [InlineData("H_L1")]

@@ -9,6 +9,9 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 {
     readonly double mSure = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
     readonly HashSet<Suspect> mPassedBy = [];
+
+    /// <summary>The devils over whom he has rung already: who did not believe him then won't the next time.</summary>
+    readonly HashSet<Suspect> mRungOver = [];
     bool mIsOnErrand;
 
     public bool IsMending { get; private set; }
@@ -36,7 +39,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
             Do(Report(dead, Footing.PlaceOf(body)));
             return;
         }
-        if (Memory.Caught.Any() && Match.Meeting.CanRing(Me))
+        if (Memory.Caught.Except(mRungOver).Any() && Match.Meeting.CanRing(Me))
         {
             mIsOnErrand = true;
             Do(Ring());
@@ -62,7 +65,15 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
     {
         TaskRoomData bell = Match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
         Legs.GoTo(Before(bell));
-        for (int tries = 0; tries < 160 && !Match.Meeting.Ring(Me); tries++) yield return true;
+        for (int tries = 0; tries < 160; tries++)
+        {
+            if (Match.Meeting.Ring(Me))
+            {
+                mRungOver.UnionWith(Memory.Caught);
+                yield break;
+            }
+            yield return true;
+        }
     }
 
     IEnumerable<bool> GoAndMend(TaskRoomData spot, double after)
