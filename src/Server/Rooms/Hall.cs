@@ -218,11 +218,12 @@ public sealed class Hall
         }
     }
 
-    /// <summary>It has the same code: who was invited before, or was told it, finds the party there. Whom that has kicked stays out.</summary>
+    /// <summary>It has the same code: who was invited before, or was told it, finds the party there. Whom that has kicked or locked out stays out.</summary>
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
         next.KeepOutKickedFrom(room);
+        next.IsLocked = room.IsLocked;
         return next;
     }
 

@@ -25,6 +25,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
+    /// <summary>Whoever comes by himself only watches.</summary>
+    public abstract bool IsLocked { get; set; }
+
     /// <summary>The host, while he is connected.</summary>
     public abstract Visitor? Leader { get; }
 

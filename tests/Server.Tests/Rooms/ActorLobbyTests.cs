@@ -344,15 +344,15 @@ public class ActorLobbyTests
         ann.Join(code);
         await ann.Until(() => ann.State is not null, "back");
         if (isFromListOfEvents) ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVYARD"));
-        else ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD" });
+        else ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVYARD", LockRoom = true });
         foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic?.Players.Count == 2, "there with the other");
         Assert.Equal((ann.Classic!.Code, false), (bob.Classic!.Code, bob.Classic.GameSettings!.IsPublic));
         Assert.Equal(TestAccounts.IdOf("Ann"), bob.Classic.Players.Single(p => p.IsHost).Id);
 
-        // Whom she had invited before finds them there.
+        // Whom she had invited before finds them there; the lock has come along, too.
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(code);
-        await cat.Until(() => cat.Classic?.Players.Count == 3, "with them", seconds: 20);
+        await cat.Until(() => cat.Classic?.Players.Count == (isFromListOfEvents ? 3 : 2), "with them", seconds: 20);
     }
 
     [Fact]

@@ -42,6 +42,7 @@ public sealed class ActorRoom : Room
     public Match? Match { get; set; }
     public Occupant? Host => mOccupants.Find(o => o.Id == Game.FindOne<Host>(Types.HOST)?.HostId);
     public override Visitor? Leader => Host?.Visitor;
+    public override bool IsLocked { get => mSettings.LockRoom; set => mSettings.LockRoom = value; }
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
     public override bool HasPlace => IsPublic && TakesOneMore;

@@ -143,7 +143,9 @@ sealed class Lobby(ActorRoom room)
         if (plan.IsClassic)
         {
             // Rooms of another kind play it: the party goes there together.
-            if (room.World.Modes[plan.Mode].ClassicRules is not null && MayWish(host)) room.MoveAll?.Invoke(room, plan, wish.isPublic);
+            if (room.World.Modes[plan.Mode].ClassicRules is null || !MayWish(host)) return;
+            Settings.LockRoom = wish.LockRoom;
+            room.MoveAll?.Invoke(room, plan, wish.isPublic);
             return;
         }
         // Tickets are asked for at START, and those were for another event.

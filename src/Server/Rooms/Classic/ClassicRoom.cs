@@ -43,6 +43,7 @@ public sealed class ClassicRoom : Room
     public IEnumerable<ClassicSeat> Players => mSeats.Where(s => !s.IsSpectator);
     public ClassicSeat? Host => mSeats.Find(s => s.IsHost);
     public override Visitor? Leader => Host?.Visitor;
+    public override bool IsLocked { get => Settings.LockRoom; set => Settings.LockRoom = value; }
 
     /// <summary>The numbers of those with whom the match began.</summary>
     public IReadOnlyList<int> Starters { get; private set; } = [];
@@ -52,7 +53,9 @@ public sealed class ClassicRoom : Room
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && TakesOneMore;
 
     /// <summary>Whoever comes now can play, a friend also in the last seconds of the countdown.</summary>
-    bool TakesOneMore => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && !Settings.LockRoom && Players.Count() < Settings.MaxPlayers;
+    bool TakesOneMore => HasSeat && !IsLocked;
+
+    bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && Players.Count() < Settings.MaxPlayers;
 
     public override IEnumerable<string> PeopleIds => mSeats.Where(s => !s.IsBot).Select(s => s.Id);
 
@@ -78,7 +81,7 @@ public sealed class ClassicRoom : Room
         if (seat is not null) Return(seat, visitor);
         else
         {
-            bool plays = joinAs != JoinAs.SPECTATOR_ONLY && TakesOneMore;
+            bool plays = joinAs != JoinAs.SPECTATOR_ONLY && (visitor.CameWithHost ? HasSeat : TakesOneMore);
             seat = Add(account, visitor, plays);
             TellJoined(seat);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
