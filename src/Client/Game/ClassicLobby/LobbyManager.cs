@@ -210,6 +210,7 @@ public sealed class LobbyManager : Component
             case GameSettingsUpdatedEvent: OnGameSettingsUpdated(); break;
             case FullStateRefreshEvent:
                 HostChoices.Classic.TakeFromRoom();
+                GamePlaySettingManager.OnGameConfigChanged?.Invoke();
                 RebuildOnMapChange();
                 InitGame(gameManager.GameData, spawn: false);
                 mButtons.RedrawChat();

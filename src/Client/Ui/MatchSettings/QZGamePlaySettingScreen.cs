@@ -153,7 +153,12 @@ public sealed class QZGamePlaySettingScreen : LobbySidePopUp
 
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption option, float value) => SetDoneButtonState(!isDefault);
 
-    void OnConfigChanged() => CheckAndUpdateUI();
+    /// <summary>The room's word has taken the place of what was not saved.</summary>
+    void OnConfigChanged()
+    {
+        CheckAndUpdateUI();
+        SetDoneButtonState(false);
+    }
 
     /// <summary>Told whenever anybody leaves: a host who stays keeps what he has not saved yet.</summary>
     void OnHostChanged(Player? player)
