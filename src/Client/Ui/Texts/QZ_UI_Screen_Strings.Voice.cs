@@ -7,6 +7,7 @@ public static partial class QZ_UI_Screen_Strings
     public static string GHOSTS_CANNOT_TALK_MSG => Term();
     public static string GHOST_CAN_TALK_MSG => Term();
     public static string PUMBLES_CANNOT_TALK_MSG => Term();
+    public static string NOBODY_CAN_TALK_MSG => Term();
     public static string PUMBLES_CAN_TALK_MSG => Term();
     public static string PUMBLES_MEETING_TALK_MSG => Term();
     public static string GHOST_CAN_LISTEN_MSG => Term();

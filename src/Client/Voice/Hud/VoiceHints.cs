@@ -32,9 +32,10 @@ sealed class VoiceHints
     {
         if (!Voice.CanJoinVoiceChat) return "";
         bool talks = Voice.CheckIfCanTalk(isPlayerAlive, false), listens = Voice.CheckIfCanListen(isPlayerAlive);
+        string silence = MatchTraits.Current.HasBell ? PUMBLES_CANNOT_TALK_MSG : NOBODY_CAN_TALK_MSG;
         // Where the living hear them too, the dead are no ghosts among themselves.
         return isPlayerAlive || talks && Voice.CheckIfCanListen(true)
-            ? talks ? PUMBLES_CAN_TALK_MSG : listens ? PUMBLE_CAN_LISTEN_MSG : PUMBLES_CANNOT_TALK_MSG
+            ? talks ? PUMBLES_CAN_TALK_MSG : listens ? PUMBLE_CAN_LISTEN_MSG : silence
             : talks ? GHOST_CAN_TALK_MSG : listens ? GHOST_CAN_LISTEN_MSG : GHOSTS_CANNOT_TALK_MSG;
     }
 
