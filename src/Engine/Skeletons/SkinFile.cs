@@ -25,7 +25,8 @@ sealed class SkinFile
         Over = (string?)root.Attribute("data-over") ?? "";
         Tones = ((string?)root.Attribute("data-tones"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? sUsualTones;
         foreach (var part in root.Elements())
-            if ((string?)part.Attribute("id") is { } id) mParts[id] = part.HasElements ? Encoding.UTF8.GetBytes(part.ToString(SaveOptions.DisableFormatting)) : [];
+            if ((string?)part.Attribute("id") is { } id)
+                mParts[id] = part.HasElements ? Encoding.UTF8.GetBytes(part.ToString(SaveOptions.DisableFormatting)) : [];
         foreach (var bone in ((string?)root.Attribute("data-bones") ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             var words = bone.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -65,7 +65,8 @@ public static class BackendServices
         foreach (TypeDefinitionHandle type in reader.TypeDefinitions)
         {
             EntityHandle above = reader.GetTypeDefinition(type).BaseType;
-            if (above.Kind != HandleKind.TypeReference || reader.GetTypeReference((TypeReferenceHandle)above).ResolutionScope.Kind != HandleKind.TypeReference) continue;
+            if (above.Kind != HandleKind.TypeReference) continue;
+            if (reader.GetTypeReference((TypeReferenceHandle)above).ResolutionScope.Kind != HandleKind.TypeReference) continue;
             found.Add(assembly.ManifestModule.ResolveType(MetadataTokens.GetToken(type)));
         }
         return found;

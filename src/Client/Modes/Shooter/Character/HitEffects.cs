@@ -15,7 +15,7 @@ public sealed class HitEffects : Component
     static readonly Curve sReach = new(new(0, 0.6f), new(5, 0.35f), new(12, 0));
 
     SoundSource? mSource;
-    float mWallHeard;
+    double mWallHeard;
     Vector2 mWallAt;
 
     public static HitEffects? Instance { get; private set; }
