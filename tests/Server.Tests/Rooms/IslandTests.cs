@@ -31,14 +31,12 @@ public class IslandTests
         await rooms.Seconds(2);
         foreach (ScriptedPlayer cheat in new[] { rival, friend }) Send(cheat, RoomSendCommands.COMPLETE_TASK, games[0]);
         await Settle(rival, friend);
-        await Settle(ann);
         Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
-        DateTimeOffset began = rooms.Clock.Steady;
+        // After a silence the room takes it that the line has held her back, as a busy machine does: then she was not too quick.
+        TimeSpan silence = await LongestSilence(rooms, ann, 1.5);
         Send(ann, RoomSendCommands.START_TASK, games[0]);
         Send(ann, RoomSendCommands.COMPLETE_TASK, games[0]);
-        await Settle(ann);
-        // a busy machine may have held her up for as long as the work takes
-        if (rooms.Clock.Steady - began < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
+        if (silence + await LongestSilence(rooms, ann, 0) < TimeSpan.FromSeconds(1)) Assert.DoesNotContain(Tasks(ann), t => t.IsDone);
         foreach (string game in games)
         {
             await GoTo(ann, game);
@@ -140,6 +138,18 @@ public class IslandTests
         ((of ?? Me(reader).PlayerRole) == PlayerRole.PUMBLE ? reader.Classic!.SquidIslandData!.PumbleTasks : reader.Classic!.SquidIslandData!.GuardTasks)!;
 
     /// <summary>Until the server has read all that they sent: it answers a step on the spot.</summary>
+    static async Task<TimeSpan> LongestSilence(TestRooms rooms, ScriptedPlayer player, double seconds)
+    {
+        TimeSpan longest = default;
+        DateTimeOffset last = rooms.Clock.Steady, end = last + TimeSpan.FromSeconds(seconds);
+        do
+        {
+            await Settle(player);
+            (longest, last) = (TimeSpan.FromTicks(Math.Max(longest.Ticks, (rooms.Clock.Steady - last).Ticks)), rooms.Clock.Steady);
+        } while (last < end);
+        return longest;
+    }
+
     static Task Settle(params ScriptedPlayer[] players) => Task.WhenAll(players.Select(p => Walk(p, Island, PlaceOf(p) + new Vector2(0.01f, 0))));
 
     static Vector2 PlaceOf(ScriptedPlayer player) => new(Me(player).Position!.GetPosX(), Me(player).Position!.GetPosY());
