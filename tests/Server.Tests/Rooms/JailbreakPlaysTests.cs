@@ -29,6 +29,12 @@ public class JailbreakPlaysTests
             crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
     }
 
+    [Fact]
+    public void Robbers_who_see_far_do_not_run_from_cops_all_the_time()
+    {
+        Assert.Contains(ParallelEnumerable.Range(1, 12).Select(seed => Play(seed, 10, sight: 3)), match => match.Winner == PlayerRole.PUMBLE);
+    }
+
     static void Check(int matches)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
@@ -44,9 +50,10 @@ public class JailbreakPlaysTests
 
     sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, int Tasks, double Stuck, string Where);
 
-    static Played Play(int seed, int players)
+    static Played Play(int seed, int players, float sight = 1)
     {
         var staged = new Staged<CopsMatch>(seed, players, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        staged.Room.Settings.PumbleVision = sight;
         CopsMatch match = staged.Match;
         DateTimeOffset began = staged.World.Now;
         var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));

@@ -9,6 +9,9 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     /// <summary>Seconds after which nobody seems to be behind him any more.</summary>
     const double kCalmsDown = 2.5;
 
+    /// <summary>Hunters farther off than this don't bother him: however far he sees, he has work to do.</summary>
+    const float kDanger = 10;
+
     readonly List<Vector2> mWay = [];
     DateTimeOffset mLastSeen = DateTimeOffset.MinValue;
 
@@ -30,7 +33,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
     protected override void Notice()
     {
         if (IsOutOfReach) return;
-        Suspect? hunter = Hunters.Where(h => Round.Eyes.Sees(Me, h)).MinBy(h => Vector2.DistanceSquared(h.Place, Me.Place));
+        Suspect? hunter = Hunters.Where(h => Vector2.Distance(h.Place, Me.Place) < kDanger && Round.Eyes.Sees(Me, h))
+            .MinBy(h => Vector2.DistanceSquared(h.Place, Me.Place));
         if (hunter is null || (SecondsUnseen > 3 && Chance.NextDouble() > Attention)) return;
         (mLastSeen, Danger) = (Round.Now, hunter.Place);
         if (IsFleeing) return;
