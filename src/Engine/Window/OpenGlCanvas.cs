@@ -33,7 +33,7 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kFlags);
         if (window == null) return null;
-        // the free drivers give each shader of the old kind hundreds of variables that nobody uses, half a megabyte in all
+        // the free drivers give each shader of the old kind variables that nobody uses
         Ask(3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         var gl = SDL_GL_CreateContext(window);
         if (gl == null)
