@@ -62,7 +62,7 @@ public sealed class ClipScreen : PopUp
         mTextPlate.Active = true;
         mTextPlate.Scale = new(2, 2);
         mTextPlate.ScaleTo(1, 1, 0.3f).With(Ease.OutBounce);
-        QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
+        QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
     }
 
     /// <summary>Closing ends this screen at once, which would count as skipped.</summary>

@@ -200,7 +200,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         {
             float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (float)(Clock.Now - begin) / kCountTime;
             string text = UpgradeWords.Write(type, type == "IGW-RNG" ? value : (int)value);
-            if (text != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+            if (text != shown) QZ_SoundManager.Instance.PlayBeside("Count_Tick");
             successcurrentValue.Text = shown = text;
             yield return null;
         }

@@ -107,7 +107,7 @@ public sealed class CharacterRevealScreen : PopUp
         foreach (var juror in mJury)
         {
             Grow(juror, 0.3f, kSlam);
-            QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
+            QZ_SoundManager.Instance.PlayBeside("Card_Flip");
             yield return Wait.Seconds(kNext);
         }
         yield return Wait.Seconds(kBeforeButtons);

@@ -96,7 +96,7 @@ public sealed class HeroNumbers : Component
         while (shown < end && text.IsAlive())
         {
             int value = Math.Min(end, start + (int)((Clock.Now - begin) / kCountTime * (end - start)));
-            if (value != shown) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
+            if (value != shown) QZ_SoundManager.Instance.PlayBeside("Count_Tick");
             text.Text = $"{shown = value}";
             yield return null;
         }
