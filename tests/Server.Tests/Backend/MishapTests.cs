@@ -28,9 +28,9 @@ public sealed class MishapTests
     }
 
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, kFee)]
-    public async Task A_match_that_was_none_brings_nothing_and_costs_only_those_who_left_it(bool quit, int cost)
+    [InlineData(false, 0, 0)]
+    [InlineData(true, kFee, 1)]
+    public async Task A_match_that_was_none_brings_nothing_and_counts_only_for_those_who_left_it(bool quit, int cost, int played)
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
@@ -38,6 +38,8 @@ public sealed class MishapTests
         await Begin(player, "short");
         await Win(player, "short", seconds: 8, quit);
         Assert.Equal((gold - cost, gems), (await player.CoinsAsync("gold"), await player.CoinsAsync("gem")));
+        using var accounts = new AccountStore(server.DataFolder);
+        Assert.Equal(played, accounts.Run(store => store.Find(player.Id)!.Game!.Statistic(Matches.kPlayed)));
     }
 
     [Fact]

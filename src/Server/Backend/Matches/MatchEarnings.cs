@@ -15,7 +15,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     public Dictionary<string, List<Goods>> Of(GameRecord game, MatchOutcome match)
     {
         var earnings = new Dictionary<string, List<Goods>>();
-        if (match.Quit || IsTooShort(match) || PayFor(match) is not { } pay)
+        if (match.Quit || PayFor(match) is not { } pay)
             return earnings;
 
         var place = PlaceOf(pay, match);
@@ -39,11 +39,11 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         }
     }
 
-    public int Brains(MatchOutcome match) => match.Quit || IsTooShort(match) ? 0 : By(PayFor(match)?.Iq, match);
+    public int Brains(MatchOutcome match) => match.Quit ? 0 : By(PayFor(match)?.Iq, match);
 
     public bool BringsCrate(GameRecord game, MatchOutcome match)
     {
-        if (match.Quit || IsTooShort(match) || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
+        if (match.Quit || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
             return false;
         return game.Statistic(Matches.kPlayed) <= rules.FirstMatches.CrateAlsoOnLoss
             || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
@@ -52,7 +52,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     /// <summary>Whoever leaves pays for a defeat.</summary>
     public int Trophies(GameRecord game, MatchOutcome match)
     {
-        if (!rules.TrophyModes.Contains(match.Mode) || (!match.Quit && IsTooShort(match)))
+        if (!rules.TrophyModes.Contains(match.Mode))
             return 0;
         var row = rules.Trophies.Last(row => row.From <= game.Statistic(League.kTrophies));
         var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match))

@@ -81,9 +81,13 @@ public sealed class Matches(
         var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is not null)
             return;
-        // nobody pays for a match that was none, but whoever leaves it does
+        // a match that was none costs nothing and counts for nothing, but not for those who left it
         if (!outcome.Quit && earnings.IsTooShort(outcome))
+        {
             Refund(game, match);
+            match.Answer = new EndMatchReply().ToByteArray();
+            return;
+        }
         match.Stake = null;
         var unlockedBefore = game.Unlocked.Count;
         var reply = new EndMatchReply();
@@ -138,7 +142,7 @@ public sealed class Matches(
     /// </summary>
     void PayEvent(GameRecord game, MatchOutcome outcome, long startedAt, EndMatchReply reply, long now)
     {
-        if (outcome.Quit || earnings.IsTooShort(outcome) || events.Find(outcome.EventId) is not { } entry)
+        if (outcome.Quit || events.Find(outcome.EventId) is not { } entry)
             return;
         var run = events.Shown(entry, startedAt);
         boards.Count(game, entry, run, outcome.Result);
