@@ -1,4 +1,7 @@
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Runtime.Loader;
 
 namespace Play;
@@ -16,7 +19,7 @@ public sealed class Computer : IDisposable
     {
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-player-");
-        mPlayer = new Copy().LoadFromAssemblyPath(typeof(Player).Assembly.Location).GetType(typeof(Player).FullName!)!;
+        mPlayer = new Copy().Open(typeof(Player).Assembly.Location).GetType(typeof(Player).FullName!)!;
         Do(nameof(Player.StartGame), server.Port, server.RoomPort, mData.FullName, GameFolders.Content);
     }
 
@@ -55,10 +58,22 @@ public sealed class Computer : IDisposable
     /// <summary>All of the game's libraries again, with statics of their own.</summary>
     sealed class Copy() : AssemblyLoadContext("computer")
     {
+        internal Assembly Open(string file)
+        {
+            var library = LoadFromAssemblyPath(file);
+            using var code = new PEReader(File.OpenRead(file));
+            var names = code.GetMetadataReader();
+            // One type of each library that it uses. Else a collection which comes across a call with such a type would ask here for that library,
+            // and wait for itself for ever.
+            foreach (var type in names.TypeReferences.DistinctBy(type => names.GetTypeReference(type).ResolutionScope))
+                library.ManifestModule.ResolveType(MetadataTokens.GetToken(type));
+            return library;
+        }
+
         protected override Assembly? Load(AssemblyName name)
         {
             var file = Path.Combine(AppContext.BaseDirectory, name.Name + ".dll");
-            return File.Exists(file) && !name.Name!.StartsWith("xunit", StringComparison.Ordinal) ? LoadFromAssemblyPath(file) : null;
+            return File.Exists(file) && !name.Name!.StartsWith("xunit", StringComparison.Ordinal) ? Open(file) : null;
         }
     }
 }
