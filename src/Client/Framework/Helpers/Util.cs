@@ -105,7 +105,7 @@ public static partial class Util
             < 60 => ("SECS_AGO_NUM_FORMAT", "{0}s AGO", span.Seconds),
             < 120 => ("ONE_MIN_AGO", "1m AGO", 1),
             < 2_700 => ("MINS_AGO_NUM_FORMAT", "{0}m AGO", span.Minutes),
-            < 5_400 => ("ONE_HR_AGO", "1h AGO", 1),
+            < 7_200 => ("ONE_HR_AGO", "1h AGO", 1),
             < 86_400 => ("HRS_AGO_NUM_FORMAT", "{0}h AGO", span.Hours),
             < 172_800 => ("ONE_DAY_AGO", "1D AGO", 1),
             < 2_592_000 => ("DAYS_AGO_NUM_FORMAT", "{0}D AGO", span.Days),
