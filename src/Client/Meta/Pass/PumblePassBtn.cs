@@ -31,16 +31,12 @@ public sealed class PumblePassBtn : Component
     protected override void OnFirstFrame()
     {
         btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
-        Init().Forget();
+        Schedule(UpdateUI, 0, 1);
+        // the player may come from a match, which has brought points
+        if (Passes.Current != null) Passes.FetchCurrentBattlePass(false).Forget();
     }
 
     static void OnPumblePassBtnClicked() => Enter(missions: false);
-
-    async Task Init()
-    {
-        await Passes.FetchCurrentBattlePass(true).For(this);
-        Schedule(UpdateUI, 0, 1);
-    }
 
     protected override void OnEnabled() => Passes.OnBattlePassFetched += OnBattlePassFetched;
     protected override void OnDisabled() => Passes.OnBattlePassFetched -= OnBattlePassFetched;
