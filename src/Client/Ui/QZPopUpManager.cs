@@ -139,6 +139,15 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>An alert whose only button, OK, closes it.</summary>
     public void ShowNotice(string message) => ShowDefaultAlertDialog(message, onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK);
 
+    /// <summary>The same for something that went well.</summary>
+    public void ShowGoodNews(string message, Action? onClickOfPosBtn = null, string? posBtnText = null) => ShowDefaultAlertDialog(new DefaultAlertInfo
+    {
+        message = message,
+        onClickOfPosBtn = onClickOfPosBtn ?? DefaultAlertInfo.JustClose,
+        posBtnText = posBtnText ?? QZ_UI_Screen_Strings.OK,
+        iconSprite = Content.Get<Sprite>("alert_update"),
+    });
+
     public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, new() { ["data"] = info });
 
     /// <summary>Tells why the match is over for the player; the way on is home.</summary>

@@ -81,14 +81,14 @@ public sealed class PlayerReportView : PopUp
     void OnReportResponse(VLAPIResponse<bool> response)
     {
         UIManager.Instance.PopLoadingScreen();
-        if (this.IsAlive())
+        if (response.IsSuccess)
         {
-            if (response.IsSuccess) Hide();
-            else m_reportBtn.Interactable = true;
+            if (this.IsAlive()) Hide();
+            QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("Thank you for reporting this player.We will investigate this issue."));
+            return;
         }
-        QZPopUpManager.Instance?.ShowNotice(response.IsSuccess
-            ? ScriptLocalization.Get("Thank you for reporting this player.We will investigate this issue.")
-            : ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (this.IsAlive()) m_reportBtn.Interactable = true;
+        QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
 
     void Hide() => UIManager.Instance.CloseScreen(id);

@@ -118,7 +118,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         didCreateProfile = false;
         GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
-        if (type == kCreator) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Format("CREATOR_SUPPORTED", code));
+        if (type == kCreator) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Format("CREATOR_SUPPORTED", code));
         else Safely.Call(GameActionManager.SDKActions.OnReferralAccepted, inviter);
         LogReward("referral_accepted");
         if (string.IsNullOrEmpty(inviter.SenderId)) return;

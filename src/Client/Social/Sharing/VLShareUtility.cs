@@ -133,7 +133,7 @@ public static class VLShareUtility
         if (file == "") return Tell("PICTURE_NOT_SAVED");
         // a long path can't be broken anywhere else
         var place = $"{Path.GetDirectoryName(file)}{Path.DirectorySeparatorChar}\n{Path.GetFileName(file)}";
-        QZPopUpManager.Instance?.ShowNotice(string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("PICTURE_SAVED"), Label.Escape(place)));
+        QZPopUpManager.Instance?.ShowGoodNews(string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("PICTURE_SAVED"), Label.Escape(place)));
         return true;
     }
 

@@ -98,7 +98,7 @@ public class QZ_DefaultAlertDialog : PopUp
         SetText(mPosBtn, mPosBtnText, info.posBtnText ?? "");
         if (!string.IsNullOrEmpty(info.negBtnText)) SetText(mNegBtn, mNegBtnText, info.negBtnText);
         DressButtons(info);
-        SetIcon(info.iconSprite ?? FigureFor(info));
+        SetIcon(FigureFor(info));
         (OnPosBtnCliked, OnNegBtnClicked, OnCloseBtnClicked) = (info.onClickOfPosBtn, info.onClickOfNegBtn, info.onCloseBtnClicked);
         (mUniqueIdForScreen, mScreenId, mCanCloseViaBackButton) = (info.uniqueIdForScreen, info.screenId, info.canCloseViaBackButton);
         (mShown, mIsAnswered) = (info, false);
@@ -194,9 +194,9 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>Whoever looks over the edge of the alert tells what kind it is.</summary>
     Sprite? FigureFor(DefaultAlertInfo info)
     {
-        bool isQuestion = info.uniqueIdForScreen != kForceUpdate && (info.message ?? "").Contains('?');
-        if (mHands != null) mHands.Active = isQuestion && info.iconSprite == null;
-        return Content.Get<Sprite>(isQuestion ? mQuestion : info.uniqueIdForScreen == kForceUpdate ? mUpdate : mTrouble);
+        bool isQuestion = info is { iconSprite: null, uniqueIdForScreen: not kForceUpdate } && (info.message ?? "").Contains('?');
+        if (mHands != null) mHands.Active = isQuestion;
+        return info.iconSprite ?? Content.Get<Sprite>(isQuestion ? mQuestion : info.uniqueIdForScreen == kForceUpdate ? mUpdate : mTrouble);
     }
 
     static void SetText(Button? button, Label? label, string text)

@@ -110,9 +110,9 @@ public sealed class PetSellPopUpScript : PopUp
         GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
         List<PodData> toHatch = [.. pods.SelectMany(reward => Enumerable.Repeat(reward.podData, reward.quantity))];
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+        QZPopUpManager.Instance?.ShowGoodNews(
             ScriptLocalization.Format("You Got {0} New Pods For {1} {2}s", toHatch.Count, sold.Quantity, petData.Breed),
-            onClickOfPosBtn: () => PodHatchingScript.HatchPod(toHatch), posBtnText: QZ_UI_Screen_Strings.HATCH);
+            () => PodHatchingScript.HatchPod(toHatch), QZ_UI_Screen_Strings.HATCH);
     }
 
     void Close() => UIManager.Instance.CloseScreenById(id.name);

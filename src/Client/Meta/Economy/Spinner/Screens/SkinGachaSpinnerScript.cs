@@ -112,7 +112,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     {
         Game.GetSpinnerManager().ConvertReward(SpinnerType.Store, ShownId, response =>
         {
-            if (response.IsSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Item Traded Successfully"));
+            if (response.IsSuccess) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("Item Traded Successfully"));
             else ShowError();
         });
         Close();
