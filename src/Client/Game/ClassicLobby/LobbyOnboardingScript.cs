@@ -21,7 +21,7 @@ public sealed class LobbyOnboardingScript : Component
     [Field] Node mRoom = null!;
 
     int currentIndex;
-    bool mHasLooked;
+    bool mHasLooked, mIsLed;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -44,6 +44,8 @@ public sealed class LobbyOnboardingScript : Component
     /// <summary>My figure comes only when the room stands.</summary>
     protected override void OnFrame()
     {
+        // the last seconds before a match belong to the countdown
+        if (mIsLed) onBoardingContainer.Active = Game.GameData.Game is { NextStatus: null };
         if (mHasLooked || Game.GameObjectData.PlayersDict.Count == 0) return;
         mHasLooked = true;
         if (!GameManager.GetCustonLobbyOnboarding() && mRoom.IsActive && Game.GameData.IsHost()) StartOnBoarding();
@@ -54,7 +56,7 @@ public sealed class LobbyOnboardingScript : Component
         currentIndex = GameManager.GetCurrentIndexOfOnboading();
         Place(currentIndex < kShopIndex ? sBeforeWardrobe : sBeforeShop);
         buttonGroupCG.Interactable = hostGroupCG.Interactable = false;
-        onBoardingContainer.Active = true;
+        onBoardingContainer.Active = mIsLed = true;
         Hold(true);
         if (currentIndex == kShopIndex) PointTo(kShop);
         else Game.currentSelectableLobbyItem = kInventory;
