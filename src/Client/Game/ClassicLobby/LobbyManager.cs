@@ -101,6 +101,7 @@ public sealed class LobbyManager : Component
     void EnterRoom(Action? then = null)
     {
         HostChoices.Classic.TakeFromRoom();
+        QZGameAnalyticsDataHandler.Instance.LobbyJoinedTime = (int)Util.CurrentUTCTimestamp;
         QZGameAnalyticsDataHandler.SetIsDefaultGameSettingUsed(HostChoices.Classic.IsDefault);
         QZGameAnalyticsDataHandler.SetCurrentMatchMode(gameManager.Mode);
         mButtons.SetUpChatScreen(IsPrivateMatchReplayed);
