@@ -123,13 +123,15 @@ public sealed class PhysicsTests : IDisposable
         var sweep = Physics.Sweep(new Box(1, -0.5f, 1, 1), new(5, 0), Layers.All)!.Value;
         Assert.Equal((near, 1.5f), (sweep.Collider.Node, MathF.Round(sweep.Distance, 1)));
 
+        Node? last = null;
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 1000; i++)
         {
             Physics.RayAll(default, new(10, 0), hits, Layers.All);
-            Physics.Overlap(new Vector2(4, 0), 3, found, Layers.All);
+            foreach (var collider in Physics.Find(new Vector2(4, 0), 3, found, Layers.All)) last = collider.Node;
         }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+        Assert.Equal(("Far", null, null), (last?.Name, found[0], found[1]));
     }
 
     [Theory]

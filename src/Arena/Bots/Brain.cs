@@ -53,10 +53,9 @@ public class Brain : Component
         var feet = Me!.Node.WorldPosition;
         Character? best = null;
         var bestWorth = float.MaxValue;
-        var count = Physics.Overlap(feet, Radius, sFound, Targets);
-        for (int i = 0; i < count; i++)
+        foreach (var found in Physics.Find(feet, Radius, sFound, Targets))
         {
-            var who = sFound[i].Node.GetAbove<Character>();
+            var who = found.Node.GetAbove<Character>();
             if (who is null || who == Me || who == best || !IsFair(who)) continue;
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
@@ -64,8 +63,6 @@ public class Brain : Component
             var worth = way.Length() + 4 * Strength(who) - (who == Enemy ? 3 : 0);
             if (worth < bestWorth) (best, bestWorth) = (who, worth);
         }
-        // what stays in it would keep its whole scene in memory
-        Array.Clear(sFound, 0, count);
         SeesEnemy = best is not null;
         if (best is not null)
         {

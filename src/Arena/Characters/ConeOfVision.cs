@@ -53,18 +53,15 @@ public class ConeOfVision : Component
         var radius = MathF.Abs(Radius);
         var narrowest = MathF.Cos(Math.Clamp(Angle, 0, 360) / 2 * MathF.PI / 180);
         var looks = Direction == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(Direction);
-        var count = Physics.Overlap(at, MathF.Max(AllRadius, radius), sFound, Targets);
-        for (int i = 0; i < count; i++)
+        foreach (var found in Physics.Find(at, MathF.Max(AllRadius, radius), sFound, Targets))
         {
-            var node = sFound[i].Node;
+            var node = found.Node;
             var way = node.WorldPosition - at;
             var distance = way.Length();
             if (Angle < 360 && distance > 0 && Vector2.Dot(way / distance, looks) < narrowest) continue;
             if (distance <= AllRadius) mAll.Add(node);
             if (distance <= radius && (distance == 0 || Physics.Ray(at, way, Obstacles) is null)) mVisible.Add(node);
         }
-        // what stays in it would keep its whole scene in memory
-        Array.Clear(sFound, 0, count);
         // the same as before needs no new list
         if (!mAll.SequenceEqual(AllTargets)) AllTargets = [.. mAll];
         if (!mVisible.SequenceEqual(VisibleTargets)) VisibleTargets = [.. mVisible];

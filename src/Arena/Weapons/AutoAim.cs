@@ -76,18 +76,14 @@ public class AutoAim : Component
     {
         Node? best = null;
         var nearest = float.MaxValue;
-        var count = Physics.Overlap(feet, ScanRadius, sFound, Targets);
-        for (int i = 0; i < count; i++)
+        foreach (var found in Physics.Find(feet, ScanRadius, sFound, Targets))
         {
-            var node = sFound[i].Node;
-            if (node.GetAbove<Character>() is not { } who || who == owner || who.IsHidden || who.Condition == CharacterCondition.Dead) continue;
+            if (found.Node.GetAbove<Character>() is not { } who || who == owner || who.IsHidden || who.Condition == CharacterCondition.Dead) continue;
             if (who.Node.GetBelow<Health>() is not { Current: > 0 }) continue;
             var way = who.Node.WorldPosition - feet;
             if (way.LengthSquared() >= nearest || Physics.Ray(feet, way, sWalls) is not null) continue;
             (nearest, best) = (way.LengthSquared(), who.Node);
         }
-        // what stays in it would keep its whole scene in memory
-        Array.Clear(sFound, 0, count);
         return best;
     }
 }

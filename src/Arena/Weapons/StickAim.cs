@@ -20,16 +20,13 @@ sealed class StickAim
         if (!hand.AimAssist || aim == Vector2.Zero || aim.Length() < hand.AssistMinSensitivity) return aim;
         var (feet, pushed) = (hand.Character.Node.WorldPosition, Vector2.Normalize(aim));
         var closest = MathF.Cos(hand.AssistAngle * MathF.PI / 180);
-        var count = Physics.Overlap(feet, weapon.Range, sFound, weapon.HitLayers);
-        for (int i = 0; i < count; i++)
+        foreach (var found in Physics.Find(feet, weapon.Range, sFound, weapon.HitLayers))
         {
-            if (sFound[i].Node.GetAbove<Character>() is not { IsHidden: false } who || who == hand.Character) continue;
+            if (found.Node.GetAbove<Character>() is not { IsHidden: false } who || who == hand.Character) continue;
             var way = who.Node.WorldPosition - feet;
             var nearness = Vector2.Dot(Vector2.Normalize(way), pushed);
             if (nearness > closest && Physics.Ray(feet, way, sWalls) is null) (closest, aim) = (nearness, Vector2.Normalize(way));
         }
-        // what stays in it would keep its whole scene in memory
-        Array.Clear(sFound, 0, count);
         return aim;
     }
 

@@ -90,14 +90,11 @@ public class WeaponAim : Component
         var feet = owner.Node.WorldPosition;
         var spot = feet + aim;
         float lowest = spot.Y;
-        int count = Physics.Overlap(new Box(spot.X, spot.Y - kTallest, 0.01f, kTallest), sFound, mWeapon.HitLayers);
-        for (int i = 0; i < count; i++)
+        foreach (var found in Physics.Find(new Box(spot.X, spot.Y - kTallest, 0.01f, kTallest), sFound, mWeapon.HitLayers))
         {
-            if (sFound[i].Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
+            if (found.Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
             lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
         }
-        // what stays in it would keep its whole scene in memory
-        Array.Clear(sFound, 0, count);
         return aim with { Y = lowest - feet.Y };
     }
 

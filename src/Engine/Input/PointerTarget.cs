@@ -112,14 +112,12 @@ static class PointerTarget
     static Node? InWorld(Vector2 point)
     {
         if (Camera.Main is not { } camera) return null;
-        var count = Physics.Overlap(camera.ToWorld(point), 0.01f, sColliders, new Layers(-1));
         Node? best = null;
-        foreach (var collider in sColliders.AsSpan(0, count))
+        foreach (var collider in Physics.Find(camera.ToWorld(point), 0.01f, sColliders, new Layers(-1)))
         {
             // a room's zone around a switch must not swallow the tap
             if (collider.Node.Rect == null && Above(collider.Node, kAny) != null && (best == null || IsBefore(collider.Node, best))) best = collider.Node;
         }
-        Array.Clear(sColliders, 0, count);
         return best;
     }
 

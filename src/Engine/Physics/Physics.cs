@@ -38,6 +38,10 @@ public static class Physics
         return Overlap(Physics.box, new Vector2(box.X, box.Y) + half, half, found, layers);
     }
 
+    public static Found Find(Vector2 center, float radius, Collider[] room, Layers layers) => new(room, Overlap(center, radius, room, layers));
+
+    public static Found Find(Box box, Collider[] room, Layers layers) => new(room, Overlap(box, room, layers));
+
     public static Hit? Ray(Vector2 from, Vector2 way, Layers layers)
     {
         if (RayAll(from, way, nearest, layers) == 0) return null;

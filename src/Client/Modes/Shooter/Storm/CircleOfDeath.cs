@@ -113,7 +113,7 @@ public sealed class CircleOfDeath : Component
     void DetectAllTargets()
     {
         allTargets.Clear();
-        foreach (var found in safeTargets.AsSpan(0, Physics.Overlap(BoxOf(initialCenter, MaxSize), safeTargets, TargetLayer)))
+        foreach (var found in Physics.Find(BoxOf(initialCenter, MaxSize), safeTargets, TargetLayer))
             if (found.Node.GetAbove<PWPlayerController>() is { Player: not null } player && !allTargets.Contains(player)) allTargets.Add(player);
     }
 

@@ -59,8 +59,7 @@ public sealed class ThrowableProjectileWeapon : Weapon
 
     static void KnockOutAll(Vector2 at, float radius, int most)
     {
-        var found = new Collider[most];
-        foreach (var collider in found.AsSpan(0, Physics.Overlap(at, radius, found, sToys)))
+        foreach (var collider in Physics.Find(at, radius, new Collider[most], sToys))
             if (collider.IsAlive() && collider.Node.GetAbove<Health>() is { } health) health.Current = 0;
     }
 }
