@@ -60,12 +60,17 @@ public sealed class Fights : IDisposable
     }
 
     [Theory]
-    [InlineData(0.9f)]
-    [InlineData(2.2f)]
-    public void Who_points_at_somebody_hits_him_from_his_belly_to_his_hat(float height)
+    [InlineData(0.9f, false, 900)]
+    [InlineData(2.2f, false, 900)]
+    [InlineData(1.8f, true, 1000)]
+    [InlineData(2.2f, true, 900)]
+    public void Who_points_at_somebody_hits_him_from_his_belly_to_his_hat_but_not_through_leaves(float height, bool hides, int left)
     {
         var weapon = Arm(MakeCharacter("A", default));
-        var victim = MakeCharacter("B", new(5, -2)).FindAbility<Health>()!;
+        var who = MakeCharacter("B", new(5, -2));
+        who.IsHidden = hides;
+        if (hides) new Node("Map").Add<MapView>().Show(new() { Bushes = [new() { Props = [new() { Art = "market/bush_tall", At = new(5, -2.2f) }] }] });
+        var victim = who.FindAbility<Health>()!;
         (victim.Initial, victim.Maximum, victim.Current) = (1000, 1000, 1000);
         weapon.Node.Get<WeaponAim>()!.Control = AimControl.Mouse;
         new Node("Camera").Add<Camera>().Size = 6;
@@ -74,7 +79,7 @@ public sealed class Fights : IDisposable
         Run(0.1f);
         weapon.Fire();
         Run(1);
-        Assert.Equal(900, victim.Current);
+        Assert.Equal(left, victim.Current);
     }
 
     [Theory]

@@ -33,6 +33,14 @@ sealed class MapSquare(Node parent, bool glows)
         }
     }
 
+    /// <summary>Do the leaves of a bush cover this point of somebody who stands there?</summary>
+    public bool HasLeavesBefore(Vector2 point, Vector2 feet)
+    {
+        foreach (var (picture, bush) in mPictures)
+            if (bush is not null && picture.Alpha == 1 && picture.Node.Position.Y < feet.Y && picture.Hides(point)) return true;
+        return false;
+    }
+
     void Build()
     {
         mNode = new Node("Square", parent);

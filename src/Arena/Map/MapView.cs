@@ -46,6 +46,15 @@ public class MapView : Component, IMakesNodes
     /// <summary>All objects of one name, by their place in the list.</summary>
     public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
 
+    /// <summary>Do the leaves of a bush cover this point of somebody who stands there?</summary>
+    public bool HasLeavesBefore(Vector2 point, Vector2 feet)
+    {
+        var (at, stands) = (Node.ToLocal(point), Node.ToLocal(feet));
+        foreach (var square in mOn)
+            if (square.HasLeavesBefore(at, stands)) return true;
+        return false;
+    }
+
     /// <summary>Turns what lies on the ground, clockwise from how the map has it.</summary>
     public static void Turn(Node thing, float degrees)
     {

@@ -14,6 +14,7 @@ public class WeaponAim : Component
 
     readonly StickAim mStick = new();
     Weapon? mWeapon;
+    MapView? mMap;
 
     public AimControl Control { get; set; } = AimControl.SecondaryMovement;
     public RotationMode RotationMode { get; set; }
@@ -27,6 +28,7 @@ public class WeaponAim : Component
     public Vector2 Direction { get; set; } = Vector2.UnitX;
     public bool FacesRight { get; set; } = true;
 
+    MapView? Map => mMap.IsAlive() ? mMap : mMap = Scenes.Find<MapView>();
     internal bool Aims => Control != AimControl.Off && CurrentAim != Vector2.Zero;
 
     /// <summary>Points to the aim that was set, at once.</summary>
@@ -93,6 +95,8 @@ public class WeaponAim : Component
         foreach (var found in Physics.Find(new Box(spot.X, spot.Y - kTallest, 0.01f, kTallest), sFound, mWeapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
+            // leaves do not tell who is behind them
+            if (who.IsHidden && Map?.HasLeavesBefore(Node.WorldPosition + aim, who.Node.WorldPosition) == true) continue;
             lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
         }
         return aim with { Y = lowest - feet.Y };
