@@ -7,6 +7,9 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     [Field] ZombieAgentAnimHandler animHandler = null!;
     [Field] Toy mToy = null!;
+    [Field] SoundSource mVoice = null!;
+    /// <summary>One for each kind, in the order of <see cref="ZombieTypes"/>.</summary>
+    [Field] List<Sound> mBites = [];
     [Field] Layers layerMask;
     [Field] float animCooldown = 2;
 
@@ -51,6 +54,7 @@ public sealed class ZombieAttackAnimationHandler : Component
         if (currTime <= animCooldown) return;
         currTime = 0;
         animHandler.OnAttack();
+        mVoice.PlayOver(mBites[(int)zombieType]);
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { PlayerHealth: { Current: > 0, Immune: false } health } me }) return;
         health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f);
         health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sHurt);
