@@ -66,7 +66,8 @@ public sealed class PowerUpButton : Component
         mType = type;
         Enter(Phase.Holds);
         Node.Punch(new(0.25f, 0.25f), 0.4f);
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Taken");
+        // in a match the gift itself is heard
+        if (IsOffline) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Taken");
         _powerUpCollect?.SetIcon(PowerUpImg.Sprite);
         _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
