@@ -163,6 +163,7 @@ public sealed class BattleRoyaleHUD : Component
         Hush();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
+        PWGameManager.Instance?.PlayTension();
         (finalShowDown.Active, finalShowDown.Scale) = (true, new(1.5f, 1.5f));
         finalShowDown.ScaleTo(1, 1, 0.18f);
         yield return Wait.Seconds(kStays);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The clock of the round.</summary>
 public sealed class PumbleWarTimer : Component
 {
-    const int kUnknown = 180, kLastSeconds = 15;
+    const int kUnknown = 180, kLastMinute = 60, kLastSeconds = 15;
 
     [Field] Node mTimerContainer = null!;
     [Field] Label txtTimer = null!;
@@ -29,6 +29,7 @@ public sealed class PumbleWarTimer : Component
         if (left == mShown) return;
         mShown = left;
         txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
+        if (left <= kLastMinute && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
         if (left <= 10) txtTimer.Node.Punch(new(0.25f, 0.25f), 0.3f);
         if (left > kLastSeconds || isSetCountDowun) return;
         isSetCountDowun = true;

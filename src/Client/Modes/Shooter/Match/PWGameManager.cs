@@ -104,6 +104,9 @@ public sealed class PWGameManager : Component
         Scenes.Find<MapView>()?.Me = target.Node;
     }
 
+    /// <summary>The last minute, or the last two: the music hurries.</summary>
+    public void PlayTension() => PlayMusic("Music_Tension");
+
     public void QuitToOnline()
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
@@ -180,9 +183,14 @@ public sealed class PWGameManager : Component
     /// <summary>A map without sun has music of its own.</summary>
     void PlayNightMusic()
     {
-        if (Scenes.Find<MapView>() is not { Darkness: > 0 } || Node.Get<SoundSource>() is not { } music) return;
+        if (Scenes.Find<MapView>() is { Darkness: > 0 }) PlayMusic("Match_Night");
+    }
+
+    void PlayMusic(string name)
+    {
+        if (Node.Get<SoundSource>() is not { } music || Content.Get<Sound>(name) is not { } clip || music.Clip == clip) return;
         music.Stop();
-        music.Clip = Content.Get<Sound>("Match_Night");
+        music.Clip = clip;
         music.Play();
     }
 
