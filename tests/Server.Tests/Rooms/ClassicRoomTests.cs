@@ -78,11 +78,16 @@ public class ClassicRoomTests
 
         cat.Join(ann.Classic.Code);
         await cat.Until(() => cat.Classic?.Players.Count == 2, "watching");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await cat.Until(() => cat.Classic!.NextStatus is not null, "about to see a match");
         ann.LeaveRoom();
         bob.LeaveRoom();
-        await cat.Until(() => cat.Classic!.GameSettings is { LockRoom: false }, "left with an open room");
+        await cat.Until(() => cat.Classic is { GameSettings.LockRoom: false, GameStatus: GameStatus.LOBBY, NextStatus: null }, "left in an open room");
+        Assert.Empty(rooms.Accounts.Started);
         cat.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
         await cat.Until(() => Me(cat) is { IsSpectator: false, IsHost: true }, "its host");
+        cat.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await cat.Until(() => cat.Classic!.NextStatus is not null, "beginning one");
 
         static Player Me(ScriptedPlayer player) => player.Classic!.PlayersInclGameEnd!.Single(seat => seat.IsMe);
     }

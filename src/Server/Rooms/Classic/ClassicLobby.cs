@@ -18,11 +18,15 @@ sealed class ClassicLobby(ClassicRoom room)
 
     GameSettings Settings => room.Settings;
 
+    /// <summary>Bots play with people, not among themselves for somebody who only watches.</summary>
+    int PlayerCount => room.Players.Any(s => !s.IsBot) ? room.Players.Count() : 0;
+
     /// <summary>Somebody came or went.</summary>
     public void PeopleChanged()
     {
         if (room.Status != GameStatus.LOBBY) return;
-        int players = room.Players.Count();
+        int players = PlayerCount;
+        if (players == 0) mIsAsked = false;
         if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
         else if (room.NextStatus is null && (room.IsPublic || mIsAsked) && players >= Settings.MinPlayersToAutoStart) CountDown();
         else if (room.IsPublic && !mIsFilling) FillAfter(room.Pace.FillWithBotsAfter);
@@ -161,6 +165,11 @@ sealed class ClassicLobby(ClassicRoom room)
 
     void Begin()
     {
+        if (PlayerCount < Settings.MinPlayers)
+        {
+            CallOff();
+            return;
+        }
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
         room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
