@@ -83,7 +83,8 @@ public sealed class RequestCalls(VLSDK sdk, VLRequestClient requestClient, VLMes
             if (requestType is VLRequestType.FRIEND or VLRequestType.CONTACT)
                 VLFriendManager.Instance.Refresh(gameId);
         }
-        else if (isMine && requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError)
+        // An invitation that the server does not know is over; while the line is down that is not known.
+        else if (isMine && requestType == VLRequestType.MATCH && response.Status == ErrorCode.UnknownError && ServerContact.IsThere)
             VLRequestManager.Instance.ProcessRequestResponseSent(requestType, signature, false);
         return response;
     }

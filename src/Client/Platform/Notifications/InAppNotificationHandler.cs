@@ -47,24 +47,30 @@ public sealed class InAppNotificationHandler
 
     public void RemoveQueuedNotificationOfType(InAppNotificationUIType type) => QueueOf(type).Clear();
 
-    /// <summary>Accepts the newest invitation of somebody; the callback gets it, or null if none is open.</summary>
+    /// <summary>Accepts the newest invitation of somebody; the callback gets it, or null when the player has been told why not.</summary>
     public static void AcceptRequest(string senderId, Action<VLRequest?> onAnswer, EventLocation place = EventLocation.InApp_Notification) =>
         QZUIManager.CheckAndShowUnblockUserConfirmation(senderId, mayGoOn =>
     {
         var request = VLRequestManager.Instance.GetMatchRequestSentFrom(senderId);
         if (!mayGoOn || request == null)
         {
+            if (mayGoOn) Explain(Api.ErrorCode.UnknownError);
             onAnswer(null);
             return;
         }
         VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.data.signature, VLRequestType.MATCH, VLSDKManager.PlayerId, answer =>
         {
             if (answer.IsSuccess) QZGameAnalyticsDataHandler.LogGameRequest(RequestAction.Accepted, senderId, place);
+            else Explain(ServerContact.IsThere ? answer.Status : Api.ErrorCode.ServiceUnavailable);
             onAnswer(answer.IsSuccess ? request : null);
         });
     });
 
     public static void JoinLobbyViaDeeplinkJson(string dataAsJson, string senderId) => Join(dataAsJson, JoinType.GAME_INVITE, senderId);
+
+    /// <summary>An invitation that the server does not know leads nowhere any more; all else says nothing about the room.</summary>
+    static void Explain(Api.ErrorCode why) => QZPopUpManager.Instance?.ShowNotice(
+        why == Api.ErrorCode.UnknownError ? ScriptLocalization.Get("GAME NOT FOUND") : VLSDKManager.Instance.SDK.GetErrorMessage(why));
 
     /// <summary>Follows a friend into the room of which his status tells.</summary>
     public void JoinLobbyViaStatus(string playerId)

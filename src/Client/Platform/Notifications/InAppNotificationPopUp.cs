@@ -121,11 +121,7 @@ public sealed class InAppNotificationPopUp : Component
         CloseNotification();
         InAppNotificationHandler.AcceptRequest(asked.SenderId, accepted =>
         {
-            if (accepted == null)
-            {
-                QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
-                return;
-            }
+            if (accepted == null) return;
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
             InAppNotificationHandler.JoinLobbyViaDeeplinkJson(accepted.data.dataAsJson, asked.SenderId);
         });

@@ -93,7 +93,6 @@ public sealed class GameRequestCellView : BaseCellView
         InAppNotificationHandler.AcceptRequest(request.FriendId, accepted =>
         {
             mIsAnswering = false;
-            if (accepted == null) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME NOT FOUND"));
             mResponse?.Invoke(accepted != null);
             if (accepted == null) return;
             QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Inbox);
