@@ -58,8 +58,12 @@ public sealed class EventButton : Component
     public void OnPlayButtonTapped()
     {
         if (currentEvent is { IsEventActive: true }) Enter(currentEvent);
-        else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(QZ_UI_Screen_Strings.COMING_SOON);
+        else if (RoomEntry.IsSignedUp(currentEvent)) ToastMessageHandler.Instance?.ShowToastmessage(WhyClosed(currentEvent));
     }
+
+    /// <summary>It may have ended since it was shown.</summary>
+    public static string WhyClosed(GameEventEntryDetail? entry) =>
+        entry is { HasEventEnded: true } ? QZ_UI_Screen_Strings.EVENT_ENDED : QZ_UI_Screen_Strings.COMING_SOON;
 
     /// <summary>False if the player was told why not; the home screen knows the rest of the way.</summary>
     public static bool Enter(GameEventEntryDetail entry)

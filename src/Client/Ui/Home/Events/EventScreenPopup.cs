@@ -1,5 +1,6 @@
 using Client;
 using QZ_MiniTasks;
+using static Client.QZ_UI_Screen_Strings;
 
 namespace Quorrels.UI.Screens;
 
@@ -37,8 +38,8 @@ public sealed class EventScreenPopup : PopUp
         title.Text = ScriptLocalization.Get(current.eventEntry?.Title).ToUpperInvariant();
         description.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
         IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
-        string words = current.MustSignUp ? "PRE_REGISTER" : current.IsEventActive ? "PLAY" : "COMING SOON";
-        playButton.Init(ScriptLocalization.Get(words).ToUpperInvariant(), OnPlayButtonTapped);
+        string words = current is { MustSignUp: true, HasEventEnded: false } ? PRE_REGISTER : current.IsEventActive ? PLAY : EventButton.WhyClosed(current);
+        playButton.Init(words.ToUpperInvariant(), OnPlayButtonTapped);
         mStakes.Show(current.IsEventActive ? current : null);
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
