@@ -76,7 +76,7 @@ public sealed class PlayModeInfoScript : Component
     public void UpdateButtonName()
     {
         m_play.SetBtnText(QZ_UI_Screen_Strings.PLAY.ToUpperInvariant());
-        if (eventEntryDetail?.eventEntry is { } entry) m_gameModeFirstTxt.Text = Texts.Find(entry.Title.ToUpperInvariant()) ?? entry.Title.ToUpperInvariant();
+        if (eventEntryDetail?.eventEntry is { } entry) m_gameModeFirstTxt.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
     }
 
     /// <summary>The card that the player chose; none means a random mode.</summary>
@@ -152,7 +152,7 @@ public sealed class PlayModeInfoScript : Component
             m_mapIcon.Sprite = m_randomMap;
             return;
         }
-        ShowCard(entry.Title.ToUpperInvariant(), custom.PlayerInfo ?? "", custom.MapName ?? "", custom.iconKey);
+        ShowCard(ScriptLocalization.Get(entry.Title).ToUpperInvariant(), custom.PlayerInfo ?? "", custom.MapName ?? "", custom.iconKey);
         if (!string.IsNullOrEmpty(custom.iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl, m_icon);
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, m_mapIcon);
     }

@@ -102,7 +102,7 @@ public sealed class ModeSelection : PopUp
             node.Get<ModeStakes>()!.Show(detail.IsEventActive ? detail : null);
             if (custom.DefaultMode) GameManager.SetModeUnlocked(entry.Id);
             var card = node.Get<ModeButton>()!;
-            card.Init(m_modeList.Count, entry.Id, custom.Map, entry.Title, custom.ModeInfo,
+            card.Init(m_modeList.Count, entry.Id, custom.Map, ScriptLocalization.Get(entry.Title), custom.ModeInfo,
                 custom.PlayerInfo, custom.MapName, custom.smallTileBGImg, custom.iconUrl,
                 OnModeSelection, detail.IsEventActive);
             if (string.IsNullOrEmpty(custom.iconUrl)) card.UpdateIcon(m_modeIconList.Find(icon => icon.ModeKey == custom.iconKey)?.Icon);

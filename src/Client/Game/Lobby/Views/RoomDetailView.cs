@@ -112,7 +112,7 @@ public sealed class RoomDetailView : BaseLobbyView
     void SetModeInfo(string? eventId)
     {
         if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { eventEntry: { } entry, eventCustomData: { } custom }) return;
-        modeHader.Text = entry.Title.ToUpperInvariant();
+        modeHader.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
         mapName.Text = custom.MapName ?? "";
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, mapIcon);
         IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl is { Length: > 0 } address ? address : kModeIcon + custom.iconKey, modeIcon);
