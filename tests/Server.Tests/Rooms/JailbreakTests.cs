@@ -265,6 +265,23 @@ public class JailbreakTests
         Assert.Equal(PlayerRole.PUMBLE, match.Winner);
     }
 
+    /// <summary>Else the cops would always win with many crimes, and never with few.</summary>
+    [Theory]
+    [InlineData(3, 1, 330)]
+    [InlineData(2, 0, 126)]
+    [InlineData(8, 4, 1069)]
+    [InlineData(0, 0, 330)]
+    public void The_lockdown_comes_later_the_more_crimes_the_host_asks_for(int shortOnes, int longOnes, int seconds)
+    {
+        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room =>
+        {
+            (room.Settings.ShortTasks, room.Settings.LongTasks) = (shortOnes, longOnes);
+            return new CopsMatch(room);
+        });
+        staged.Until(() => staged.Match.IsRunning);
+        Assert.Equal(seconds, staged.Room.Timers.Left(TimerType.GAME_END_TIMER, staged.World.Now), 1.0);
+    }
+
     [Fact]
     public void It_is_lost_as_soon_as_the_last_one_in_the_maze_has_left_the_others_in_their_cells()
     {

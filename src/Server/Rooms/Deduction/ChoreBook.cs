@@ -34,6 +34,10 @@ public sealed class ChoreBook
         IEnumerable<string> Draw(List<string> from, int count) => from.OrderBy(_ => chance.Next()).Take(count);
     }
 
+    /// <summary>How much that is on average: a chain counts with all its steps.</summary>
+    public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mDeal.Short.Count)
+        + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(id => mDeal.Chains.GetValueOrDefault(id)?.Count ?? 1);
+
     public Chore Make(string id, TaskType kind, IReadOnlyList<string> next, int before = 0, int steps = 1)
     {
         var (room, what) = mTexts.Of(id);

@@ -44,9 +44,16 @@ public sealed class CopsMatch : DeductionMatch
         foreach (Suspect suspect in Suspects) mInmates[suspect] = new Inmate(suspect);
     }
 
+    /// <summary>Seconds until the lockdown: whom the host gives more crimes than usual needs more time for them.</summary>
+    double TimeForCrimes()
+    {
+        double steps = Book.StepsFor(Room.Settings), usual = Book.StepsFor(ClassicSettings.For(World, Room.Plan, Room.IsPublic));
+        return Rules.Status["IN_PROGRESS"] * (steps > 0 ? steps / usual : 1);
+    }
+
     protected override void Play()
     {
-        double length = Rules.Status["IN_PROGRESS"];
+        double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
