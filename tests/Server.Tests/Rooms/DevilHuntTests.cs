@@ -91,6 +91,23 @@ public class DevilHuntTests
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing", seconds: 15);
     }
 
+    /// <summary>Else everybody could choose his part.</summary>
+    [Fact]
+    public async Task Who_leaves_while_the_parts_are_shown_has_left_a_match()
+    {
+        await using var rooms = new TestRooms(speed: 5);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "loading");
+        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+        await ann.Until(() => ann.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0, "told who she is");
+        ann.LeaveRoom();
+        await ann.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
+        Assert.True(rooms.Accounts.Ended.Single().Quit);
+    }
+
     [Fact]
     public async Task A_victim_who_leaves_does_not_take_his_body_along()
     {

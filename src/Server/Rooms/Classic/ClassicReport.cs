@@ -13,10 +13,11 @@ public sealed class ClassicReport(ClassicRoom room)
     readonly Dictionary<string, KeyValues> mDeeds = [];
     DateTimeOffset mBegan;
 
-    /// <summary>The scenes are open and the game itself begins: from now on it counts.</summary>
-    public void Begin()
+    /// <summary>The scenes are open: from now on the match counts.</summary>
+    /// <param name="reveal">Seconds until the game itself begins.</param>
+    public void Begin(double reveal = 0)
     {
-        mBegan = room.World.Now;
+        mBegan = room.World.Now + TimeSpan.FromSeconds(reveal);
         List<ClassicSeat> people = [.. room.Players.Where(s => !s.IsBot)];
         mAbsent.UnionWith(people.Where(s => s.Visitor is null).Select(s => s.Id));
         Enter(people.FindAll(s => s.Visitor is not null));
@@ -59,7 +60,7 @@ public sealed class ClassicReport(ClassicRoom room)
         Map = (int)room.Plan.Map,
         EventId = room.Plan.EventId,
         Rules = room.Plan.Rules,
-        Seconds = (room.World.Now - mBegan).TotalSeconds,
+        Seconds = Math.Max(0, (room.World.Now - mBegan).TotalSeconds),
     };
 
     void End(ClassicSeat seat, MatchOutcome outcome)

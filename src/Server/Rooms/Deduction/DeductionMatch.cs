@@ -312,13 +312,15 @@ public abstract class DeductionMatch : ClassicMatch
     void ShowRoles()
     {
         mScenes = null;
-        Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["MATCH_INIT"]);
-        Room.Later.After(Rules.Status["MATCH_INIT"], () =>
+        double reveal = Rules.Status["MATCH_INIT"];
+        // Whoever leaves because his part does not please him has left a match.
+        Report.Begin(reveal);
+        Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
+        Room.Later.After(reveal, () =>
         {
             if (HasEnded) return;
             foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;
             mPlayedSince = Now;
-            Report.Begin();
             Play();
             CheckEnd();
         });
