@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Says in which room I am, and what has just happened.</summary>
 public sealed class InGameManager : Component
 {
-    const float kAway = -120, kRoomTime = 0.3f, kConsoleTime = 0.5f, kConsoleAway = -260;
+    const float kAway = -120, kRoomTime = 0.3f, kConsoleTime = 0.5f, kConsoleAway = -260, kWidestWho = 260, kWidestWhom = 410;
 
     [Field] Node mRoomSign = null!, imgObjectiveBg = null!, mHideSeekKillInfo = null!;
     [Field] Label txtRoomName = null!, txtObjective = null!, mDevilInfo = null!, mKilledPlayerInfo = null!;
@@ -104,7 +104,7 @@ public sealed class InGameManager : Component
     {
         mDevilIcon.Node.Active = mDevilInfo.Node.Active = false;
         mPlayerIcon.Color = ClassicFigure.ColorOf(pumblePlayer);
-        mKilledPlayerInfo.Text = msg;
+        Write(mKilledPlayerInfo, msg, kWidestWho + kWidestWhom);
     }
 
     void ShowKillInfoInHideAndSeekToAllPlayers(Player devil, Player killed, string roomName)
@@ -112,10 +112,18 @@ public sealed class InGameManager : Component
         mDevilIcon.Node.Active = mDevilInfo.Node.Active = true;
         mPlayerIcon.Color = ClassicFigure.ColorOf(killed);
         mDevilIcon.Color = ClassicFigure.ColorOf(devil);
-        mDevilInfo.Text = ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil));
-        mKilledPlayerInfo.Text = roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName);
+        Write(mDevilInfo, ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil)), kWidestWho);
+        Write(mKilledPlayerInfo,
+            roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName), kWidestWhom);
 
         static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
+    }
+
+    /// <summary>No wider than its words, so that each head stands beside its name.</summary>
+    static void Write(Label label, string words, float widest)
+    {
+        label.Text = words;
+        label.Rect.Size = label.Rect.Size with { X = Math.Min(label.WantedWidth, widest) };
     }
 
     void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, kConsoleAway, kConsoleTime).OnEnd(() => imgObjectiveBg.Active = false);
