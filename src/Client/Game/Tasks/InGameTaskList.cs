@@ -13,7 +13,7 @@ public sealed class InGameTaskList : Component
     /// <summary>As high as the plan is with its margins.</summary>
     const float kPlan = 500;
 
-    [Field] Label HeaderText = null!;
+    [Field] Label HeaderText = null!, mAdvice = null!;
     [Field] Template TaskDetailHolder = null!;
     [Field] Button ExpandButton = null!, mFold = null!;
     [Field] Node ExpandArrow = null!, mFoldArrow = null!, TaskListParent = null!, mHorns = null!;
@@ -68,8 +68,10 @@ public sealed class InGameTaskList : Component
 
     /// <param name="header">What all of it is for; "{0}" stands for how much is done.</param>
     /// <param name="hasHorns">Guards are no devils.</param>
-    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true)
+    /// <param name="advice">What stands on the paper of somebody without tasks, as a term.</param>
+    public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")
     {
+        mAdvice.Term = advice;
         RemoveOldTask([.. tasks, .. fixes]);
         foreach (var task in tasks) InitializeTask(task);
         foreach (var fix in fixes) InitializeSabotage(fix);
@@ -139,6 +141,7 @@ public sealed class InGameTaskList : Component
         ExpandArrow.Angle = isCollapsed ? 0 : 180;
         ExpandButton.Node.Active = TaskDetailList.Count > 1 && !isShowMapObjective;
         TaskListParent.Active = !isShowMapObjective;
+        mAdvice.Node.Active = TaskDetailList.Count == 0 && !isShowMapObjective;
         mMapView.Node.Active = isShowMapObjective;
         ObjectiveModeButton.Style = isShowMapObjective ? "quiet" : "secondary";
         MapModeButton.Style = isShowMapObjective ? "secondary" : "quiet";

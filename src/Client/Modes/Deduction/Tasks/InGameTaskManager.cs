@@ -124,8 +124,8 @@ public sealed class InGameTaskManager : Component
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
-        TaskList.Show(
-            mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil), hasHorns: MatchTraits.Current.Hunters != HunterKind.Cops);
+        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil),
+            MatchTraits.Current.Hunters != HunterKind.Cops, me.IsDevil ? AdviceOf(Game.Mode) : "");
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
@@ -152,6 +152,14 @@ public sealed class InGameTaskManager : Component
         (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + "{0}",
         (_, true) => QZ_UI_Screen_Strings.IMPOSTER_TASK,
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
+    };
+
+    /// <summary>Who only hunts has nothing to tick off.</summary>
+    static string AdviceOf(GameMode mode) => mode switch
+    {
+        GameMode.HIDE_N_SEEK => "DEVIL_HS_TUTO_3",
+        GameMode.COPS_N_ROBBERS => "GUARD_CELL_PREVENT_RESCUE",
+        _ => "",
     };
 
     /// <summary>The seconds until the devils win by it.</summary>
