@@ -42,7 +42,16 @@ public sealed class InGameTaskList : Component
     public Vector2 PlaceOfMap => MapModeButton.Node.WorldPosition;
 
     /// <summary>It is done by the house just now, so it is the one to see.</summary>
-    public string AutoCompleteCurrentTaskID { get; set; } = "";
+    public string AutoCompleteCurrentTaskID
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            ShowRows();
+        }
+    } = "";
 
     protected override void OnCreated()
     {
