@@ -3,13 +3,11 @@ namespace Client;
 /// <summary>Plays every game of a party for me, as far as a person could see what to do.</summary>
 public sealed class PartyAutopilot : Component
 {
-    static PartyAutopilot? Running { get; set; }
-
+    /// <summary>One scene holds the whole party, and takes it along when it ends.</summary>
     public static bool Switch(bool on)
     {
-        if (Running.IsAlive()) Running.Node.Destroy();
-        Running = null;
-        if (on) Running = new Node("Autopilot") { Lasts = true }.Add<PartyAutopilot>();
+        Scenes.Find<PartyAutopilot>()?.Node.Destroy();
+        if (on) new Node("Autopilot").Add<PartyAutopilot>();
         else if (PartyRoom.MyFigure is { } me) me.Guide = null;
         return true;
     }

@@ -8,19 +8,24 @@ public sealed class SquidAutopilot : Component
     static GameManager Game => GameManager.GetInstance();
 
     readonly IslandWalker mWalker = new();
+    readonly string mScene = Scenes.Active;
 
-    /// <summary>It lasts through all rounds, whose scenes come and go.</summary>
-    static SquidAutopilot? Running { get; set; }
-
+    /// <summary>It lasts through all rounds, each of which loads the scene anew.</summary>
     public static bool Switch(bool on)
     {
-        if (Running.IsAlive()) Running.Node.Destroy();
-        Running = null;
-        if (on) Running = new Node("Autopilot") { Lasts = true }.Add<SquidAutopilot>();
+        Scenes.Find<SquidAutopilot>()?.Node.Destroy();
+        if (on) new Node("Autopilot") { Lasts = true }.Add<SquidAutopilot>();
         return true;
     }
 
+    protected override void OnEnabled() => Scenes.Loaded += EndWithMatch;
+    protected override void OnDisabled() => Scenes.Loaded -= EndWithMatch;
     protected override void OnDestroyed() => mWalker.Stop();
+
+    void EndWithMatch(string scene)
+    {
+        if (scene != mScene) Node.Destroy();
+    }
 
     protected override void OnFrame()
     {
