@@ -107,12 +107,21 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public async Task Gold_for_a_clip_is_paid_though_the_game_ends_before_the_player_has_taken_it()
+    public async Task Gold_for_a_clip_is_paid_though_it_was_asked_for_twice_the_line_broke_at_its_end_and_the_game_before_he_had_taken_it()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await OpenShelves(game);
         int gold = (int)(await game.State())["wallet"]!["gold"]!;
+        await game.Do("net delay 1500");
         await game.Tap("Offer_gold/Building/Pack1");
+        await game.Do("run 1");
+        await game.Tap("Offer_gold/Building/Pack1");
+        await game.Wait("ClipScreen");
+        await game.Do("net lose 100");
+        await game.Wait("StarShopScreen");
+        // long enough for the first claim to fail
+        await game.Do("run 12");
+        await game.Do("net on");
         await game.Wait("StorePurchaseSuccessDialog");
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);

@@ -18,6 +18,7 @@ public sealed class AdManager : IAProviderEvents
     IAdAnalytics? adAnalytics;
     IADDisplayCheck? adDisplayCheck;
     IAdProvider? currentAdProvider;
+    bool mIsAsking;
     string uiName = "", uiLocation = "";
 
     public AdManager() => AdSettingsEvent.OnAdSettingsChanged += OnAdSettingsChanged;
@@ -86,16 +87,24 @@ public sealed class AdManager : IAProviderEvents
     public void CloseAd() => currentAdProvider?.CloseAd();
 
     /// <summary>Asks the server first what the clip would pay: nobody watches one for nothing.</summary>
+    /// <remarks>A second tap on a slow line counts as skipped: another promise would end the first one's, and its clip would pay nothing.</remarks>
     public void ShowRewardedVideoAdAfterRegisterRequest(WatchAdRequestArgs args)
     {
+        if (mIsAsking || IsShowingAd)
+        {
+            args.callback?.Invoke(Failed(args.placementId) with { adStatus = AdStatus.SKIPPED });
+            return;
+        }
         if (!IsReady)
         {
             args.callback?.Invoke(Failed(args.placementId));
             return;
         }
         string place = args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId;
+        mIsAsking = true;
         VLSDKManager.Instance.RegisterWatchAdRequest(place, response =>
         {
+            mIsAsking = false;
             if (response is { IsSuccess: true, Response: { } waiting })
             {
                 ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
@@ -136,7 +145,7 @@ public sealed class AdManager : IAProviderEvents
             return;
         }
         string player = VLSDKManager.PlayerId;
-        VLSDKManager.Instance.ClaimEscrow(details.adWatchToken, response =>
+        Claim(details.adWatchToken, response =>
         {
             if (response.Status == ErrorCode.UnknownError)
                 VLSDKManager.Instance.GetEscrows(waiting => Answer(IsPaid(waiting) ? details.rewards ?? [] : null));
@@ -155,7 +164,7 @@ public sealed class AdManager : IAProviderEvents
     }
 
     public void ClaimUnlockRewardForAd(string placementId, string escrowId, string purpose, Action<VLAPIResponse<List<Reward>>>? callback) =>
-        VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
+        Claim(escrowId, response =>
         {
             if (response.IsSuccess) LogAdTransaction(placementId, response.Response ?? [], purpose);
             callback?.Invoke(response);
@@ -186,6 +195,17 @@ public sealed class AdManager : IAProviderEvents
     public void OnAdClosed(AdFormatType adFormatType, IAdProvider provider, string placementId) => LoadAd(adFormatType, placementId);
     public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) =>
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
+
+    /// <summary>A clip has been watched, so it is claimed once more if no answer came; the server pays it once.</summary>
+    static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback)
+    {
+        string player = VLSDKManager.PlayerId;
+        VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
+        {
+            if (response.Status != ErrorCode.UnknownError || player != VLSDKManager.PlayerId) callback(response);
+            else VLSDKManager.Instance.ClaimEscrow(escrowId, again => callback(again.Status == ErrorCode.PlayerClaimescrowNotFound ? response : again));
+        });
+    }
 
     void OnAdDone() => currentAdProvider = null;
 
