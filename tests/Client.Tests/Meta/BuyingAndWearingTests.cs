@@ -62,6 +62,31 @@ public sealed class BuyingAndWearingTests : IDisposable
         Assert.Equal(isEnough, heard);
     }
 
+    [Theory]
+    [InlineData(null, VLPurchaseFailureReason.Unknown)] // the purse may be empty because it has paid for this
+    [InlineData(0, VLPurchaseFailureReason.InsufficientFunds)] // by now another crate may stand in the slot
+    public void What_was_ordered_without_an_answer_is_asked_for_again_but_not_for_a_slot(int? slot, VLPurchaseFailureReason answer)
+    {
+        TestGame.GoOffline();
+        var till = new GameCurrencyPurchaseHandler(PurchaseManager.Instance);
+        Assert.Equal(VLPurchaseFailureReason.Unknown, Buy(gems: 5));
+        Assert.Equal(answer, Buy(gems: 0));
+
+        VLPurchaseFailureReason Buy(int gems)
+        {
+            VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { Wallet = new() { ["gem"] = gems } };
+            var heard = new TaskCompletionSource<VLPurchaseFailureReason>();
+            App.Post(() => till.Purchase(new()
+            {
+                item = new GameElement { Id = "no such thing", Currencies = [new() { Type = "gem", Value = 5 }] },
+                currencyTypeUsed = "gem",
+                context = slot is { } index ? new() { ["slotIndex"] = index } : null,
+                callback = response => heard.SetResult(response.FailureReason),
+            }));
+            return TestGame.Wait(heard.Task);
+        }
+    }
+
     [Fact]
     public void An_outfit_that_the_server_refuses_is_not_told_as_worn()
     {

@@ -12,6 +12,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     readonly HashSet<string> mUnderWay = [];
 
     /// <summary>What was ordered and not answered: asked for again, it is not paid for again.</summary>
+    /// <remarks>But for a slot: its crate is not sold twice anyway, and the next crate there is another one.</remarks>
     readonly Dictionary<string, string> mUnanswered = [];
 
     public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);
@@ -38,7 +39,8 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             Answer(args, TooDear(args, null));
             return;
         }
-        order ??= mUnanswered[wish] = Guid.NewGuid().ToString("N");
+        order ??= Guid.NewGuid().ToString("N");
+        if (args.context is null) mUnanswered[wish] = order;
         string player = VLSDKManager.PlayerId;
         Send(args, order, response =>
         {
@@ -56,8 +58,8 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             item.GetCurrentPriceAsString(currency), answered, currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, context, item.ItemType);
     }
 
-    /// <summary>The same thing for the same money, and in the same slot if it has one.</summary>
-    static string WishOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed} {string.Join(' ', args.context?.Values.ToArray() ?? [])}";
+    /// <summary>The same thing for the same money.</summary>
+    static string WishOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed}";
 
     /// <summary>False when the line or the session broke: then only the server knows whether it has sold.</summary>
     static bool IsAnswer(ClaimResponse response) => response.Status.Code is not (ErrorCode.UnknownError or ErrorCode.PlayerValidatesessionInvalidToken);

@@ -184,7 +184,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         _isPurchasing = false;
         UIManager.Instance.PopLoadingScreen();
-        if (response.IsSuccess) ReportBack(staysOpen: false);
+        // an earlier order may have opened it unheard
+        if (response.IsSuccess || _crate.CanClaim) ReportBack(staysOpen: false);
         else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
     }
 
