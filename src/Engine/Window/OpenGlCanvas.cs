@@ -34,21 +34,24 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kFlags);
         if (window == null) return null;
         // the free drivers give each shader of the old kind variables that nobody uses
-        Ask(3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        var canvas = TryOpen(window, 3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE) ?? TryOpen(window, 2, 0, 0);
+        if (canvas == null) SDL_DestroyWindow(window);
+        return canvas;
+    }
+
+    static OpenGlCanvas? TryOpen(SDL_Window* window, int major, int minor, SDL_GLProfile profile)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, major);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, minor);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)profile);
         var gl = SDL_GL_CreateContext(window);
-        if (gl == null)
-        {
-            Ask(2, 0, 0);
-            gl = SDL_GL_CreateContext(window);
-        }
-        var context = gl == null ? null : Connect();
-        if (context != null)
+        if (gl == null) return null;
+        if (Connect() is { } context)
         {
             SDL_GL_SetSwapInterval(1);
             return new OpenGlCanvas(window, gl, context);
         }
-        if (gl != null) SDL_GL_DestroyContext(gl);
-        SDL_DestroyWindow(window);
+        SDL_GL_DestroyContext(gl);
         return null;
     }
 
@@ -71,13 +74,6 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         Renderer.Context = null;
         mContext.Dispose();
         SDL_GL_DestroyContext(mGl);
-    }
-
-    static void Ask(int major, int minor, SDL_GLProfile profile)
-    {
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, major);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, minor);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)profile);
     }
 
     // The free drivers map their shader cache into memory, and on a full disk the first write to it kills the process.
