@@ -15,8 +15,15 @@ public static class Files
         : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
 
-    /// <summary>Free bytes.</summary>
-    public static ulong Free => (ulong)new DriveInfo(Data).AvailableFreeSpace;
+    /// <summary>Free bytes; without end where nobody can tell, as on Windows for a folder of another computer.</summary>
+    public static ulong Free
+    {
+        get
+        {
+            try { return (ulong)new DriveInfo(Data).AvailableFreeSpace; }
+            catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return ulong.MaxValue; }
+        }
+    }
 
     internal static bool IsOpenToOthers(string file) => !OperatingSystem.IsWindows() && (File.GetUnixFileMode(file) & ~kOwnerOnly) != 0;
 

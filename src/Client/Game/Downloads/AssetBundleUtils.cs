@@ -8,6 +8,6 @@ public static class AssetBundleUtils
     /// <summary>Over a line that may cost the player money.</summary>
     public static bool InternetReachabilityViaMobileData() => Device.Network == Network.Carrier;
 
-    /// <summary>In bytes; 0 if nobody can tell.</summary>
+    /// <summary>In bytes.</summary>
     public static ulong GetAvailableSpace() => Files.Free;
 }
