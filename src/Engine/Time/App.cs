@@ -98,16 +98,14 @@ public static class App
     {
         sIsRunning = true;
         var watch = Stopwatch.StartNew();
-        var (last, began, slept) = (0.0, DateTime.UtcNow, 0.0);
+        var (last, ahead) = (0.0, DateTime.UtcNow - watch.Elapsed);
         while (!sQuitAsked)
         {
-            // a stopwatch stands still while the machine sleeps; the calendar tells for how long
-            var missed = (DateTime.UtcNow - began - watch.Elapsed).TotalSeconds - slept;
-            if (missed >= kShortestSleep)
-            {
-                slept += missed;
-                WakeUp(missed);
-            }
+            // a stopwatch stands still while the machine sleeps; the calendar tells for how long. Over hours the two also drift apart a little
+            var before = ahead;
+            ahead = DateTime.UtcNow - watch.Elapsed;
+            var missed = (ahead - before).TotalSeconds;
+            if (missed >= kShortestSleep) WakeUp(missed);
             var now = watch.Elapsed.TotalSeconds;
             var passed = (now - last) * sOptions.Speed;
             last = now;
