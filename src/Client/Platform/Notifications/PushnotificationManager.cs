@@ -56,6 +56,6 @@ public static class PushnotificationManager
     {
         while (due - DateTime.UtcNow is var left && left > TimeSpan.Zero)
             await Task.Delay(left < sLongestNap ? left : sLongestNap, stop).ConfigureAwait(false);
-        DesktopNotices.Show(notice);
+        if (!stop.IsCancellationRequested) DesktopNotices.Show(notice);
     }
 }
