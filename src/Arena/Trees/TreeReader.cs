@@ -12,8 +12,6 @@ static class TreeReader
 {
     const BindingFlags kMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    static readonly Dictionary<string, Type?> sTasks = [];
-
     public static TreeTask Read(string text, string name, BehaviorTree tree) =>
         Read(XDocument.Parse(text, LoadOptions.SetLineInfo).Root!, name, tree);
 
@@ -106,10 +104,6 @@ static class TreeReader
         return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
     }
 
-    static Type? TaskOf(string name)
-    {
-        if (sTasks.TryGetValue(name, out var known)) return known;
-        // Selector, Random and the like are words of the file, not good names for a class
-        return sTasks[name] = ComponentClasses.Find(name, typeof(TreeTask)) ?? ComponentClasses.Find(name + "Task", typeof(TreeTask));
-    }
+    // Selector, Random and the like are words of the file, not good names for a class
+    static Type? TaskOf(string name) => ComponentClasses.Find(name, typeof(TreeTask)) ?? ComponentClasses.Find(name + "Task", typeof(TreeTask));
 }
