@@ -6,10 +6,11 @@ namespace Client.Tests;
 public class SpeakerTests
 {
     [Fact]
-    public async Task Nothing_of_what_was_said_before_the_sound_stood_still_is_heard_after_it()
+    public void Nothing_of_what_was_said_before_the_sound_stood_still_is_heard_after_it()
     {
         using var encoder = new SpeechEncoder();
-        using var speaker = new SpeakerVoice("Ann");
+        var clock = new StillClock();
+        using var speaker = new SpeakerVoice("Ann", clock: clock);
         float[] whistle = [.. Enumerable.Range(0, SpeechEncoder.PacketSamples).Select(i => 0.3f * MathF.Sin(i * 0.125f))];
         byte[] packet = new byte[300];
         for (int i = 0; i < 6; i++) speaker.Hear(packet[..encoder.Encode(whistle, packet)]);
@@ -18,7 +19,7 @@ public class SpeakerTests
         Assert.True(asHeSpeaks > 0.1f);
         speaker.Volume = 0.1f;
         Assert.InRange(Loudest(2), 0.05f * asHeSpeaks, 0.2f * asHeSpeaks);
-        await Task.Delay(500);
+        clock.Milliseconds += 500;
         Assert.Equal(0, Loudest(10));
 
         float Loudest(float packets)
@@ -27,5 +28,14 @@ public class SpeakerTests
             speaker.Mix(heard, 1);
             return heard.Max(MathF.Abs);
         }
+    }
+
+    sealed class StillClock : TimeProvider
+    {
+        internal long Milliseconds;
+
+        public override long TimestampFrequency => 1000;
+
+        public override long GetTimestamp() => Milliseconds;
     }
 }

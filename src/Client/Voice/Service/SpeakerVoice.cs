@@ -6,7 +6,7 @@ namespace VelMora.Voice;
 /// The voice of one other player. The line's thread puts packets in, the thread of the sound device plays them: a little late, so that none is missed.
 /// </summary>
 /// <param name="waiting">So many packets wait before he is heard.</param>
-sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting) : IDisposable
+sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting, TimeProvider? clock = null) : IDisposable
 {
     /// <summary>Packets of 20 ms each: how many usually wait, and how many more mean that the line has stalled.</summary>
     public const int kWaiting = 3;
@@ -17,6 +17,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting) 
     const int kStale = 400;
     const float kEnergyOfLoudness = 5;
 
+    readonly TimeProvider mClock = clock ?? TimeProvider.System;
     readonly int mLeast = Math.Clamp(waiting, 1, kMostWaiting - 1);
     readonly ConcurrentQueue<(byte[] Speech, long At)> mPackets = new();
     readonly SpeechDecoder mDecoder = new();
@@ -31,9 +32,11 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting) 
     public volatile bool IsMuted;
     public volatile float Volume = 1;
 
+    long Milliseconds => (long)mClock.GetElapsedTime(0).TotalMilliseconds;
+
     public void Hear(byte[] packet)
     {
-        mPackets.Enqueue((packet, Environment.TickCount64));
+        mPackets.Enqueue((packet, Milliseconds));
         // Nobody plays: without a sound device they would pile up for ever.
         if (mPackets.Count > kMostWaiting * kMostWaiting) mPackets.TryDequeue(out _);
     }
@@ -43,7 +46,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting) 
 
     public void Mix(Span<float> output, float loudness)
     {
-        long now = Environment.TickCount64;
+        long now = Milliseconds;
         // What was begun before the sound stood still is neither played to its end nor guessed on.
         if (now - mPlayedAt > kStale) (mAt, mIsPlaying, mGuessed) = (mSamples.Length, false, 0);
         mPlayedAt = now;
@@ -59,7 +62,7 @@ sealed class SpeakerVoice(string playerId, int waiting = SpeakerVoice.kWaiting) 
 
     bool Next()
     {
-        while (mPackets.TryPeek(out var oldest) && Environment.TickCount64 - oldest.At > kStale) mPackets.TryDequeue(out _);
+        while (mPackets.TryPeek(out var oldest) && Milliseconds - oldest.At > kStale) mPackets.TryDequeue(out _);
         int waiting = mPackets.Count;
         if (!mIsPlaying && waiting < mLeast) return false;
         mIsPlaying = true;
