@@ -13,8 +13,8 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
-        commands["clock"] = line => PutForward(line.Number(0));
-        commands["server"] = line => line.Rest == "open" ? Open() : Do(() => Announce(line));
+        commands["clock"] = line => OnceStarted(() => PutForward(line.Number(0)));
+        commands["server"] = line => line.Rest == "open" ? Open() : OnceStarted(() => Announce(line));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["clipboard"] = _ => ReadClipboard();
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
@@ -27,6 +27,13 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     {
         what();
         yield return null;
+    }
+
+    /// <summary>The game's own server may still be starting.</summary>
+    IEnumerable<object?> OnceStarted(Action what)
+    {
+        while (server is { IsCompleted: false }) yield return null;
+        what();
     }
 
     static IEnumerable<object?> ReadClipboard()
@@ -97,10 +104,9 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         };
     }
 
-    /// <summary>For the game's own server too, which may still be starting.</summary>
-    IEnumerable<object?> PutForward(float seconds)
+    /// <summary>For the game's own server too.</summary>
+    void PutForward(float seconds)
     {
-        while (server is { IsCompleted: false }) yield return null;
         if (server is { IsCompletedSuccessfully: true }) server.Result.Clock.Advance(TimeSpan.FromSeconds(seconds));
         Clock.ShiftUtc(seconds);
     }
