@@ -43,6 +43,10 @@ public sealed class FriendTests
         await host.Tap("Back");
         await host.Do("run 1");
 
+        await friend.Do("key Escape");
+        await friend.Do("run 1");
+        await friend.Tap("Inbox");
+        await friend.Do("run 1");
         await friend.Do("minimise");
         await host.Tap("Party");
         await host.Do("run 1");
@@ -55,8 +59,11 @@ public sealed class FriendTests
         await host.Tap(rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal)));
         await player.Until(async () => (await friend.Do("notices"))["notices"]!.AsArray().Count > 0);
         await friend.Do("notices 1");
+        await friend.Do("restore");
         var code = (string)(await host.State())["room"]!["code"]!;
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
+        await friend.Do("run 2");
+        Assert.NotNull((await friend.State())["voice"]);
 
         await host.Do("link quorrels://play?campaign=snorri");
         await host.Wait("StarScreen");

@@ -275,9 +275,10 @@ public sealed class VoiceChatManager
         if (scene == kMainMenuSceneName) StopVoiceChat();
     }
 
+    /// <summary>A link leads past home: by the time home tells of itself, the player may be in a room already.</summary>
     void OnScreenShown(string screenId)
     {
-        if (screenId == kHome) StopVoiceChat();
+        if (screenId == kHome && !gameManager.SFS.IsConnectedToGameRoom()) StopVoiceChat();
     }
 
     void OnAudioChannelUserJoined(string channelId, IVoiceChannelParticipant participant)
