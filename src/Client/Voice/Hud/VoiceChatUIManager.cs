@@ -229,10 +229,11 @@ public sealed class VoiceChatUIManager : Component
         supportChannelTypes = [.. channelOptions.Keys.Where(channelTypes.Contains)];
         m_channelSelector.InitializeDropDownAsEditable("", [.. supportChannelTypes.Select(type => channelOptions[type])],
             0, true, kRows, null, OnVoiceChannelSelected, true);
-        if (didSeeTeamMsg) return;
+        // Who talks only with his own people already needs no word of it.
+        var other = supportChannelTypes[supportChannelTypes.IndexOf(Voice.SelectedVoiceChannelType) > 0 ? 0 : 1];
+        if (didSeeTeamMsg || other == VoiceChannelType.ALL) return;
         didSeeTeamMsg = true;
-        bool isSquad = supportChannelTypes.Contains(VoiceChannelType.SQUAD);
-        ShowFadingPopup(ScriptLocalization.Get($"Switch to {(isSquad ? "SQUAD" : "TEAM")} to talk only with your team mates"), kChannelHintStays);
+        ShowFadingPopup(ScriptLocalization.Get($"Switch to {channelOptions[other]} to talk only with your team mates"), kChannelHintStays);
     }
 
     void OnVoiceChannelSelected(int option)
