@@ -33,6 +33,21 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void The_letters_of_a_button_go_with_its_style()
+    {
+        var button = TestGame.Place("button", "center 200 100").Add<Button>();
+        button.Text = "GO";
+        float Letters(string style)
+        {
+            button.Style = style;
+            return button.Node.Find("Text of the button")!.Get<Label>()!.Size;
+        }
+        float plain = Letters("primary");
+        Assert.True(Letters("primary-ring") > plain);
+        Assert.Equal(plain, Letters("off"));
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on_and_cannot_be_tapped_off()
     {
         var group = new Node("group").Add<ToggleGroup>();

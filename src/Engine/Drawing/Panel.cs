@@ -21,7 +21,11 @@ public class Panel : Graphic
     public string Style
     {
         get => mStyleName;
-        set => (mStyleName, mVersion) = (value, -1);
+        set
+        {
+            (mStyleName, mVersion) = (value, -1);
+            Restyled();
+        }
     }
 
     /// <summary>Colours its face in place of the style; edges that let the face through follow.</summary>
@@ -63,6 +67,9 @@ public class Panel : Graphic
     }
 
     internal override float Overhang => Surface.OverhangOf(SurfaceStyle);
+
+    /// <summary>What lies on it may go with its style.</summary>
+    internal virtual void Restyled() { }
 
     internal override void Paint(Painter painter)
     {

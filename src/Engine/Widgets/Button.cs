@@ -66,6 +66,8 @@ public class Button : Panel
         Fill();
     }
 
+    internal override void Restyled() => Fill();
+
     internal override void SwitchedOff()
     {
         base.SwitchedOff();
