@@ -54,6 +54,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     IEnumerable<object?> Open()
     {
         time?.Release();
+        while (!ServerAddress.Known.IsCompleted) yield return null;
         yield return new JsonObject { ["server"] = ServerAddress.Current.ToString() };
     }
 
