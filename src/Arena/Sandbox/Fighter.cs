@@ -31,7 +31,6 @@ public sealed class Fighter : Component
     Character mCharacter = null!;
     WeaponHandler mHand = null!;
     Walking mWalking = null!;
-    FighterKit mKit = null!;
     SoundSource? mSource;
     Sound? mShotSound;
     int mBefore;
@@ -52,7 +51,7 @@ public sealed class Fighter : Component
         mCharacter = Node.Get<Character>()!;
         mHand = mCharacter.FindAbility<WeaponHandler>()!;
         mWalking = mCharacter.FindAbility<Walking>()!;
-        (mKit, IsMe) = (kit, isMe);
+        IsMe = isMe;
         mCharacter.PlayerId = mHealth.OwnerId = name;
         mCharacter.Kind = isMe ? CharacterKind.Player : CharacterKind.Bot;
         mName.Text = Label.Escape(name);

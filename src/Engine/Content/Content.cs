@@ -25,7 +25,6 @@ public static class Content
     /// <summary>Null if there is none of that name.</summary>
     public static T? Get<T>(string name) => Get(typeof(T), name) is T found ? found : default;
 
-    /// <summary>All in a folder.</summary>
     public static T[] GetAll<T>(string folder) =>
         [.. sKinds.TryGetValue(typeof(T), out var kind) ? kind.All(folder).OfType<T>() : ContentFiles.Names(folder, "config").Select(Get<T>).OfType<T>()];
 

@@ -153,8 +153,6 @@ public class Node
         RefreshActive();
     }
 
-    // ---- place ----
-
     /// <summary>In the parent's axes; in the interface seen from the parent's pivot.</summary>
     public Vector2 Position
     {
@@ -343,8 +341,6 @@ public class Node
         mWorldVersion++;
     }
 
-    // ---- components and look-ups ----
-
     public T Add<T>() where T : Component, new()
     {
         var component = new T();
@@ -412,8 +408,6 @@ public class Node
         return copy;
     }
 
-    // ---- end ----
-
     /// <summary>At once, or after some game time.</summary>
     public void Destroy(float after = 0)
     {
@@ -444,8 +438,6 @@ public class Node
         mParent = null;
         Stage.Changed();
     }
-
-    // ---- inside ----
 
     internal void Release()
     {

@@ -10,6 +10,9 @@ public class Skeleton : Graphic, IAnimated
     const float kFiner = 1.3f;
     const float kLeap = 40, kFeels = 0.1f, kOnTheSpot = 0.1f, kSlowest = 0.5f, kFastest = 1.6f;
 
+    /// <summary>Degrees above level.</summary>
+    const float kSteep = 40;
+
     readonly List<Track> mTracks = [];
     readonly List<Playback> mMissing = [];
     SkeletonData? mData;
@@ -25,9 +28,6 @@ public class Skeleton : Graphic, IAnimated
     Bone?[] mBones = [];
     Slot[] mSlots = [];
     string?[] mParts = [];
-    /// <summary>Degrees above level.</summary>
-    const float kSteep = 40;
-
     float?[] mAims = [];
     PathConstraint[] mPaths = [];
     readonly Color?[] mTones = new Color?[3];
@@ -282,8 +282,6 @@ public class Skeleton : Graphic, IAnimated
         if (isLayer) painter.EndLayer();
         if (!mOutfit.IsReady) mOutfit.Draw(Renderer.Waits);
     }
-
-    // ---- inside ----
 
     /// <summary>Whoever aims steeply up holds his weapon behind his head.</summary>
     int[]? RaisedOrder

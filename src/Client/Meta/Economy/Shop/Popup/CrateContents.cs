@@ -24,7 +24,6 @@ public sealed class CrateContents : Component
         m_highChance.Active = hasHero;
     }
 
-    /// <summary>The crate of an offer.</summary>
     public void SetCrateOfferInfo(CustomCrateOfferData crate)
     {
         SetPromise(crate, m_guaranteed.Count);
