@@ -257,14 +257,15 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
-        await server.Local.Accounts.MatchEndedAsync(new MatchOutcome { RoomMatchId = "m", PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble" });
+        await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m"));
+        int gold = await player.CoinsAsync("gold");
         var client = new Message.MessageClient(player.Channel);
         Assert.Equal(["msg-hello", "msg-gift"],
             (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages.Select(message => message.Id));
 
         Assert.Equal(ErrorCode.Success, await Act("msg-gift", action));
         await Act("msg-gift", "read");
-        Assert.Equal(50 + 100, await player.CoinsAsync("gold"));
+        Assert.Equal(gold + 100, await player.CoinsAsync("gold"));
         await Act("msg-hello", "Delete");
         var left = (await client.GetMessagesAsync(new GetMessagesRequest(), player.Headers)).Messages;
         string[] kept = action == "read" ? ["msg-gift"] : [];
@@ -305,12 +306,15 @@ public sealed class SocialTests
         var client = new Announcement.AnnouncementClient(player.Channel);
         Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
         for (var i = 0; i < 4; i++)
-            await server.Local.Accounts.MatchEndedAsync(new MatchOutcome { RoomMatchId = "m" + i, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble" });
+            await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
         Assert.Equal(("#7353E6", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
         server.Local.Clock.Advance(TimeSpan.FromDays(30));
         Assert.NotEqual(shown.Id, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement.Id);
     }
+
+    static MatchOutcome PlayedBy(TestPlayer player, string match) =>
+        new() { RoomMatchId = match, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble", Seconds = 90 };
 
     static string SignatureOf(string one, string other) => string.CompareOrdinal(one, other) > 0 ? $"FRIEND_{one}_{other}" : $"FRIEND_{other}_{one}";
 

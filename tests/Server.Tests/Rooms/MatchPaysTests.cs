@@ -50,7 +50,7 @@ public class MatchPaysTests
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules<RewardRules>("rewards"), content.Rules<EventRules>("events"));
         var outcome = new MatchOutcome { RoomMatchId = "m", PlayerId = "p", Mode = (int)mode, Map = 0, Rules = "", Result = result, Seconds = 8, Quit = quit };
-        Assert.Equal(isPaid, earnings.Of(new GameRecord(), outcome).Count > 0);
+        Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Count > 0);
     }
 
     /// <summary>Nobody is paid under that heading for what his squad did without him.</summary>
