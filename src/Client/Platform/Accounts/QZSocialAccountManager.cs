@@ -97,7 +97,7 @@ public sealed class QZSocialAccountManager
             SocialLoginType = SocialPlatformLoginType.NONE;
             if (response.IsSuccess)
             {
-                if (GamesPlatform.Instance.IsKeyTyped) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("KEY_WAS_NEW"));
+                if (GamesPlatform.Instance.IsKeyTyped) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("KEY_WAS_NEW"));
                 OnLinked(hub);
             }
             else if (response.ResponseStatus.Code == ErrorCode.PlayerRegisterprofileAlreadyRegistered) AskToSwitch(response.profile, hub);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A banner that slides in from the top with one piece of news. A request can be answered on it; it leaves by itself.</summary>
 public sealed class InAppNotificationPopUp : Component
 {
-    const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f;
+    const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f, kBesideButtons = 14;
     const int kLongestMessage = 120;
 
     [Field] Label m_notificationMsg = null!;
@@ -62,7 +62,7 @@ public sealed class InAppNotificationPopUp : Component
     void Say(string words, bool canAnswer)
     {
         m_BtnHolder.Active = canAnswer;
-        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = canAnswer ? -m_BtnHolder.Rect!.Size.X : -28 };
+        m_notificationMsg.Rect.OffsetMax = m_notificationMsg.Rect.OffsetMax with { X = canAnswer ? -m_BtnHolder.Rect!.Size.X - kBesideButtons : -28 };
         string message = Util.Cut(words, kLongestMessage);
         m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
     }

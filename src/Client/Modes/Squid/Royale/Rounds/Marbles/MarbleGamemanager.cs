@@ -325,7 +325,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Who has nobody to play against is through.</summary>
     static void ShowByPassMessageForMarble()
     {
-        if (Plays && myTeam is { PlayersInTeam.Count: 1 }) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.YOU_ARE_THE_LUCKY_ODD_ONE_OUT);
+        if (Plays && myTeam is { PlayersInTeam.Count: 1 }) QZPopUpManager.Instance?.ShowGoodNews(QZ_UI_Screen_Strings.YOU_ARE_THE_LUCKY_ODD_ONE_OUT);
     }
 
     protected override void OnFullState()
