@@ -21,7 +21,9 @@ public sealed class PassTests
             {
                 record["Wallet"]!["gem"] = kGems;
                 record["Statistics"]!["gms"] = 5;
-                record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!["Value"] = 2;
+                var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
+                // it is not over even if midnight comes during the match
+                (mission["Value"], mission["Ends"]) = (2, DateTimeOffset.UtcNow.AddHours(12).ToUnixTimeSeconds());
             });
             await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
             var player = new Collector(game);
