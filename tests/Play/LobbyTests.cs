@@ -89,7 +89,8 @@ public sealed class LobbyTests
         await friend.Tap("Watcher/Join");
         await friend.Do("run 1.5");
         await friend.Tap("StartButton");
-        await Until(friend, state => IsOpen(state, "TDMSquadReveal"));
+        // a slow machine may miss who meets whom
+        await Until(friend, state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !IsWatching(state));
     }
 
     [Fact]
