@@ -46,7 +46,8 @@ public sealed class ServerTroubleTests : IDisposable
             await Reach(game, kHome);
 
             await server.GoAway();
-            await game.Tap("Play");
+            // on a bad line an alert may stand there already
+            await Try(game, "Play");
             await game.Wait(kAlert, 120);
             await Task.Delay(away);
             await server.ComeBack();
