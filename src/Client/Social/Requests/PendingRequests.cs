@@ -1,0 +1,81 @@
+using Client;
+
+namespace VelMora.Core;
+
+/// <summary>Brings the player's requests up to date with those that the server still lists.</summary>
+public static class PendingRequests
+{
+    extension(VLRequestManager requests)
+    {
+        public void GetFriendRequests(string receiverId, string gameId, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
+            requests.GetRequests(VLRequestType.FRIEND, receiverId, gameId, callback);
+
+        public void GetMatchRequests(string receiverId, string gameId, Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
+            requests.GetRequests(VLRequestType.MATCH, receiverId, gameId, callback);
+
+        public void GetRequests(VLRequestType requestType, string receiverId, string gameId,
+            Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
+            VLSDKManager.Instance.GetPendingRequests(receiverId, gameId, requestType, response =>
+            {
+                // Who has changed to another account meanwhile has nothing to do with them.
+                if (gameId == VLConstants.ClientGameId && receiverId == VLSDKManager.PlayerId)
+                    requests.UpdateRequests(requestType == VLRequestType.MATCH ? VLRequestType.MATCH : VLRequestType.FRIEND, response.Response);
+                callback?.Invoke(response);
+            });
+
+        /// <summary>Takes over what the server lists, and drops what is settled. Null if the server did not answer.</summary>
+        public void UpdateRequests(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
+        {
+            requests.DropSettled(requestType, listed);
+            if (listed is null || listed.Count == 0)
+                return;
+            foreach (var request in listed.Values.ToList())
+                if (!IsFromBlocked(request) && !IsAmongFriends(request))
+                    requests.AddRequest(request, false);
+            requests.TriggerRequestsFetchedEvent(requestType, listed);
+        }
+
+        void DropSettled(VLRequestType requestType, Dictionary<string, VLRequest>? listed)
+        {
+            var didExpire = false;
+            foreach (var (signature, request) in requests.Bucket(requestType).ToList())
+            {
+                if (!requests.IsSettled(request, signature, listed))
+                    continue;
+                requests.RemoveRequest(requestType, signature);
+                didExpire |= requestType == VLRequestType.MATCH && request is { IsSentByMe: false, HasRespondedViaNotifications: false };
+            }
+            if (didExpire)
+                requests.RaiseMatchRequestsExpiredEvent();
+        }
+
+        bool IsSettled(VLRequest request, string signature, Dictionary<string, VLRequest>? listed)
+        {
+            // The server lists all that are open; only one of the player's own may not have reached it yet.
+            if (listed is not null && !listed.ContainsKey(signature) && (!request.IsSentByMe || request.sendStatus == VLRequestSendStatus.Sent))
+            {
+                // An invitation to a match that only ran out was not accepted, friend or not.
+                if (request.IsSentByMe)
+                    requests.TriggerRequestResponseReceivedEvent(request, request.Type != VLRequestType.MATCH && VLRequestManager.IsFriend(request.ReceiverId));
+                return true;
+            }
+            if (request.HasRespondedViaNotifications)
+            {
+                listed?.Remove(signature);
+                return true;
+            }
+            if (!request.IsSentByMe)
+                return request.Type == VLRequestType.MATCH ? request.IsExpired : IsFromBlocked(request);
+            if (!IsAmongFriends(request))
+                return false;
+            VLRequestManager.FriendRequestsSentReceived++;
+            return true;
+        }
+    }
+
+    static bool IsFromBlocked(VLRequest request) => !request.IsSentByMe && VLClientManagedDataManager.Instance.IsBlocked(request.data.senderId);
+
+    /// <summary>Friends need not ask each other any more, but for a match.</summary>
+    static bool IsAmongFriends(VLRequest request) => request.Type is not (VLRequestType.CUSTOM or VLRequestType.MATCH)
+        && VLRequestManager.IsFriend(request.IsSentByMe ? request.ReceiverId : request.data.senderId);
+}
