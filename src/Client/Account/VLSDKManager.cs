@@ -15,6 +15,9 @@ public sealed class VLSDKManager : ISDKPlayer
     static long _ServerTimeStamp;
     static DateTime _CurrentLocalTime;
 
+    readonly PlayerOwned<EscrowManager> mEscrows = new(() => new());
+    readonly PlayerOwned<InboxManager> mInbox;
+    readonly PlayerOwned<List<VLUser>?> mBlocked = new(() => null);
     CancellationTokenSource? _cts;
 
     VLSDKManager()
@@ -32,12 +35,11 @@ public sealed class VLSDKManager : ISDKPlayer
         VLPurchaseRequestManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
         VLCalendarManager.Init(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
         VLMatchManager.Instance.Init(SDK.GetGRPCChannel());
-        PlayerInboxManager = new InboxManager(SDK.PlayerInboxService);
+        mInbox = new(() => new(SDK.PlayerInboxService));
         MissionService = new MissionClient(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
         TaskManager = new PlayerTaskManager(SDK.taskClient);
         TaskManager.RegisterTaskHandler(new AdTaskHandler(TaskManager));
         TaskManager.RegisterTaskHandler(new AdSpeedupTaskHandler(TaskManager));
-        GameActionManager.SDKActions.OnPlayerChanged += _ => BlockedList = null;
         GameActionManager.SDKActions.OnPlayerLoggedIn += (_, _, _, _) => this.LoadBlockedList();
     }
 
@@ -45,13 +47,17 @@ public sealed class VLSDKManager : ISDKPlayer
 
     public VLOstraSDK SDK { get; }
     public OnCohortUpdatedDel? OnCohortInfoUpdated { get; set; }
-    public EscrowManager escrowManager { get; } = new();
-    public IPlayerInboxService PlayerInboxManager { get; }
+    public EscrowManager escrowManager => mEscrows.Value;
+    public IPlayerInboxService PlayerInboxManager => mInbox.Value;
     public MissionClient MissionService { get; }
     public ITaskManager TaskManager { get; }
 
     /// <summary>Null until it is loaded: nobody is blocked then.</summary>
-    public List<VLUser>? BlockedList { get; set; }
+    public List<VLUser>? BlockedList
+    {
+        get => mBlocked.Value;
+        set => mBlocked.Value = value;
+    }
 
     public VLVersion CurrentVersion => SDK.statusService.CurrentVersion;
     public IGameServerService? GameServerService => GetRegisteredService(ServiceIds.GameServerId) as IGameServerService;

@@ -262,11 +262,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         OnGameEndResponse?.Invoke(gameEndResponse);
     }
 
-    public void SetupMissions()
-    {
-        MissionManager.Instance.Init(VLSDKManager.Instance.MissionService);
-        this.UpdateMissionList.Clear();
-    }
+    public void SetupMissions() => MissionManager.Instance.Init(VLSDKManager.Instance.MissionService);
 
     public void InitBattlePassManager()
     {

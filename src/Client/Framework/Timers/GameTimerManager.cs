@@ -3,11 +3,11 @@ using Client;
 namespace VelMora.Core;
 
 /// <summary>Ticks all timers of offers, crates, missions and rentals once a second, also for the time the game was minimised.</summary>
-public sealed class GameTimerManager : ITimerMediator
+public sealed class GameTimerManager : ITimerMediator, IDisposable
 {
     const float kSecond = 1;
 
-    static GameTimerManager? _Instance;
+    static readonly PlayerOwned<GameTimerManager> _Instance = new(() => new GameTimerManager());
 
     readonly List<GameTimer> TimerList = [];
     CancellationTokenSource? _cts;
@@ -17,21 +17,12 @@ public sealed class GameTimerManager : ITimerMediator
     GameTimerManager()
     {
         GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
-        App.Quitting += DestroyTimerManager;
         StartTimer();
     }
 
-    public static GameTimerManager Instance => _Instance ??= new GameTimerManager();
+    public static GameTimerManager Instance => _Instance.Value;
 
     public bool isTimerRunning => TimerJob is { IsCompleted: false };
-
-    public static void DestroyTimerManager()
-    {
-        if (_Instance == null) return;
-        GameActionManager.ApplicationActions.OnApplicationPause -= _Instance.OnApplicationPause;
-        _Instance.Dispose();
-        _Instance = null;
-    }
 
     /// <summary>The timer with that id if it runs already, else a new one.</summary>
     public GameTimer AddTimer(TimerArgs timerArgs)
@@ -89,6 +80,7 @@ public sealed class GameTimerManager : ITimerMediator
 
     public void Dispose()
     {
+        GameActionManager.ApplicationActions.OnApplicationPause -= OnApplicationPause;
         StopTimer();
         ClearTimers();
     }

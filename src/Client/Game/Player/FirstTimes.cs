@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Which parts of the game a new player may meet already, and what he was shown of his missions.</summary>
 public static class FirstTimes
 {
-    static readonly Dictionary<string, int> updateMissionList = [];
+    static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
     static int Played => ProfileStats.Mine.GetTotalMatchesPlayed();
 
@@ -27,8 +27,8 @@ public static class FirstTimes
         public bool CanBattlePassFTUEPlay() => !CrateTutorial.IsSkipped && game.UnlockBattelPass() && !game.CanCrateFTUEPlay(true)
             && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
 
-        public Dictionary<string, int> UpdateMissionList => updateMissionList;
-        public void UpdateMissionsInfo(string missionId, int value) => updateMissionList[missionId] = value;
-        public int GetMissionValue(string missionId) => updateMissionList.GetValueOrDefault(missionId);
+        public Dictionary<string, int> UpdateMissionList => updateMissionList.Value;
+        public void UpdateMissionsInfo(string missionId, int value) => updateMissionList.Value[missionId] = value;
+        public int GetMissionValue(string missionId) => updateMissionList.Value.GetValueOrDefault(missionId);
     }
 }

@@ -39,6 +39,7 @@ public static class PlayerAccount
             }
             // Whoever is left in the store signs in next, and hears that his account is being deleted.
             string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
+            Belongings.LetGo();
             game.ResetPlayer();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
@@ -61,8 +62,6 @@ public static class PlayerAccount
             int region = regions?.CurrentGameRegionId ?? 0;
             bool isRegionChosen = regions?.IsRegionChosen ?? false;
             LocalStorage.Instance.DeleteAll();
-            // Crates and tasks of the next player have the same ids.
-            GameTimerManager.Instance.ClearTimers();
             // Where the computer stands, how loud it is and how smooth says nothing of a player, and goes on as it was.
             regions?.CurrentGameRegionId = region;
             regions?.IsRegionChosen = isRegionChosen;

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Counts for the missions new friends, and those with whom the player plays.</summary>
-public sealed class FriendDataTracker : BaseDataTracker
+public sealed class FriendDataTracker : BaseDataTracker, IDisposable
 {
     const string FriendAddCountKey = "fadd";
 
@@ -12,6 +12,13 @@ public sealed class FriendDataTracker : BaseDataTracker
         GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
         QZ_GameEventHandler.Instance().OnMatchStarted += OnMatchStarted;
         QZ_GameEventHandler.Instance().OnMatchEnded += OnMatchEnded;
+    }
+
+    public void Dispose()
+    {
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
+        QZ_GameEventHandler.Instance().OnMatchStarted -= OnMatchStarted;
+        QZ_GameEventHandler.Instance().OnMatchEnded -= OnMatchEnded;
     }
 
     void OnFriendAdded(VLFriend friend)

@@ -3,7 +3,7 @@ using Api;
 namespace Client;
 
 /// <summary>Counts for the missions the matches that the player began, finished or left, as whom, with whom and for how many trophies.</summary>
-public sealed class MatchDataTracker : BaseDataTracker
+public sealed class MatchDataTracker : BaseDataTracker, IDisposable
 {
     const string MatchCompletedCountKey = "mc", MatchStartCountKey = "ms", MatchQuitCountKey = "mq";
 
@@ -11,6 +11,12 @@ public sealed class MatchDataTracker : BaseDataTracker
     {
         VLGameMatchManager.OnMatchStarted += OnMatchStarted;
         VLGameMatchManager.OnMatchEnded += OnMatchEnded;
+    }
+
+    public void Dispose()
+    {
+        VLGameMatchManager.OnMatchStarted -= OnMatchStarted;
+        VLGameMatchManager.OnMatchEnded -= OnMatchEnded;
     }
 
     void OnMatchStarted(StartMatchReply reply)

@@ -6,11 +6,11 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>Keeps the missions that were fetched, counts towards them what the player does, and has finished ones paid.</summary>
-public sealed class MissionManager : IMissionManager
+public sealed class MissionManager : IMissionManager, IDisposable
 {
     public const string DAILY_MISSION_TYPE = "daily", WEEKLY_MISSION_TYPE = "weekly";
 
-    static MissionManager? sInstance;
+    static readonly PlayerOwned<MissionManager> sInstance = new(() => new MissionManager());
 
     readonly ObjectEvaluator evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0, () => Clock.Utc)));
     readonly IMissionStatsManager missionStatManager = new MissionStatManager();
@@ -21,7 +21,7 @@ public sealed class MissionManager : IMissionManager
 
     MissionManager() => StatListener = new MissionStatListener(this);
 
-    public static MissionManager Instance => sInstance ??= new MissionManager();
+    public static MissionManager Instance => sInstance.Value;
 
     /// <summary>The time of some missions of that type was up, and what comes after them is here.</summary>
     public event Action<string>? OnMissionsExpired;
@@ -32,13 +32,14 @@ public sealed class MissionManager : IMissionManager
     /// <summary>Type by type, as they were first asked for.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
 
-    /// <summary>Those of the player before are forgotten. The season adds missions of its own.</summary>
+    /// <summary>The season adds missions of its own.</summary>
     public void Init(IMissionService missionService)
     {
         this.missionService = missionService;
-        foreach (var handler in missionHandlers.Values) handler.ClearMissions();
         FetchMissions(missionTypes, compileDSL: true, fetchCached: false).Forget();
     }
+
+    public void Dispose() => StatListener.Dispose();
 
     public Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL) => FetchMissions([type], compileDSL, fetchCached: false);
 

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>Takes to the missions what the counters and the match's server report, and has them worked out at the right moments.</summary>
-public sealed class MissionStatListener
+public sealed class MissionStatListener : IDisposable
 {
     const string kHome = "home";
 
@@ -21,6 +21,16 @@ public sealed class MissionStatListener
         events.OnTrackedDataUpdated += OnTrackedDataUpdated;
         GameActionManager.UIActions.OnReadyToShowTutorial += OnReadyToShowTutorial;
         missions.OnMissionsEvaluateCompleted += OnMissionsEvaluateCompleted;
+    }
+
+    public void Dispose()
+    {
+        var events = QZ_GameEventHandler.Instance();
+        events.OnServerMissionStatUpdated -= mMissions.SetServerStats;
+        events.OnGameStateChanged -= OnGameStateChanged;
+        events.OnTrackedDataUpdated -= OnTrackedDataUpdated;
+        GameActionManager.UIActions.OnReadyToShowTutorial -= OnReadyToShowTutorial;
+        foreach (var tracker in clientTrackers.OfType<IDisposable>()) tracker.Dispose();
     }
 
     public static MissionStatListener Instance => MissionManager.Instance.StatListener;

@@ -67,9 +67,9 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         SendRequest().Forget();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        PollRequestManager.GetInstance().UnRegister(this);
+        base.Dispose();
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
         foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
         if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);

@@ -45,7 +45,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         GameActionManager.UIActions.OnBackKeyNavigation += OnBackKeyNavigation;
         GameActionManager.PlayerGameActions.OnGameStartInit += OnGameStartInit;
         GameActionManager.SDKActions.OnJoinedRoomViaDeeplink += OnJoinedRoomViaDeeplink;
-        VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestReceived;
+        GameActionManager.SDKActions.OnRequestUpdated += OnRequestUpdated;
     }
 
     protected override void OnDestroyed()
@@ -54,7 +54,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         GameActionManager.UIActions.OnBackKeyNavigation -= OnBackKeyNavigation;
         GameActionManager.PlayerGameActions.OnGameStartInit -= OnGameStartInit;
         GameActionManager.SDKActions.OnJoinedRoomViaDeeplink -= OnJoinedRoomViaDeeplink;
-        VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestReceived;
+        GameActionManager.SDKActions.OnRequestUpdated -= OnRequestUpdated;
     }
 
     /// <summary>Whoever quits in the middle has seen it.</summary>
@@ -137,9 +137,9 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     }
 
     /// <summary>What the screen before the player shows may have come only now.</summary>
-    void OnNewRequestReceived(VLRequest request)
+    void OnRequestUpdated()
     {
-        if (!request.IsSentByMe && request.Type != VLRequestType.MATCH) OnReadyToShowTutorial(currentScreenId);
+        if (VLRequestManager.FriendRequestsReceivedCount > 0) OnReadyToShowTutorial(currentScreenId);
     }
 
     /// <summary>The next one is chosen when a screen has been shown. Friends who called meanwhile have their turn.</summary>

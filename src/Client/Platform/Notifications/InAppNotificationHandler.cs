@@ -8,7 +8,7 @@ using VelMora;
 namespace Client;
 
 /// <summary>Turns what other players ask and answer into banners, one after the other, whenever the player has eyes for them.</summary>
-public sealed class InAppNotificationHandler
+public sealed class InAppNotificationHandler : IDisposable
 {
     /// <summary>Seconds after which a request is no news any more.</summary>
     const long kFresh = 120;
@@ -16,7 +16,7 @@ public sealed class InAppNotificationHandler
     static readonly PopUp.Id[] sUndisturbed =
         [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId, ScreenId.AnnouncementPopUpId, ScreenId.MapUnlockedPopUpId];
 
-    static InAppNotificationHandler? sInstance;
+    static readonly PlayerOwned<InAppNotificationHandler> sInstance = new(() => new());
 
     readonly List<InAppNotificationDetail> mFriendNotificationQueue = [], mChatNotificationQueue = [];
 
@@ -26,10 +26,16 @@ public sealed class InAppNotificationHandler
         VLRequestManager.Instance.OnRequestResponseReceived += OnAnswer;
         GameActionManager.ChatActions.OnFriendInviteDetailsReceived += OnInvite;
         GameActionManager.SDKActions.OnFriendAcceptedReferral += OnReferralAccepted;
-        GameActionManager.SDKActions.OnPlayerChanged += OnPlayerChanged;
     }
 
-    public static InAppNotificationHandler Instance => sInstance ??= new();
+    public void Dispose()
+    {
+        GameActionManager.ChatActions.OnFriendInviteDetailsReceived -= OnInvite;
+        GameActionManager.SDKActions.OnFriendAcceptedReferral -= OnReferralAccepted;
+        QZPopUpManager.Instance?.HideInAppNotification();
+    }
+
+    public static InAppNotificationHandler Instance => sInstance.Value;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -91,13 +97,6 @@ public sealed class InAppNotificationHandler
             SenderId = senderId,
             AdditionalData = new(written.AdditionalData ?? []) { [DeeplinkGameData.joinTypeKey] = (long)type },
         });
-    }
-
-    void OnPlayerChanged(VLPlayerProfile player)
-    {
-        mFriendNotificationQueue.Clear();
-        mChatNotificationQueue.Clear();
-        QZPopUpManager.Instance?.HideInAppNotification();
     }
 
     void OnNewRequest(VLRequest request)

@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>Asks the server each time its period has passed.</summary>
-public abstract class PollRequestSubscriber : IPollRequestSubscriber
+/// <summary>Asks the server each time its period has passed, until it is disposed of.</summary>
+public abstract class PollRequestSubscriber : IPollRequestSubscriber, IDisposable
 {
     readonly PollCounter mCounter = new();
 
@@ -16,4 +16,6 @@ public abstract class PollRequestSubscriber : IPollRequestSubscriber
     public virtual Task<bool> CancelRequest() => PollCounter.Done();
 
     public virtual Task<bool> StopRequest() => PollCounter.Done();
+
+    public virtual void Dispose() => PollRequestManager.GetInstance().UnRegister(this);
 }

@@ -13,8 +13,7 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
     public InboxManager(IInboxService service)
     {
         messageClient = service;
-        GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
-        GameActionManager.SDKActions.OnPlayerChanged += _ => messageCollection = null;
+        PollRequestManager.GetInstance().Register(this);
     }
 
     public override bool ShouldCheckAllowStatus => true;
@@ -93,6 +92,4 @@ public sealed class InboxManager : PollRequestSubscriber, IPlayerInboxService
         MessageActionType.Delete => "delete",
         _ => "",
     };
-
-    void OnPlayerLoggedIn(string playerId, string playerName, bool isCreated, bool isTester) => PollRequestManager.GetInstance().Register(this);
 }

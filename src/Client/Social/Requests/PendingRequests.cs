@@ -17,8 +17,7 @@ public static class PendingRequests
             Action<VLAPIResponse<Dictionary<string, VLRequest>>>? callback) =>
             VLSDKManager.Instance.GetPendingRequests(receiverId, gameId, requestType, response =>
             {
-                // Who has changed to another account meanwhile has nothing to do with them.
-                if (gameId == VLConstants.ClientGameId && receiverId == VLSDKManager.PlayerId)
+                if (gameId == VLConstants.ClientGameId)
                     requests.UpdateRequests(requestType == VLRequestType.MATCH ? VLRequestType.MATCH : VLRequestType.FRIEND, response.Response);
                 callback?.Invoke(response);
             });

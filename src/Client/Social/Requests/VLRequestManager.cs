@@ -14,7 +14,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     const string kFriendRequestsSent = "req_sent";
     const string kFriendRequestsSentReceived = "req_sent_recvd";
 
-    static VLRequestManager? _instance;
+    static readonly PlayerOwned<VLRequestManager> _instance = new(() => new VLRequestManager());
 
     readonly Dictionary<VLRequestType, Dictionary<string, VLRequest>> _requestDictionary = [];
 
@@ -35,19 +35,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public event NewRequestReceivedDel? OnRequestCancel;
     public event Action? OnMatchRequestsExpired;
 
-    public static VLRequestManager Instance
-    {
-        get
-        {
-            if (_instance is null)
-            {
-                _instance = new VLRequestManager();
-                PollRequestManager.GetInstance().Register(_instance);
-                GameActionManager.SDKActions.OnPlayerChanged += _instance.OnPlayerChanged;
-            }
-            return _instance;
-        }
-    }
+    VLRequestManager() => PollRequestManager.GetInstance().Register(this);
+
+    public static VLRequestManager Instance => _instance.Value;
 
     public override bool ShouldCheckAllowStatus => true;
     public override bool IsRequestInProgress => false;
@@ -134,12 +124,6 @@ public sealed class VLRequestManager : PollRequestSubscriber
 
     public void RemoveRequest(VLRequestType requestType, string signature) => Bucket(requestType).Remove(signature);
 
-    void OnPlayerChanged(VLPlayerProfile player)
-    {
-        _requestDictionary.Clear();
-        SendRequest().Forget();
-    }
-
     /// <summary>Nobody needs to come to this room any more.</summary>
     public void CancelSentRequests(string room)
     {
@@ -154,7 +138,7 @@ public sealed class VLRequestManager : PollRequestSubscriber
     {
         if (request.Type is not (VLRequestType.FRIEND or VLRequestType.MATCH))
         {
-            OnNewRequestReceived?.Invoke(request);
+            AnnounceNew(request);
             return;
         }
         this.FetchPendingRequestDetails(request.Type, (_, _) =>
@@ -162,8 +146,14 @@ public sealed class VLRequestManager : PollRequestSubscriber
             if (request.Type == VLRequestType.FRIEND
                 && this.GetSenderDetailsFor(request.data.senderId, request.Type).PlayerId is { Length: > 0 } sender && sender != VLSDKManager.PlayerId)
                 VLSDKManager.Instance.RemoveSuggestions(VLConstants.ClientGameId, VLSDKManager.PlayerId, [sender], null);
-            OnNewRequestReceived?.Invoke(request);
+            AnnounceNew(request);
         });
+    }
+
+    void AnnounceNew(VLRequest request)
+    {
+        OnNewRequestReceived?.Invoke(request);
+        GameActionManager.SDKActions.OnRequestUpdated?.Invoke();
     }
 
     public void TriggerRequestsFetchedEvent(VLRequestType requestType, Dictionary<string, VLRequest> requests) =>
