@@ -1,6 +1,7 @@
 global using System.Numerics;
 global using Engine;
 global using Arena;
+global using Rules;
 global using Task = System.Threading.Tasks.Task;
 global using SubState = Protocol.Rooms.SubState;
 global using QZ_Utility;

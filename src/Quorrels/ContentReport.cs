@@ -1,4 +1,5 @@
 using Engine;
+using Rules;
 using Server;
 
 namespace Quorrels;
@@ -10,7 +11,7 @@ static class ContentReport
     {
         string content = Folders.FindContent();
         App.Start(new AppOptions(content, Folders.OpenData(command.Data), Headless: true));
-        string[] problems = [.. ContentCheck.Run(), .. RulesCheck.FindProblems(content)];
+        string[] problems = [.. ContentCheck.Run(), .. RulesCheck.FindProblems(content, typeof(GameContent).Assembly)];
         App.Quit();
         foreach (var problem in problems) Console.WriteLine(problem);
         Console.WriteLine(problems.Length == 0 ? "The content is in order." : $"{problems.Length} problems.");

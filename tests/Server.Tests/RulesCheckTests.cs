@@ -1,9 +1,11 @@
+using Rules;
+
 namespace Server.Tests;
 
 public sealed class RulesCheckTests
 {
     [Fact]
-    public void All_rules_are_read() => Assert.Empty(RulesCheck.FindProblems(GameFolders.Content));
+    public void All_rules_are_read() => Assert.Empty(RulesCheck.FindProblems(GameFolders.Content, typeof(GameContent).Assembly));
 
     [Theory]
     [InlineData("royale", "\"damagePerSecond\": 15", "\"damagePerSecnd\": 15",
@@ -20,7 +22,7 @@ public sealed class RulesCheckTests
         int at = text.IndexOf(right, StringComparison.Ordinal);
         File.WriteAllText(changed, text.Remove(at, right.Length).Insert(at, wrong));
 
-        Assert.Equal(problems, RulesCheck.FindProblems(content.FullName));
+        Assert.Equal(problems, RulesCheck.FindProblems(content.FullName, typeof(GameContent).Assembly));
         content.Delete(recursive: true);
     }
 }

@@ -28,7 +28,7 @@ public sealed class WordFilterTests
                     let table = JsonSerializer.Deserialize<JsonElement>(File.ReadAllText(file))
                     from text in table.ValueKind == JsonValueKind.Array ? table.EnumerateArray() : table.EnumerateObject().Select(term => term.Value)
                     select text.ToString();
-        string[] people = [.. new GameContent(GameFolders.Content).Rules<PeopleRules>("people").People.Select(person => person.Name)];
+        string[] people = [.. new GameContent(GameFolders.Content).Rules.Read<PeopleRules>().People.Select(person => person.Name)];
         Assert.DoesNotContain(texts.Concat(people), sFilter.Hits);
     }
 }

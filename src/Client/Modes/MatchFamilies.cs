@@ -19,4 +19,7 @@ public static class MatchFamilies
             if (family.Modes.ContainsKey(mode)) return family;
         return null;
     }
+
+    /// <summary>How fast people walk in a mode, its lobby included.</summary>
+    public static WalkRules WalkIn(GameMode mode) => Of(mode)?.Walk ?? MatchFamily.UsualWalk;
 }

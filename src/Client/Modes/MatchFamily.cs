@@ -13,7 +13,12 @@ namespace Client;
 /// </summary>
 public abstract class MatchFamily
 {
+    internal static readonly WalkRules UsualWalk = new(6, 1.2f);
+
     protected static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>How fast people walk in the current room.</summary>
+    public virtual WalkRules Walk => UsualWalk;
 
     /// <summary>What it plays, and what is always so there. No mode belongs to two families.</summary>
     public abstract IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; }

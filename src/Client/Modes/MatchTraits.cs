@@ -23,10 +23,6 @@ public sealed record MatchTraits
     /// <summary>They play on two sides; else each is for himself, and none has a colour.</summary>
     public bool HasSides { get; init; } = true;
 
-    /// <summary>By how much they are faster than their room allows.</summary>
-    public float GhostHaste { get; init; } = 1.2f;
-    public float HunterHaste { get; init; } = 1;
-
     /// <summary>Who opens a screen stands still meanwhile. Rounds with rules of their own hold their people themselves.</summary>
     public bool ScreensHoldPeople { get; init; } = true;
 
@@ -77,6 +73,4 @@ public sealed record MatchTraits
 
     /// <summary>Who has watched may come along to the next match.</summary>
     public bool TakesWatchersAlong { get; init; } = true;
-
-    public float Haste(bool isGhost, bool isHunter) => isGhost ? GhostHaste : isHunter ? HunterHaste : 1;
 }

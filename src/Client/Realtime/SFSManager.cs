@@ -302,6 +302,9 @@ public sealed class SFSManager : Component
             case ZoneHandleCommands.SIGNIN_SUCCESS:
                 OnSignedIn();
                 break;
+            case RoomHandleCommands.RULES:
+                MatchRules.Take(data);
+                return;
             case RoomHandleCommands.GAME_ENTERED:
                 EnterRoom(evd?.GetText(ResponseKeys.GAME_ROOM));
                 break;

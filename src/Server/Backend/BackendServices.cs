@@ -27,7 +27,7 @@ public static class BackendServices
         services.AddSingleton(new NoticeBoard(options.DataFolder));
         services.AddSingleton(new EventLog(options.DataFolder));
         services.AddSingleton(provider => Seasons.Load(provider.GetRequiredService<AccountStore>(), clock));
-        services.AddSingleton(provider => provider.GetRequiredService<GameContent>().Rules<IReadOnlyList<TaskRules>>("tasks"));
+        services.AddSingleton(provider => Rulebook.Parse<IReadOnlyList<TaskRules>>(provider.GetRequiredService<GameContent>().Rules.Find("tasks")));
         services.AddSingleton<IAccounts, RoomAccounts>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
@@ -79,7 +79,7 @@ public static class BackendServices
         if (!known.Add(type)) return;
         if (type.GetCustomAttribute<TableAttribute>() is { } table)
         {
-            services.AddSingleton(type, provider => provider.GetRequiredService<GameContent>().Rules(type, table.Name));
+            services.AddSingleton(type, provider => Rulebook.Parse(provider.GetRequiredService<GameContent>().Rules.Find(table.Name), type));
             return;
         }
         services.AddSingleton(type);

@@ -36,7 +36,7 @@ public sealed class ChatHub
             if (mUsers.TryGetValue(to, out ChatUser? user) && !user.Ties.Blocked.Contains(id)) Tell(user, id, message);
         };
         (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
-        mPeople = world.Content.Rules<PeopleRules>("people");
+        mPeople = world.Content.Rules.Read<PeopleRules>();
         world.Accounts.TiesChanged += id => loop.Post(() =>
         {
             if (mUsers.TryGetValue(id, out ChatUser? user)) ReadTies(user, () => user.Visitor.Send(ChatCommands.TIES, new KeyValues()));

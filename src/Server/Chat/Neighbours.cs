@@ -32,7 +32,7 @@ public sealed class Neighbours
         mLater = new Schedule(world);
         // Their moods must not change what a match does with the same seed.
         mChance = new Random(world.Chance.Next());
-        mRules = world.Content.Rules<PeopleRules>("people");
+        mRules = world.Content.Rules.Read<PeopleRules>();
         world.Accounts.Poked += id => loop.Post(() => WakeSoon(id));
     }
 

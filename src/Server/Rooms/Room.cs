@@ -21,7 +21,17 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The number by which the link names the room.</summary>
     public int Number { get; } = number;
     public string Name => "room-" + Number;
-    public RoomPlan Plan { get; protected set; } = plan;
+    public RoomPlan Plan
+    {
+        get;
+        protected set
+        {
+            if (value == field) return;
+            field = value;
+            SendToAll(RoomHandleCommands.RULES, TellRules());
+        }
+    } = plan;
+
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
@@ -90,10 +100,14 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public abstract void Refresh(Visitor visitor);
 
     /// <summary>The numbers of the mode, as the event that is played here changes them.</summary>
-    public T Numbers<T>()
+    public T Numbers<T>() => World.Content.Rules.Read<T>(World.Modes[Plan.Mode].Numbers, Plan.Rules);
+
+    /// <summary>Guests play by this server's numbers, whatever their own game has.</summary>
+    KeyValues TellRules()
     {
-        string table = World.Modes[Plan.Mode].Numbers;
-        return RulesBook.Read<T>(World.Content, table, Plan.Rules == table ? null : Plan.Rules);
+        var told = new KeyValues();
+        foreach (string table in World.Modes[Plan.Mode].Tables) told.PutUtf(table, World.Content.Rules.Tell(table, Plan.Rules));
+        return told;
     }
 
     /// <summary>Puts everybody out.</summary>
@@ -123,6 +137,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         visitor.Room = this;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name, null));
+        visitor.Send(RoomHandleCommands.RULES, TellRules());
     }
 
     protected static void SendEviction(Visitor visitor, LeaveGameReason reason) =>

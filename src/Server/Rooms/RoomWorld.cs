@@ -9,7 +9,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public IAccounts Accounts { get; } = accounts;
     public ServerClock Clock { get; } = clock;
     public GameContent Content { get; } = content;
-    public LobbyRules Lobby { get; set; } = content.Rules<LobbyRules>("lobby");
+    public LobbyRules Lobby { get; set; } = content.Rules.Read<LobbyRules>();
     public WordFilter Words { get; } = content.Config<WordFilter>("jsons/wordfilter");
     public EventBook Events { get; } = new(content);
     public SquadBook Squads { get; } = new(content);

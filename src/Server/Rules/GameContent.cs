@@ -12,13 +12,8 @@ public sealed class GameContent(string contentFolder)
 
     public string Folder { get; } = contentFolder;
 
-    /// <summary>A table of `rules`, such as "lobby".</summary>
-    public JsonElement Rules(string name) => Read($"rules/{name}.json");
-
-    /// <summary>A table of `rules` as a record; names are matched without regard to case.</summary>
-    public T Rules<T>(string name) => As<T>(Rules(name), name);
-
-    public object Rules(Type type, string name) => Rules(name).Deserialize(type, kOptions) ?? throw new InvalidDataException($"{name} is empty");
+    /// <summary>The tables of `rules`.</summary>
+    public Rulebook Rules { get; } = Rulebook.In(Path.Combine(contentFolder, "rules"));
 
     /// <summary>A configuration file, such as "jsons/heros".</summary>
     public JsonElement Config(string name) => Read($"config/{name}.json");

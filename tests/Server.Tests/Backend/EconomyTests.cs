@@ -296,7 +296,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public void A_step_of_the_trophy_road_pays_once_however_often_it_is_reached()
     {
-        var league = new League(new GameContent(GameFolders.Content).Rules<LeagueRules>("league"), new Seasons(0));
+        var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(0));
         var game = new GameRecord();
         league.AddTrophies(game, 1000);
         var paid = game.Held.Count;
@@ -312,7 +312,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [InlineData(3100, 2700)]
     public void A_new_season_takes_trophies_from_who_is_far_ahead_and_tells_him(int trophies, int left)
     {
-        var league = new League(new GameContent(GameFolders.Content).Rules<LeagueRules>("league"), new Seasons(0));
+        var league = new League(new GameContent(GameFolders.Content).Rules.Read<LeagueRules>(), new Seasons(0));
         var game = new GameRecord();
         league.BeginSeason(game, now: 0);
         league.AddTrophies(game, trophies);
@@ -323,7 +323,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public void A_date_that_was_a_year_ahead_neither_takes_the_pass_nor_holds_its_season()
     {
-        var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules<PassRules>("pass"), new Seasons(0));
+        var pass = new SeasonPass(new GameContent(GameFolders.Content).Rules.Read<PassRules>(), new Seasons(0));
         var game = new GameRecord();
         long length = pass.Rules.Lasts;
         pass.BuyGolden(game, now: 12 * length);
@@ -336,7 +336,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public void Every_goal_is_reached_by_doing_it_and_none_by_leaving()
     {
-        var rules = new GameContent(GameFolders.Content).Rules<MissionRules>("missions");
+        var rules = new GameContent(GameFolders.Content).Rules.Read<MissionRules>();
         var deeds = new Deeds(rules);
         var game = new GameRecord();
         foreach (var (name, goal) in rules.Pool)

@@ -12,7 +12,7 @@ public sealed class EventTests
     [Fact]
     public void On_every_day_of_ten_years_one_runs_and_another_is_announced()
     {
-        var rules = new GameContent(GameFolders.Content).Rules<EventRules>("events");
+        var rules = new GameContent(GameFolders.Content).Rules.Read<EventRules>();
         var events = new Events(rules, new Seasons(kDay * 20000L));
         for (var hour = 0; hour < 10 * 365 * 24; hour += 5)
         {

@@ -75,7 +75,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
         const double kGoldForOneGem = 30;
         var content = new GameContent(GameFolders.Content);
         var catalogue = new Catalogue(content);
-        var rules = content.Rules<OfferRules>("offers");
+        var rules = content.Rules.Read<OfferRules>();
         foreach (var offer in rules.Offers.Where(offer => rules.Turns.Any(turns => turns.Offers.Contains(offer.OfferId))))
         {
             var (price, worth) = (GemsFor(offer.Packages[0]), offer.Goods.Sum(goods => WorthOf(goods)));
@@ -103,7 +103,7 @@ public sealed class ShopTests(SharedServer shared) : IClassFixture<SharedServer>
     {
         var content = new GameContent(GameFolders.Content);
         var levels = new Levels(content);
-        Assert.DoesNotContain(content.Rules<OfferRules>("offers").Offers.SelectMany(offer => offer.Goods), goods => levels.LevelGiving(goods.Id) is not null);
+        Assert.DoesNotContain(content.Rules.Read<OfferRules>().Offers.SelectMany(offer => offer.Goods), goods => levels.LevelGiving(goods.Id) is not null);
     }
 
     [Fact]

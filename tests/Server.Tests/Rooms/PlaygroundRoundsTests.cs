@@ -250,7 +250,7 @@ public class PlaygroundRoundsTests
             var accounts = new TestAccounts(content);
             var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, 3);
             Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
-            Rounds = content.Rules<RoundRules>("rounds");
+            Rounds = content.Rules.Read<RoundRules>();
             Players = [.. accounts.GetPeopleAsync().Result.Take(people + bots)
                 .Select((person, i) => new Contestant(
                     new ClassicSeat { Account = person, UserId = i + 1, Number = (byte)(i + 1), Spawn = i, IsBot = i >= people }))];

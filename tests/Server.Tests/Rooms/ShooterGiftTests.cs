@@ -218,7 +218,7 @@ public class ShooterGiftTests
             .Contains($"mArea=\"{kind.ToUpperInvariant()}\"", StringComparison.Ordinal);
         string[] drawn = [.. content.Config("jsons/zor_weapons").GetProperty("weapons").EnumerateArray()
             .Where(weapon => IsDrawnSo(weapon.GetProperty("wpid").GetString()!)).Select(weapon => weapon.GetProperty("id").GetString()!)];
-        Assert.Equal(drawn, content.Rules<ShooterRules>("shooter").Areas[kind].Weapons);
+        Assert.Equal(drawn, content.Rules.Read<ShooterRules>().Areas[kind].Weapons);
     }
 
     [Fact]

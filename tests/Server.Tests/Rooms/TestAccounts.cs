@@ -32,7 +32,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
     {
         var people = new List<RoomPlayer>();
-        foreach (JsonElement row in content.Rules("people").GetProperty("people").EnumerateArray())
+        foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())
             people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with
             {
                 Statistics = new Dictionary<string, int> { [League.kTrophies] = row.GetProperty("trophies").GetInt32() },

@@ -5,13 +5,8 @@ namespace Client;
 /// <summary>The figures of the running scene: who they are, how fast they walk, how far they see and what they hear.</summary>
 public static class PlayerControl
 {
-    const float kPerSecond = 6, kSight = 7.5f;
-
     extension(GameManager game)
     {
-        public float PlayerVision => game.GameData.Game?.GameSettings is not { } room ? 0
-            : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * kSight;
-
         string? MyId => game.GameData.Game != null ? game.GameData.GetMyPlayer()?.Id : game.GameData.State.MyPlayer()?.Id;
 
         public AcsLobbyPlayerController? GetMyPlayerController() => game.GetPlayerController(game.MyId);
@@ -34,9 +29,10 @@ public static class PlayerControl
         {
             var room = game.GameData.Game?.GameSettings;
             double? set = game.GameData.State.GeneralSettings()?.playerSpeed ?? room?.PlayerSpeed;
-            float speed = (float)(set ?? 1) * kPerSecond;
+            WalkRules walk = MatchFamilies.WalkIn(game.Mode);
+            float speed = (float)(set ?? 1) * walk.Speed;
             if (set != null && petSpeedPower && !isGhost) speed = game.SetPetSpeedPower(speed, IsDevil);
-            return speed * MatchTraits.Current.Haste(isGhost, IsDevil);
+            return speed * walk.Haste(isGhost, IsDevil);
         }
 
         public void SetPetSpeedPower(PetData? petData)

@@ -10,9 +10,6 @@ public sealed class DeductionFamily : MatchFamily
 {
     const int kNoTimer = -1000;
 
-    /// <summary>Cops are a little faster than robbers; seekers a little slower than those who run from them.</summary>
-    const float kGuard = 1.05f, kSeeker = 0.93f;
-
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         [GameMode.MURDER_MYSTERY] = new() { LivingWrite = false, ShowsMissions = true },
@@ -20,7 +17,6 @@ public sealed class DeductionFamily : MatchFamily
         {
             Hunters = HunterKind.Seekers,
             AreRolesOpen = true,
-            HunterHaste = kSeeker,
             GhostsAreHeard = true,
             VotesInPlay = true,
             HasBell = false,
@@ -32,12 +28,13 @@ public sealed class DeductionFamily : MatchFamily
         {
             Hunters = HunterKind.Cops,
             AreRolesOpen = true,
-            HunterHaste = kGuard,
             HasBell = false,
             OnlyMap = GameMap.PRISON,
             ShowsMissions = true,
         },
     };
+
+    public override WalkRules Walk => Game.DeductionRules.Walk;
 
     public override string KeysOnPage => "Roles";
 

@@ -13,12 +13,16 @@ public sealed class SquidFamily : MatchFamily
     const string kAnimationTeam = "trnd";
     const string kItem = "itm";
 
+    static readonly WalkRules sPlaygroundWalk = new(6);
+
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         // In the row of games nobody gains by dropping out.
-        [GameMode.SQUID_ROYALE] = new() { HasSides = false, GhostHaste = 1, ScreensHoldPeople = false, TakesWatchersAlong = false, SharesWins = true },
+        [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensHoldPeople = false, TakesWatchersAlong = false, SharesWins = true },
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };
+
+    public override WalkRules Walk => Game.Mode == GameMode.SQUID_ROYALE ? sPlaygroundWalk : UsualWalk;
 
     public override string KeysOnPage => Game.Mode == GameMode.SQUID_ISLAND ? "Roles" : "Party";
 

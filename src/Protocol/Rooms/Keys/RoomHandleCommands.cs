@@ -23,6 +23,9 @@ public static class RoomHandleCommands
     public const string TASK_FAILED = "R-TF";
     public const string SABOTAGE_DONE = "R-SD";
     public const string SABOTAGE_FIXED = "R-SF";
+
+    /// <summary>From any room: the tables by which it plays, each as a text under its name.</summary>
+    public const string RULES = "R-RUL";
     public const string GAME_FULLSTATE = "R-FS";
     public const string GAME_ENTERED = "R-ENT";
     public const string GAME_SETTINGS_UPDATED = "R-GSU";

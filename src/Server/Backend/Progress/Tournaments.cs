@@ -28,7 +28,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         {
             TournamentId = id,
             ConfigId = config,
-            Data = content.Rules(file).GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
+            Data = content.Rules.Find(file).GetProperty(kLevels).GetRawText().Replace(league.Rules.Id, league.IdAt(now)),
         };
     }
 
@@ -67,9 +67,9 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
                 ["et"] = season.End,
                 ["tg"] = pass.TagOf(stage, season),
             }).ToList(),
-            ["tiers"] = content.Rules("pass").GetProperty("tiers"),
+            ["tiers"] = content.Rules.Find("pass").GetProperty("tiers"),
         };
-        foreach (var board in content.Rules("pass").GetProperty("boards").EnumerateObject())
+        foreach (var board in content.Rules.Find("pass").GetProperty("boards").EnumerateObject())
             data[board.Name] = board.Value;
         return data;
     }

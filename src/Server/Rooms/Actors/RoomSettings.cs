@@ -9,7 +9,7 @@ static class RoomSettings
 {
     public static GeneralSettings For(RoomWorld world, RoomPlan plan, string code)
     {
-        JsonElement shooter = world.Content.Rules("shooter");
+        JsonElement shooter = world.Content.Rules.Find("shooter");
         JsonElement latency = shooter.GetProperty("latency");
         var settings = new GeneralSettings
         {

@@ -34,7 +34,7 @@ public sealed class ClassicRoom : Room
     public string MatchId { get; set; } = Guid.NewGuid().ToString("N");
 
     /// <summary>Positions a second.</summary>
-    public int RefreshRate => World.Content.Rules(World.Modes[Plan.Mode].Numbers).GetProperty("hz").GetInt32();
+    public int RefreshRate => World.Content.Rules.Find(World.Modes[Plan.Mode].Numbers).GetProperty("hz").GetInt32();
     public GameStatus Status { get; private set; } = GameStatus.LOBBY;
     public GameStatus? NextStatus { get; private set; }
     public ClassicTimers Timers { get; } = new();

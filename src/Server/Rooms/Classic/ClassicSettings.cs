@@ -9,7 +9,7 @@ static class ClassicSettings
     public static GameSettings For(RoomWorld world, RoomPlan plan, bool isPublic)
     {
         string table = world.Modes[plan.Mode].Numbers;
-        JsonElement rules = world.Content.Rules(table);
+        JsonElement rules = world.Content.Rules.Find(table);
         GameSettings settings = rules.TryGetProperty("options", out JsonElement options)
             ? GameContent.As<GameSettings>(options, table)
             : new GameSettings { PlayerSpeed = 1 };

@@ -11,7 +11,7 @@ public sealed class ChoreBook
 
     public ChoreBook(GameContent content, GameMap map)
     {
-        var table = content.Rules<Table>("chores");
+        var table = content.Rules.Read<Table>();
         mDeal = table.Dealt[map.ToString()];
         foreach (var (game, ids) in table.Games)
             foreach (string id in ids) mGames[id] = int.Parse(game, System.Globalization.CultureInfo.InvariantCulture);

@@ -28,7 +28,7 @@ public abstract class ShooterMatch : Match
     protected ShooterMatch(ActorRoom room, Action isOver) : base(room)
     {
         mIsOver = isOver;
-        Rules = RulesBook.Read<ShooterRules>(room.World.Content, "shooter");
+        Rules = room.World.Content.Rules.Read<ShooterRules>();
         Map = Maps.MapLayout.Load(Path.Combine(room.World.Content.Folder, "maps"), room.Plan.Map.ToString());
         Combat = new Combat(this);
         PowerUps = new PowerUps(this);

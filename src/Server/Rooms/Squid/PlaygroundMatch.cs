@@ -20,7 +20,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public PlaygroundMatch(ClassicRoom room) : base(room)
     {
         mRules = room.Numbers<PlaygroundRules>();
-        Rounds = World.Content.Rules<RoundRules>("rounds");
+        Rounds = World.Content.Rules.Read<RoundRules>();
     }
 
     public new ClassicRoom Room => base.Room;

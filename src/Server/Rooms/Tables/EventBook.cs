@@ -13,7 +13,7 @@ public sealed class EventBook
 
     public EventBook(GameContent content)
     {
-        foreach (JsonElement e in content.Rules("events").GetProperty("events").EnumerateArray())
+        foreach (JsonElement e in content.Rules.Find("events").GetProperty("events").EnumerateArray())
         {
             JsonElement data = e.GetProperty("data");
             mPlans.Add(new RoomPlan(

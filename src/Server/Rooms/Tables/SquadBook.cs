@@ -5,9 +5,9 @@ namespace Server.Rooms;
 /// <summary>Names and colours of the squads.</summary>
 public sealed class SquadBook(GameContent content)
 {
-    readonly List<Row> mRows = GameContent.As<List<Row>>(content.Rules("squads").GetProperty("squads"), "squads");
+    readonly List<Row> mRows = GameContent.As<List<Row>>(content.Rules.Find("squads").GetProperty("squads"), "squads");
 
-    readonly Dictionary<string, string> mColourNames = GameContent.As<Dictionary<string, string>>(content.Rules("squads").GetProperty("party"), "squads");
+    readonly Dictionary<string, string> mColourNames = GameContent.As<Dictionary<string, string>>(content.Rules.Find("squads").GetProperty("party"), "squads");
 
     /// <summary>What the colour of a squad is called.</summary>
     public string ColourNameOf(string id) => mColourNames.GetValueOrDefault(id, "");

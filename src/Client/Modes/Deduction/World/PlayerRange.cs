@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Feels about five times a second what I could do where I stand.</summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f, reportBodyRange = 2.3f, captureRange = 1.15f, releaseRange = 1.15f, kPetHears = 7.5f;
+    const float kEvery = 0.2f, kPetHears = 7.5f;
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
@@ -13,7 +13,10 @@ public sealed class PlayerRange : Component
     int? mRoomId;
     bool isShowExclaimMark;
 
-    static float killRange => Game.Mode == GameMode.HIDE_N_SEEK ? 2.2f : 2.5f;
+    static float killRange => Game.DeductionRules.Reach.Kill;
+    static float reportBodyRange => Game.DeductionRules.Reach.Report;
+    static float captureRange => MatchRules.Of<CopsRules>().Catch.Reach;
+    static float releaseRange => captureRange;
     static GameManager Game => GameManager.GetInstance();
     static ButtonManager? Buttons => ButtonManager.Instance;
     static IEnumerable<PlayerController> Others => MatchPeople.All.Where(figure => !figure.mainPlayer);

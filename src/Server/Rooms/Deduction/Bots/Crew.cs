@@ -15,7 +15,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
     public MysteryMatch Match { get; } = match;
-    public BotRules Rules { get; } = match.Rules.Bots;
+    public BotRules Rules { get; } = match.Room.Numbers<CrewRules>().Bots;
 
     IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Hide;
 sealed class Seekers(HideMatch match) : Troop<Bot>(match)
 {
     public HideMatch Match { get; } = match;
-    public HideRules.BotRules Rules { get; } = match.Rules.Bots;
+    public SeekersRules.BotRules Rules { get; } = match.Room.Numbers<SeekersRules>().Bots;
     readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatHideSeek");
 
     protected override bool Stands(Suspect suspect) => Match.Places.Of(suspect) is null;

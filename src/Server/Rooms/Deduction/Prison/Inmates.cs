@@ -19,7 +19,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mScares = [], mPosts = [];
 
     public CopsMatch Match { get; } = match;
-    public CopsRules.BotRules Rules { get; } = match.Rules.Bots;
+    public InmatesRules.BotRules Rules { get; } = match.Room.Numbers<InmatesRules>().Bots;
 
     protected override bool Stands(Suspect suspect) => true;
 

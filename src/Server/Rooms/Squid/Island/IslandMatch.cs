@@ -40,7 +40,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public IslandMatch(ClassicRoom room) : base(room)
     {
         Rules = room.Numbers<IslandRules>();
-        Rounds = World.Content.Rules<RoundRules>("rounds");
+        Rounds = World.Content.Rules.Read<RoundRules>();
     }
 
     public new ClassicRoom Room => base.Room;

@@ -1,4 +1,4 @@
-namespace Server.Rooms.Deduction;
+namespace Rules;
 
 /// <summary>The race through a maze, in seconds.</summary>
 /// <param name="First">Until the maze opens for the first time.</param>

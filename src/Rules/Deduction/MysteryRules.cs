@@ -1,6 +1,4 @@
-using Server.Rooms.Deduction.Bots;
-
-namespace Server.Rooms.Deduction;
+namespace Rules;
 
 /// <summary>The numbers of `rules/mystery`, in seconds and world units.</summary>
 [Table("mystery")]
@@ -10,7 +8,6 @@ public sealed record MysteryRules : DeductionRules
     public required MeetingRules Meeting { get; init; }
     public required SabotageRules Sabotage { get; init; }
     public required MazeRules Maze { get; init; }
-    public required BotRules Bots { get; init; }
 
     /// <param name="First">How long devils rest when everybody is back in the house, as a share of the time between two kills.</param>
     public sealed record KillRules(double Animation, double First);

@@ -1,4 +1,4 @@
-namespace Server.Rooms.Deduction;
+namespace Rules;
 
 /// <summary>The numbers that all modes on the hidden-role maps have, in seconds and world units.</summary>
 public abstract record DeductionRules
@@ -12,9 +12,6 @@ public abstract record DeductionRules
     public required ReachRules Reach { get; init; }
     public required ChoreTimes TaskTimes { get; init; }
     public required HighlightRules Highlights { get; init; }
-
-    /// <summary>Speed of the living; how much faster ghosts and hunters are.</summary>
-    public sealed record WalkRules(float Speed, float Ghost, float Hunter = 1);
 
     /// <summary>How many devils a match of so many players has.</summary>
     public sealed record CastRules(List<DevilRow> Devils);

@@ -1,0 +1,13 @@
+namespace Rules;
+
+/// <summary>The numbers of `rules/hide`, in seconds and world units.</summary>
+/// <param name="AfterKillFrozen">So long a seeker rests after each find. How long he counts at the start the settings say.</param>
+/// <param name="TaskShortens">Each finished task brings the end so much nearer.</param>
+[Table("hide")]
+public sealed record HideRules(double AfterKillFrozen, double TaskShortens, HideRules.SearchRules Search) : DeductionRules
+{
+    /// <param name="Seconds">As long as somebody looks into a place, nobody gets in or out.</param>
+    /// <param name="Look">When he knows whether somebody is inside.</param>
+    /// <param name="Lock">Until the same seeker may look again.</param>
+    public sealed record SearchRules(double Seconds, double Look, double Lock);
+}

@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Rules;
+
+/// <summary>Reads the tables of `content/rules` as records. An event may play a variant, which changes some of a table's numbers.</summary>
+/// <param name="textOf">The text of a table's file, by its name.</param>
+public sealed class Rulebook(Func<string, string> textOf)
+{
+    const string kVariants = "variants";
+
+    static readonly JsonSerializerOptions kOptions = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip };
+
+    readonly ConcurrentDictionary<(string Table, string? Variant), JsonElement> mTables = new();
+
+    /// <summary>The tables that lie in this folder.</summary>
+    public static Rulebook In(string rulesFolder) => new(name => File.ReadAllText(Path.Combine(rulesFolder, name + ".json")));
+
+    /// <summary>A record's own table.</summary>
+    public T Read<T>(string? variant = null) => Parse<T>(Find(TableOf(typeof(T)), variant));
+
+    /// <summary>For a record that several tables fill.</summary>
+    public T Read<T>(string table, string? variant)
+    {
+        if (TablesOf(typeof(T)).All(known => known != table))
+            throw new InvalidOperationException($"{typeof(T).Name} must be marked as the table \"{table}\", or nobody checks its keys");
+        return Parse<T>(Find(table, variant));
+    }
+
+    /// <summary>The whole table as it is written, with the changes of a variant that it describes.</summary>
+    public JsonElement Find(string table, string? variant = null) => mTables.GetOrAdd((table, variant), asked =>
+    {
+        if (asked.Variant is null)
+        {
+            using var document = JsonDocument.Parse(textOf(asked.Table), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+            return document.RootElement.Clone();
+        }
+        JsonElement rules = Find(asked.Table);
+        if (rules.ValueKind != JsonValueKind.Object || !rules.TryGetProperty(kVariants, out JsonElement variants)) return rules;
+        if (!variants.TryGetProperty(asked.Variant, out JsonElement changes)) return rules;
+        JsonObject merged = JsonObject.Create(rules)!.DeepClone().AsObject();
+        Merge(merged, changes);
+        return JsonSerializer.SerializeToElement(merged);
+    });
+
+    /// <summary>What a server's guests must know of a table to play by it: all that a record of this library takes.</summary>
+    public string Tell(string table, string? variant)
+    {
+        HashSet<string> shared = [.. typeof(Rulebook).Assembly.GetTypes().Where(type => TablesOf(type).Contains(table))
+            .SelectMany(type => type.GetProperties()).Select(property => property.Name)];
+        JsonElement rules = Find(table, variant);
+        return JsonSerializer.Serialize(rules.EnumerateObject().Where(entry => shared.Contains(entry.Name, StringComparer.OrdinalIgnoreCase))
+            .ToDictionary(entry => entry.Name, entry => entry.Value));
+    }
+
+    /// <summary>Names are matched without regard to case.</summary>
+    public static T Parse<T>(JsonElement rules) => (T)Parse(rules, typeof(T));
+
+    public static object Parse(JsonElement rules, Type type) =>
+        rules.Deserialize(type, kOptions) ?? throw new InvalidDataException($"There are no numbers for {type.Name}");
+
+    public static string TableOf(Type record) => TablesOf(record).Single();
+
+    static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
+
+    static void Merge(JsonObject into, JsonElement changes)
+    {
+        foreach (JsonProperty change in changes.EnumerateObject())
+        {
+            if (change.Value.ValueKind == JsonValueKind.Object && into[change.Name] is JsonObject inner && change.Name != "powerUpWeights")
+                Merge(inner, change.Value);
+            else into[change.Name] = JsonNode.Parse(change.Value.GetRawText());
+        }
+    }
+}

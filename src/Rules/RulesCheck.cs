@@ -1,0 +1,96 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Rules;
+
+/// <summary>Compares the tables of `rules` with the records that they fill: what is misspelt would else read as 0.</summary>
+public sealed class RulesCheck
+{
+    const string kVariants = "variants";
+
+    /// <summary>A table's own list of what no record takes: notes, what is read elsewhere, and what waits for its feature.</summary>
+    const string kUnchecked = "unchecked";
+
+    readonly Assembly[] mSides;
+    readonly HashSet<string> mUnchecked;
+
+    RulesCheck(JsonElement rules, Assembly[] sides)
+    {
+        mSides = sides;
+        mUnchecked = rules.ValueKind == JsonValueKind.Object && rules.TryGetProperty(kUnchecked, out var names)
+            ? [kUnchecked, .. names.Deserialize<string[]>()!] : [];
+    }
+
+    /// <summary>Every unknown and every missing key, with its file.</summary>
+    /// <param name="sides">Who has records of his own, beside those that all share.</param>
+    public static IEnumerable<string> FindProblems(string contentFolder, params Assembly[] sides)
+    {
+        var book = Rulebook.In(Path.Combine(contentFolder, "rules"));
+        sides = [typeof(RulesCheck).Assembly, .. sides];
+        return from type in sides.SelectMany(side => side.GetTypes())
+               from table in type.GetCustomAttributes<TableAttribute>()
+               group type by table.Name into records
+               orderby records.Key
+               let rules = book.Find(records.Key)
+               let isList = rules.ValueKind == JsonValueKind.Array
+               let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
+               from problem in new RulesCheck(rules, sides).Compare(rules, types, $"rules/{records.Key}.json", isWhole: true)
+               select problem;
+    }
+
+    /// <param name="types">All that it fills: each side may take its own part.</param>
+    IEnumerable<string> Compare(JsonElement json, Type[] types, string place, bool isWhole)
+    {
+        if (json.ValueKind == JsonValueKind.Array && PartsOf(types, typeof(IEnumerable<>)) is { Length: > 0 } parts)
+            return json.EnumerateArray().SelectMany((entry, i) => Compare(entry, parts, $"{place} [{i}]", isWhole));
+        if (json.ValueKind != JsonValueKind.Object) return [];
+        if (PartsOf(types, typeof(IDictionary<,>)) is { Length: > 0 } values)
+            return json.EnumerateObject().SelectMany(entry => Compare(entry.Value, values, $"{place} {entry.Name}", isWhole));
+        return types.All(type => mSides.Contains(type.Assembly)) ? CompareRecords(json, types, place, isWhole) : [];
+    }
+
+    IEnumerable<string> CompareRecords(JsonElement json, Type[] types, string place, bool isWhole)
+    {
+        var wanted = types.SelectMany(type => type.GetProperties()).Where(property => property.CanWrite)
+            .GroupBy(NameOf, StringComparer.OrdinalIgnoreCase).ToDictionary(same => same.Key, same => same.ToArray(), StringComparer.OrdinalIgnoreCase);
+        foreach (var entry in json.EnumerateObject())
+        {
+            if (wanted.Remove(entry.Name, out var properties))
+            {
+                Type[] inner = [.. properties.Select(property => property.PropertyType).Distinct()];
+                foreach (string problem in Compare(entry.Value, inner, $"{place} {entry.Name}", isWhole)) yield return problem;
+            }
+            else if (entry.Name == kVariants && types[0].IsDefined(typeof(TableAttribute)))
+            {
+                foreach (var variant in entry.Value.EnumerateObject())
+                    foreach (string problem in Compare(variant.Value, types, $"{place} {kVariants} {variant.Name}", isWhole: false)) yield return problem;
+            }
+            else if (!mUnchecked.Contains(entry.Name)) yield return $"{place}: nobody reads \"{entry.Name}\"";
+        }
+        foreach (var (name, properties) in wanted)
+            if (isWhole && properties.Any(IsRequired)) yield return $"{place}: \"{name}\" is missing";
+    }
+
+    static bool IsRequired(PropertyInfo property)
+    {
+        if (property.IsDefined(typeof(RequiredMemberAttribute))) return true;
+        var parameter = property.DeclaringType!.GetConstructors()[0].GetParameters().FirstOrDefault(one => one.Name == property.Name);
+        return parameter is { HasDefaultValue: false } && new NullabilityInfoContext().Create(parameter).WriteState != NullabilityState.Nullable;
+    }
+
+    static string NameOf(PropertyInfo property) =>
+        property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? JsonNamingPolicy.CamelCase.ConvertName(property.Name);
+
+    /// <summary>What the lists or tables among them hold.</summary>
+    static Type[] PartsOf(Type[] types, Type kind) => [.. types.Select(type => PartOf(type, kind)).OfType<Type>().Distinct()];
+
+    static Type? PartOf(Type type, Type kind)
+    {
+        if (type == typeof(string)) return null;
+        Type[] kinds = kind == typeof(IDictionary<,>) ? [kind, typeof(IReadOnlyDictionary<,>)] : [kind];
+        return type.GetInterfaces().Append(type)
+            .FirstOrDefault(one => one.IsGenericType && kinds.Contains(one.GetGenericTypeDefinition()))?.GetGenericArguments()[^1];
+    }
+}
