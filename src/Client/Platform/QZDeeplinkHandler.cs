@@ -40,9 +40,9 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [InboxView] = _ => Replace(ScreenId.InboxScreenId),
         [GemStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
         [GoldStoreView] = record => QZPopUpManager.Instance?.ShowStorePopup(record.View!),
-        [CrateStoreView] = _ => OpenShop(ShopStreet.kCrate),
+        [CrateStoreView] = _ => OfferShopScreen.Open(ShopStreet.kCrate),
         [OfferStoreView] = OpenStore,
-        [DailyStoreView] = _ => OpenShop(ShopStreet.kDaily),
+        [DailyStoreView] = _ => OfferShopScreen.Open(ShopStreet.kDaily),
         [HeroRosterView] = record => UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = record }),
         [HeroInfoView] = ShowHero,
         [MissionsView] = _ => PumblePassScreen.Open(missions: true).Forget(),
@@ -95,16 +95,13 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         UIManager.Instance.QueuePush(
             ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = record } }, shouldHideCurrentScreen: true);
 
-    static void OpenShop(string tab) =>
-        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(tab) });
-
     /// <summary>Where the thing is sold: what is worn hangs in the wardrobe.</summary>
     static void OpenStore(VLDeeplinkData record)
     {
         if (record.Category is StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Pet or StoreItemType.Color or StoreItemType.Emote)
             QZPopUpManager.Instance?.ShowCustomizeStore("Deeplink", deeplinkData: record, hideCurrentScreen: record.isDailyLoginCustmizationLink);
         else if (record.Category is StoreItemType.Coins or StoreItemType.Gem) QZPopUpManager.Instance?.ShowStorePopup(record.Category);
-        else OpenShop(ShopStreet.kOffer);
+        else OfferShopScreen.Open(ShopStreet.kOffer);
     }
 
     static void ShowHero(VLDeeplinkData record)

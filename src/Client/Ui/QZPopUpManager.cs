@@ -11,7 +11,6 @@ namespace Client;
 public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZPopUpManager>
 {
     const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f, kLooksEvery = 1;
-    const string kMoneyTab = "Resource";
     const string kInviteSubject = "Let's play {0}!", kInvite = "Join my game in {0}!\nRoom code is {1} (Region : {2}), let's play!\n\n";
 
     [Field] QZFadingPopup? m_FadingPopup;
@@ -246,13 +245,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     }
 
     /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
-    public void ShowStorePopup(string tabType, string? baseScreen = null)
-    {
-        if (GameSettingsManager.ConfigDetails.GetShopTab(kMoneyTab) is not { } tab) return;
-        if (UIManager.Instance.IsOpen(ScreenId.StarShopScreen)) GameActionManager.OfferScreenAction.ShowTab?.Invoke(tab);
-        else if (string.IsNullOrEmpty(baseScreen)) Push(ScreenId.StarShopScreen, new() { ["tabName"] = tab });
-        else Push(ScreenId.StarShopScreen, new() { ["tabName"] = tab, ["bscrn"] = baseScreen });
-    }
+    public void ShowStorePopup(string tabType, string? baseScreen = null) => OfferShopScreen.Open(ShopStreet.kResource, baseScreen: baseScreen ?? "");
 
     public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => Push(ScreenId.EventEarlyAccessPopupId, new() { ["data"] = eventPopupSetting });
 

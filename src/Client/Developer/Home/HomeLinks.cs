@@ -1,3 +1,4 @@
+using Quorrels.UI.Screens;
 using QZ_UIScreens;
 
 namespace Client;
@@ -14,7 +15,7 @@ public sealed class HomeLinks : Component
 
     public void ShowCharacterRevealScreen()
     {
-        if (GameManager.GetInstance().CurrentHero is { } hero) HeroWelcome.Reveal([hero.BaseId]);
+        if (GameManager.GetInstance().CurrentHero is { } hero) CharacterRevealScreen.Open([hero.BaseId]);
     }
 
     public void ShowBattlePassPopupFOMO()

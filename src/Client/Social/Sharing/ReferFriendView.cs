@@ -9,7 +9,7 @@ public sealed class ReferFriendView : PopUp
 {
     /// <summary>So many friends are counted.</summary>
     const int maxRefferals = 100;
-    const string kInvite = "friend_invite", kMoneyTab = "Resource";
+    const string kInvite = "friend_invite";
     const float kFill = 0.6f;
 
     [Field] Node mCards = null!;
@@ -90,6 +90,6 @@ public sealed class ReferFriendView : PopUp
     void Hide()
     {
         UIManager.Instance.CloseScreen(id);
-        if (showStore) UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = Settings.GetShopTab(kMoneyTab) });
+        if (showStore) OfferShopScreen.Open(ShopStreet.kResource);
     }
 }

@@ -128,7 +128,7 @@ public sealed class HomeScreen : PopUp
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", id.name, "Shop", "Home_Screen_UI");
-        ScreenButton.Open(ScreenId.StarShopScreen, false, new() { ["bscrn"] = id.name });
+        Fader.Behind(() => OfferShopScreen.Open(baseScreen: id.name));
     }
 
     public void OnRankBtnTapped()

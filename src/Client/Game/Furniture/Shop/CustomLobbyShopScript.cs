@@ -195,8 +195,7 @@ public sealed class CustomLobbyShopScript : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (Props.IsLobbyPropItemOwned(id)) EquipItem(prop);
-        else if (!Levels.IsItemUnlockedForPlayerLevel(id))
-            UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = Levels.GetUnlockLevelFor(id) });
+        else if (!Levels.IsItemUnlockedForPlayerLevel(id)) ProgressRoadScreen.Open(Levels.GetUnlockLevelFor(id));
         else
         {
             SetBusy(true);

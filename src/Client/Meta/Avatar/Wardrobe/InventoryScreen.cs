@@ -162,8 +162,7 @@ public sealed class InventoryScreen : WardrobeScreen
     {
         if (IsSoldHere(part)) Buy(part);
         else if (currentTab == InventroyTab.ePet) PetShopScript.Open(itemId: PetShopScript.GetPodOf(PetOf(part)!));
-        else UIManager.Instance.QueuePush(ScreenId.StarShopScreen,
-            new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(CheckForOffer(part.Id) ? ShopStreet.kOffer : ShopStreet.kCrate) });
+        else OfferShopScreen.Open(CheckForOffer(part.Id) ? ShopStreet.kOffer : ShopStreet.kCrate);
     }
 
     static bool CheckForOffer(string itemId) =>

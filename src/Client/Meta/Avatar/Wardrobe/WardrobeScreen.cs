@@ -250,7 +250,7 @@ public abstract class WardrobeScreen : PopUp
         {
             case PartWay.Owned: EquipAndUpdateUI(part); break;
             case PartWay.GiftToday: QZPopUpManager.Instance?.ShowCalenderPopup(); break;
-            case PartWay.Level: UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = offer.Number - 1 }); break;
+            case PartWay.Level: ProgressRoadScreen.Open(offer.Number - 1); break;
             case PartWay.LevelReward when part.GetGameElement is { } reward:
                 SetBusy(true);
                 LevelManager.Instance.ClaimLevelReward(reward, isSuccess => OnGot(part, isSuccess));

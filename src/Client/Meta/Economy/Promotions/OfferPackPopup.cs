@@ -38,7 +38,7 @@ public sealed class OfferPackPopup : PopUp
     void Purchase()
     {
         Hide();
-        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab(ShopStreet.kOffer) });
+        OfferShopScreen.Open(ShopStreet.kOffer);
     }
 
     void Hide() => UIManager.Instance.CloseScreenById(id.name);

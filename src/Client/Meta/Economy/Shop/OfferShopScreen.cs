@@ -31,12 +31,23 @@ public sealed class OfferShopScreen : PopUp, IListSource
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
 
+    /// <summary>An open shop only turns there.</summary>
+    /// <param name="tab">A part of the <see cref="ShopStreet"/>; without it the player begins at the first stall.</param>
+    /// <param name="onLeft">Called when he goes back.</param>
+    /// <param name="baseScreen">What counts as the screen he is on afterwards.</param>
+    public static void Open(string? tab = null, Action<bool>? onLeft = null, string baseScreen = "")
+    {
+        var start = tab == null ? null : Settings.GetShopTab(tab);
+        if (start != null && UIManager.Instance.IsOpen(ScreenId.StarShopScreen)) GameActionManager.OfferScreenAction.ShowTab?.Invoke(start);
+        else UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = start, ["callback"] = onLeft, ["bscrn"] = baseScreen });
+    }
+
     public override void OnSetup() => m_backButton.Init("", AudioClipHandler.ClickBack, OnBackButtonPressed);
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (data.TryGet("tabName", out ShopTab? tab)) _startTab = tab;
+        data.TryGet("tabName", out _startTab);
         data.TryGet("callback", out m_callBack);
         baseScreen = data.TryGet("bscrn", out string? screen) ? screen ?? "" : "";
         m_tabGroup.Init((index, _) => OnTabChanged(index));

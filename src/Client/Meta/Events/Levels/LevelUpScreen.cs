@@ -109,7 +109,7 @@ public sealed class LevelUpScreen : PopUp
     void OnClaimBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        if (mBringsRewards) UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId);
+        if (mBringsRewards) ProgressRoadScreen.Open();
         UIManager.Instance.CloseScreen(id, !mBringsRewards);
     }
 

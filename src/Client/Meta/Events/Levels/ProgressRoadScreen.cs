@@ -48,6 +48,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     static float GetProgressForCurrentUnlockItem(int level, float done) =>
         level > 0 ? 0.7f + 0.6f * Math.Min(done, 0.5f) : done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
 
+    /// <param name="level">In the middle; else the player's own.</param>
+    public static void Open(int? level = null) => UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = level ?? PlayerLevel });
+
     public override void OnSetup()
     {
         m_backBtn.Tapped += Close;

@@ -49,6 +49,26 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <param name="row">The step of the path.</param>
+    /// <param name="node">What is bought there: the step itself, or the extra beside it.</param>
+    /// <param name="onBought">Called when the player has it.</param>
+    public static void Open(UpgradeRow row, UpgradeTreeNodeData node, Action onBought)
+    {
+        bool isExtra = node != row.Node;
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, new()
+        {
+            ["upgrade"] = node,
+            ["major"] = node.IsMajor,
+            ["unlock"] = isExtra ? row.IsClaimed : row.IsUnlocked,
+            ["hero"] = row.Hero,
+            ["level"] = row.Level,
+            ["index"] = isExtra ? 0 : row.Index,
+            ["icon"] = UpgradeSigns.GetItemSprite(node, row.Hero),
+            ["skin"] = UpgradeSigns.SkinOf(node),
+            ["callback"] = onBought,
+        });
+    }
+
     public override void OnSetup()
     {
         closeBtn.Init("", AudioClipHandler.ClickNegative, OnCloseBtnClick);

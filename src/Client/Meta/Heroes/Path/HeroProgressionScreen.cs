@@ -31,6 +31,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>In place of the screen in front.</summary>
+    public static void Open(IPlayerHero hero) =>
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = hero }, shouldHideCurrentScreen: true);
+
     public override void OnSetup()
     {
         m_backBtn.Init("", AudioClipHandler.ClickBack, Close);
@@ -195,23 +199,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         isScrolling = false;
     }
 
-    void OnItemClick(UpgradeRow row, UpgradeTreeNodeData node)
-    {
-        bool isExtra = node != row.Node;
-        var opened = new Data
-        {
-            ["upgrade"] = node,
-            ["major"] = node.IsMajor,
-            ["unlock"] = isExtra ? row.IsClaimed : row.IsUnlocked,
-            ["hero"] = row.Hero,
-            ["level"] = row.Level,
-            ["index"] = isExtra ? 0 : row.Index,
-            ["icon"] = UpgradeSigns.GetItemSprite(node, row.Hero),
-            ["skin"] = UpgradeSigns.SkinOf(node),
-            ["callback"] = (Action)ReloadData,
-        };
-        UIManager.Instance.QueuePush(ScreenId.HeroProgressionPurchasePopupId, opened);
-    }
+    void OnItemClick(UpgradeRow row, UpgradeTreeNodeData node) => HeroProgressionPurchasePopup.Open(row, node, ReloadData);
 
     void Close()
     {

@@ -38,6 +38,10 @@ public sealed class CharacterRevealScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>New heroes and skins step through the paper, one after the other.</summary>
+    public static void Open(List<string> newcomers, Action<bool>? onClosed = null) =>
+        UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, new() { ["NewHero"] = newcomers, ["callback"] = onClosed });
+
     public override void OnSetup()
     {
         m_closeBtn.Init("", AudioClipHandler.ClickBack, CloseTapped);

@@ -34,6 +34,10 @@ public sealed class HeroUpgradePopupScript : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <param name="onUpgraded">Called when the player has bought the next level.</param>
+    public static void Open(IPlayerHero hero, Action onUpgraded) =>
+        UIManager.Instance.QueuePush(ScreenId.HeroUpgradePopupId, new() { ["star"] = hero, ["callback"] = onUpgraded });
+
     public override void OnSetup()
     {
         mCloseBtn.Init("", AudioClipHandler.ClickDefault, Close);
@@ -135,9 +139,8 @@ public sealed class HeroUpgradePopupScript : PopUp
         if (isUpgradeInProgress || progressionConfig is not { } node) return;
         if (!isReached)
         {
-            var data = new Data { ["hero"] = m_starInfo };
             Close();
-            UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, data, shouldHideCurrentScreen: true);
+            HeroProgressionScreen.Open(m_starInfo);
             return;
         }
         if (!isSufficentToken)

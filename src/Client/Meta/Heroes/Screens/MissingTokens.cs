@@ -34,7 +34,7 @@ static class MissingTokens
 
         void GoToStore()
         {
-            UIManager.Instance.QueuePush(ScreenId.StarShopScreen);
+            OfferShopScreen.Open();
             onLeave?.Invoke();
         }
     }

@@ -234,15 +234,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void OnSkinBtnTapped()
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
-        var data = new Data
-        {
-            ["skins"] = heroSkins,
-            ["hero"] = m_starInfo,
-            ["callback"] = (Action<bool>)RefreshSkin,
-            ["vcallback"] = (Action<HeroSkinData>)SetSkin,
-        };
-        UIManager.Instance.QueuePush(ScreenId.SkinSelectorScreenId, data);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) SkinSelectorScreen.Open(m_starInfo, heroSkins, SetSkin, RefreshSkin);
     }
 
     void RefreshSkin(bool isEquipped)
@@ -258,8 +250,7 @@ public sealed class StarInfoScreenScript : PopUp
         ShowFigure();
     }
 
-    void OnInfoBtnTapped() =>
-        UIManager.Instance.QueuePush(ScreenId.HeroUpgradePopupId, new() { ["star"] = m_starInfo, ["callback"] = (Action)OnUpgradeCallback });
+    void OnInfoBtnTapped() => HeroUpgradePopupScript.Open(m_starInfo, OnUpgradeCallback);
 
     /// <summary>The numbers climb while he cheers.</summary>
     void OnUpgradeCallback()
@@ -284,8 +275,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ShowUpgradeScreen();
     }
 
-    void ShowUpgradeScreen() =>
-        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = m_starInfo }, shouldHideCurrentScreen: true);
+    void ShowUpgradeScreen() => HeroProgressionScreen.Open(m_starInfo);
 
     void OnUnlockBtnTapped()
     {

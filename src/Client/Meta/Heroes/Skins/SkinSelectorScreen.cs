@@ -21,6 +21,12 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 
     static ISkinService Skins => GameManager.GetInstance().SkinManager!;
 
+    /// <param name="onTriedOn">Called with each costume that he puts on to look at.</param>
+    /// <param name="onClosed">Called when what he really wears counts again.</param>
+    public static void Open(IPlayerHero hero, List<HeroSkinData> skins, Action<HeroSkinData> onTriedOn, Action<bool> onClosed) =>
+        UIManager.Instance.QueuePush(ScreenId.SkinSelectorScreenId,
+            new() { ["hero"] = hero, ["skins"] = skins, ["vcallback"] = onTriedOn, ["callback"] = onClosed });
+
     public override void OnSetup()
     {
         m_scrollView.Source = this;
@@ -125,7 +131,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     {
         purchaseCallback = response =>
         {
-            if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => HeroWelcome.Reveal([row.Skin.Id]));
+            if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => CharacterRevealScreen.Open([row.Skin.Id]));
         },
         hasIt = row.IsOwned,
         via = new(eventLocation: "Level_Up"),

@@ -126,7 +126,7 @@ public sealed class CardOpeningScript : PopUp
         bool isOnPath = screens.IsOpen(ScreenId.HeroProgressionScreenId);
         if (!showPreviousScreen && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !isOnPath
             && !screens.IsOpen(ScreenId.HomeScreenId) && !screens.IsOpen(ScreenId.StarInfoScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
-        if (m_newHeroList.Count > 0) HeroWelcome.Reveal(m_newHeroList, closeCallback);
+        if (m_newHeroList.Count > 0) CharacterRevealScreen.Open(m_newHeroList, closeCallback);
         else closeCallback?.Invoke(true);
         GameActionManager.Notification.NotificationUpdate?.Invoke(NotificationType.Hero);
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();

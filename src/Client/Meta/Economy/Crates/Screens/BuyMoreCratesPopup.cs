@@ -68,8 +68,7 @@ public sealed class BuyMoreCratesPopup : PopUp
     {
         Log(UIInteractionAction.Click);
         Close();
-        var tab = GameSettingsManager.ConfigDetails.GetShopTab(ShopStreet.kCrate);
-        UIManager.Instance.QueuePush(ScreenId.StarShopScreen, new() { ["tabName"] = tab, ["callback"] = m_callBack });
+        OfferShopScreen.Open(ShopStreet.kCrate, m_callBack);
         UIManager.Instance.CloseScreenById(ScreenId.HeroUpgradePopupId.name);
     }
 

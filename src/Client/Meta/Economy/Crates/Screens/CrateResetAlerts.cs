@@ -13,16 +13,7 @@ static class CrateResetAlerts
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onDone, onDone, QZ_UI_Screen_Strings.LETS_GO);
         else
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), onDone,
-                OpenShop, ScriptLocalization.Get("CHECK_STORE"), () => { }, ScriptLocalization.Get("NO_THANKS"));
-
-        void OpenShop()
-        {
-            var data = new PopUp.Data
-            {
-                ["tabName"] = GameSettingsManager.ConfigDetails.GetShopTab("Resource"),
-                ["callback"] = onBackFromShop,
-            };
-            UIManager.Instance.QueuePush(ScreenId.StarShopScreen, data);
-        }
+                () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop), ScriptLocalization.Get("CHECK_STORE"),
+                () => { }, ScriptLocalization.Get("NO_THANKS"));
     }
 }

@@ -38,6 +38,18 @@ public sealed class CrateSlotInfoPopup : PopUp
     static CrateManager Crates => Game.CrateManager!;
     static CrateTutorial? Tutorial => CrateTutorial.Instance;
 
+    /// <param name="onActed">Called when the player has done something with the crate: he waits for it, or it is ready.</param>
+    /// <param name="reminds">He had forgotten it.</param>
+    public static void Open(IBattleCaseSlot crate, Action<IBattleCaseSlot> onActed, bool reminds = false, Action? onClosed = null) =>
+        UIManager.Instance.QueuePush(ScreenId.CrateSlotInfoPopup, new()
+        {
+            ["data"] = crate,
+            ["callback"] = onActed,
+            ["via"] = UIManager.Instance.GetTopScreen()?.id.name ?? "",
+            ["reminder"] = reminds,
+            ["closedCallback"] = onClosed,
+        });
+
     public override void OnSetup()
     {
         closeBtn.Tapped += Close;

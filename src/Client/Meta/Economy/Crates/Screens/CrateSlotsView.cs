@@ -77,10 +77,7 @@ public sealed class CrateSlotsView : Component
     public void showReminder(Action? reminderClosedCallback)
     {
         if (Slots.Where(slot => slot.Data != null).MinBy(slot => slot.Duration) is not { } crate) return;
-        var shown = InfoOf(crate);
-        shown.Add("closedCallback", reminderClosedCallback);
-        shown.Add("reminder", true);
-        UIManager.Instance.QueuePush(ScreenId.CrateSlotInfoPopup, shown);
+        CrateSlotInfoPopup.Open(crate, CrateTapCallback, reminds: true, reminderClosedCallback);
         Game.ProfileManager.CrateReminderCount++;
         Tutorial?.ShowCrateReminder(false);
     }
@@ -137,19 +134,8 @@ public sealed class CrateSlotsView : Component
             return;
         }
         string screen = UIManager.Instance.GetTopScreen()?.id.name ?? "";
-        UIManager.Instance.QueuePush(ScreenId.CrateSlotInfoPopup, InfoOf(crate));
+        CrateSlotInfoPopup.Open(crate, CrateTapCallback);
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Click", screen, "Crate_Slot", screen + "_UI");
-    }
-
-    PopUp.Data InfoOf(IBattleCaseSlot crate)
-    {
-        var info = new PopUp.Data
-        {
-            ["data"] = crate,
-            ["callback"] = (Action<IBattleCaseSlot>)CrateTapCallback,
-            ["via"] = UIManager.Instance.GetTopScreen()?.id.name ?? "",
-        };
-        return info;
     }
 
     /// <summary>The popup did something with it: what has become ready is opened at once.</summary>
