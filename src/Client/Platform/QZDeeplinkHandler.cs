@@ -1,4 +1,5 @@
 using System.Globalization;
+using QZ.UI.Friends;
 using Quorrels.UI.Screens;
 using QZ_UIScreens;
 using Tarsel.Analytics;
@@ -23,9 +24,9 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
             if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
             AtHome(() => Replace(ScreenId.MainEntryScreenId));
         },
-        [FriendsView] = record => AtHome(() => ShowFriends(record.DeeplinkType == DeeplinkConstants.FriendRequestType)),
-        [CreateRoomView] = record => AtHome(() => Choose(record)),
-        [QuickPlayView] = record => AtHome(() => Choose(record)),
+        [FriendsView] = record => AtHome(() => FriendScreenView.Open(atRequests: record.DeeplinkType == DeeplinkConstants.FriendRequestType)),
+        [CreateRoomView] = record => AtHome(() => GameOptionsScreen.Open(record)),
+        [QuickPlayView] = record => AtHome(() => GameOptionsScreen.Open(record)),
         [JoinRoomView] = record => mRoom.Join(record).Forget(),
         [QuickPlayLobby] = record => mRoom.QuickPlay(record).Forget(),
         [GameModeFTUEView] = record => AtHome(() => Teach(record)),
@@ -87,14 +88,6 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
 
-    static void ShowFriends(bool asRequests) => UIManager.Instance.QueuePush(ScreenId.FriendsScreenId,
-        new() { ["data"] = new FriendScreenInputData { SubTabIndex = asRequests ? FriendScreenInputData.kRequestsTab : 0 } }, shouldHideCurrentScreen: true);
-
-    /// <summary>The screen of the ways to play takes the chosen one by itself.</summary>
-    static void Choose(VLDeeplinkData record) =>
-        UIManager.Instance.QueuePush(
-            ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = record } }, shouldHideCurrentScreen: true);
-
     /// <summary>Where the thing is sold: what is worn hangs in the wardrobe.</summary>
     static void OpenStore(VLDeeplinkData record)
     {
@@ -114,7 +107,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         if (!Game.SFS.IsConnectedToGameRoom())
         {
-            ShowFriends(asRequests: false);
+            FriendScreenView.Open();
             return;
         }
         var room = Game.GetMatchRequestDeeplinkData();

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using QZ_UIScreens;
 using Tarsel.Analytics;
 using Tarsel.Core;
 
@@ -247,7 +248,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>Opens the shop where gold and gems are sold; an open shop only turns there.</summary>
     public void ShowStorePopup(string tabType, string? baseScreen = null) => OfferShopScreen.Open(ShopStreet.kResource, baseScreen: baseScreen ?? "");
 
-    public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => Push(ScreenId.EventEarlyAccessPopupId, new() { ["data"] = eventPopupSetting });
+    public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => EventEarlyAccessPopup.Open(eventPopupSetting);
 
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
         Push(ScreenId.RewardUnlockPopupId, new() { ["id"] = unlockedItemId, ["cond"] = unlockConditon });

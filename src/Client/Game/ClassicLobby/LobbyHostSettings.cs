@@ -130,17 +130,17 @@ public sealed class LobbyHostSettings : Component
 
     void ShowOrHideMiniSettingInfoUI(bool shouldShow) => m_settingInfoView.Active = shouldShow;
 
-    void ShowMapSelectorUI() => Choose(ScreenId.LobbyGameMapSelectorPopupId, ClassicCards.ForMaps(lobbySelectOptions));
-    void ShowModeSelectorUI() => Choose(ScreenId.LobbyGameModeSelectorPopupId, ClassicCards.ForModes(lobbySelectOptions));
+    void ShowMapSelectorUI() => Choose(QZLobbyGameMapSelectorPopUp.Open, ClassicCards.ForMaps(lobbySelectOptions));
+    void ShowModeSelectorUI() => Choose(QZLobbyGameModeSelectorPopUp.Open, ClassicCards.ForModes(lobbySelectOptions));
 
-    void Choose(PopUp.Id popup, CardPopupArgs cards)
+    void Choose(Action<CardPopupArgs> open, CardPopupArgs cards)
     {
         if (!IsHost)
         {
             ShowSkinSelectionAlert(MAP_MODE_SELECTOR_INFO);
             return;
         }
-        UIManager.Instance.QueuePush(popup, new() { ["data"] = cards });
+        open(cards);
     }
 
     void ShowPrivacyToggleForPlayers(bool value)
@@ -199,7 +199,7 @@ public sealed class LobbyHostSettings : Component
     {
         var cards = await EventCards.GetCardViewArgsForEvents().For(this);
         if (cards is not { Count: > 0 }) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("No events available"));
-        else Choose(ScreenId.CardSelectorPopupId, new()
+        else Choose(CardSelectorPopup.Open, new()
         {
             cardViewList = cards,
             onCardClicked = OnEventCardClick,

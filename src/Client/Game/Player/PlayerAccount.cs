@@ -1,4 +1,5 @@
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using Tarsel.Chat;
 
 namespace Client;
@@ -43,15 +44,7 @@ public static class PlayerAccount
             game.ResetPlayer();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
-            GameManager.StartAnew();
-        });
-
-        /// <summary>Home by way of the boot picture, which signs in whoever plays here now and sets everything up for him.</summary>
-        public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
-        {
-            data = new PopUp.Data { ["showLoading"] = true },
-            shouldLeaveGameLobby = true,
-            forceLoadScene = true,
+            HomeScreen.StartAnew();
         });
 
         public void ResetPlayer()

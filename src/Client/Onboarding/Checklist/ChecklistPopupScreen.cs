@@ -35,6 +35,10 @@ public sealed class ChecklistPopupScreen : PopUp
     EventPopupSetting popupSetting = null!;
     InviteSetting? inviteSetting;
 
+    /// <summary>In place of the screen in front.</summary>
+    public static void Open(EventPopupSetting setting) =>
+        UIManager.Instance.QueuePush(ScreenId.ChecklistScreenId, new() { ["data"] = setting }, shouldHideCurrentScreen: true);
+
     public override void OnSetup()
     {
         m_backBtn.Tapped += Hide;

@@ -1,4 +1,5 @@
 using Api;
+using Quorrels.UI.Screens;
 using Tarsel.GameHub;
 
 namespace Client;
@@ -228,6 +229,6 @@ public sealed class QZSocialAccountManager
         if (!wasPlaying) return;
         // Whoever changes accounts has had his first lesson, also who signs out to use another key.
         GameManager.GetInstance().ProfileManager.IsFirstTimeTutorialShowed = true;
-        GameManager.StartAnew();
+        HomeScreen.StartAnew();
     }
 }

@@ -1,3 +1,4 @@
+using QZ.UI.Friends;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -83,8 +84,7 @@ public sealed class InAppNotificationPopUp : Component
         }
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         QZPopUpManager.Instance?.HideChatPopup();
-        var input = new FriendScreenInputData { SubTabIndex = type == InAppNotificationType.eFriendRequestRecived ? FriendScreenInputData.kRequestsTab : 0 };
-        UIManager.Instance.QueuePush(ScreenId.FriendsScreenId, new() { ["data"] = input }, shouldHideCurrentScreen: true);
+        FriendScreenView.Open(atRequests: type == InAppNotificationType.eFriendRequestRecived);
     }
 
     void OnAccepted()

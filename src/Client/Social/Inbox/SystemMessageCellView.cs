@@ -88,14 +88,7 @@ public sealed class SystemMessageCellView : BaseCellView
         if (mMessage is not { } message) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         if (message.Type != InboxMessageType.Offer && message.customData is not { ShowBannerReward: true })
-        {
-            UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new()
-            {
-                ["data"] = message,
-                ["delete"] = (Action)(() => mDelete?.Invoke(message).Forget()),
-                ["cllbck"] = null,
-            });
-        }
+            SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert() && message.deeplinkData is { } link)
         {
             if (SystemMessagePopup.IsWebAddress(link.Url)) Web.Open(link.Url!);

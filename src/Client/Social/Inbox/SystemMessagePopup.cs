@@ -26,6 +26,10 @@ public sealed class SystemMessagePopup : PopUp
     Action<bool>? actionCallback;
     Action? onRowDelete;
 
+    /// <param name="onRowDelete">Called when the player throws the message away.</param>
+    public static void Open(SystemMessageData message, Action onRowDelete) =>
+        UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new() { ["data"] = message, ["delete"] = onRowDelete });
+
     public override void OnPush(Data data)
     {
         PushFinished();

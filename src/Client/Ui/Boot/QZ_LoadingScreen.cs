@@ -10,6 +10,9 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     const float kSignedIn = 0.9f, kStarted = 0.1f, kStartTime = 0.1f, kFillTime = 0.5f, kPause = 1;
     const float kAsksAgainAfter = 20;
 
+    /// <summary>What a first screen is given when it is to make way.</summary>
+    public const string kTakesOver = "showLoading";
+
     [Field] Label mLoadingText = null!;
     [Field] Image? mBg;
     [Field] Slider? m_progressBar;
@@ -21,7 +24,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     /// <summary>A first screen may be asked to make way for the boot picture, which signs in anew.</summary>
     public static bool TakesOver(PopUp.Id screen, PopUp.Data data)
     {
-        if (!data.TryGet("showLoading", out object? loading) || loading is not true) return false;
+        if (!data.TryGet(kTakesOver, out object? loading) || loading is not true) return false;
         UIManager.Instance.QueuePopTo(screen, true);
         QZScreenManager.ShowScreen(ScreenType.eLoadingScreen, true);
         return true;
@@ -95,10 +98,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     public void GoToFriends()
     {
-        var data = new PopUp.Data { ["data"] = new FriendScreenInputData() };
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId)
         {
-            data = data,
             shouldLeaveGameLobby = true,
             shouldClosePreviousScreen = false,
         });
@@ -167,7 +168,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
             next();
             return;
         }
-        UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, new() { ["callback"] = next });
+        AgeSelectionPopup.Open(next);
     }
 
     static void ShowHome() => UIManager.Instance.QueuePush(ScreenId.HomeScreenId);

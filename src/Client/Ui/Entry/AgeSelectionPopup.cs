@@ -20,6 +20,8 @@ public sealed class AgeSelectionPopup : PopUp
     int currentId = -1;
     Action? onCloseCallback;
 
+    public static void Open(Action onClosed) => UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, new() { ["callback"] = onClosed });
+
     public override void OnSetup()
     {
         mSectionBtn.Tapped += () => ShowDropDown(true);

@@ -1,4 +1,5 @@
 using Api;
+using QZ_UIScreens;
 using Tarsel.Analytics;
 using Tarsel.Core;
 using static Client.QZ_UI_Screen_Strings;
@@ -17,7 +18,6 @@ public sealed class FeaturedEventButton : Component
 
     bool mShouldFetchCachedData;
     GameEventEntryDetail? eventEntryDetail;
-    List<GameEventEntryDetail> eventEntryDetailList = [];
 
     /// <summary>Asked before the card leads anywhere.</summary>
     public Func<bool>? CanLeave { get; set; }
@@ -56,11 +56,11 @@ public sealed class FeaturedEventButton : Component
         if (CanLeave?.Invoke() == false || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (eventEntryDetail is { IsEventYetToStart: true } coming)
         {
-            Open(ScreenId.EventSeasonsScreenId, new EventScreenInputData());
+            EventSeasonsScreen.Open(ScreenId.MainEntryScreenId);
             CheckForEarlyAccess(coming);
         }
         else if (eventEntryDetail?.eventEntry is not { } running) RoomEntry.OpenQuickPlay();
-        else Open(ScreenId.EventSeasonDetailsScreenId, new EventScreenInputData { Id = running.Id, MainMenuCall = true });
+        else EventSeasonDetailScreen.Open(running.Id, ScreenId.MainEntryScreenId, plays: true);
     });
 
     void OnGameEventsFetched(List<GameEventEntryDetail>? events)
@@ -71,7 +71,6 @@ public sealed class FeaturedEventButton : Component
 
     void SetEventBtnState(List<GameEventEntryDetail> events)
     {
-        eventEntryDetailList = [.. events];
         eventEntryDetail = events.Find(entry => entry.IsEventYetToStart || entry.IsEventRunning);
         m_GameEventBtn.Node.Active = eventEntryDetail != null;
         var look = eventEntryDetail?.eventCustomData;
@@ -86,12 +85,6 @@ public sealed class FeaturedEventButton : Component
     {
         m_gameEventAvaibilityText.Text = eventEntryDetail == null ? EVENTS : AVAILABLE_NOW;
         m_gameEventNameTxt.Text = Label.Escape(ScriptLocalization.Get(eventEntryDetail?.eventEntry?.Title ?? "").ToUpperInvariant());
-    }
-
-    void Open(PopUp.Id screen, EventScreenInputData input)
-    {
-        (input.EventEntryDetails, input.PreviousScreenId) = (eventEntryDetailList, ScreenId.MainEntryScreenId);
-        UIManager.Instance.QueuePush(screen, new() { ["data"] = input }, shouldHideCurrentScreen: true);
     }
 
     static void CheckForEarlyAccess(GameEventEntryDetail coming)

@@ -41,6 +41,14 @@ public sealed class HomeScreen : PopUp
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static bool CanLoadTutorialScene => !Game.ProfileManager.IsFirstTimeTutorialShowed && !Game.CanCrateFTUEPlay(true);
 
+    /// <summary>Home by way of the boot picture, which signs in whoever plays here now and sets everything up for him.</summary>
+    public static void StartAnew() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId)
+    {
+        data = new Data { [QZ_LoadingScreen.kTakesOver] = true },
+        shouldLeaveGameLobby = true,
+        forceLoadScene = true,
+    });
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -33,6 +33,10 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     GeneralSettings Edited => gameSessionManager?.PlayerSetGameSettingValues ?? new() { Mode = TeamMatch.Mode, Map = TeamMatch.Map };
     bool IsHost => gameSessionManager?.GetGameData()?.IsHost() == true;
 
+    /// <summary>For the host of that lobby.</summary>
+    public static void Open(IGameSessionManager lobby) =>
+        UIManager.Instance.QueuePush(ScreenId.LobbySettingPopupId, new() { ["mgr"] = lobby, ["dmgr"] = lobby.GetLevelDataManager() });
+
     public override void OnSetup()
     {
         m_closeBtn.Tapped += OnCloseBtnTap;
@@ -166,15 +170,13 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
     void OnMapBtnTap()
     {
         if (!IsHost) return;
-        var data = new Data();
-        data.Add("data", new CardPopupArgs
+        QZLobbyGameMapSelectorPopUp.Open(new()
         {
             cardViewList = GetCardViewArgsForGameMap(Edited.Mode, Edited.Map),
             onCardClicked = OnGameMapCardClick,
             shouldCloseOnCardSelection = true,
             cardPrefab = lobbySelectOptions.mapCardPrefab,
         });
-        UIManager.Instance.QueuePush(ScreenId.LobbyGameMapSelectorPopupId, data);
     }
 
     List<CardViewArgs> GetCardViewArgsForGameMap(GameMode mode, GameMap selectedMap) =>

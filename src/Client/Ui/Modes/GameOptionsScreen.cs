@@ -27,6 +27,10 @@ public sealed class GameOptionsScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>In place of the screen in front; the way to play that the link names is taken at once.</summary>
+    public static void Open(VLDeeplinkData link) => UIManager.Instance.QueuePush(
+        ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = link } }, shouldHideCurrentScreen: true);
+
     public override void OnSetup()
     {
         SetIpadUI();
@@ -96,8 +100,7 @@ public sealed class GameOptionsScreen : PopUp
         ShowRoomCodeEntryScreen(null);
     }
 
-    public void ShowRoomCodeEntryScreen(VLDeeplinkData? deeplinkData) =>
-        UIManager.Instance.QueuePush(ScreenId.RoomCodeEntryScreenId, new() { ["deeplink"] = deeplinkData });
+    public void ShowRoomCodeEntryScreen(VLDeeplinkData? deeplinkData) => RoomCodeEntryScreen.Open(deeplinkData);
 
     public void OnBackBtnClicked()
     {

@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ.Game;
+using Quorrels.UI.Screens;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -74,8 +75,6 @@ public sealed class GameSettingsView : BaseLobbyView
             QZPopUpManager.Instance?.ShowNotice(MAP_MODE_SELECTOR_INFO);
             return;
         }
-        if (lobbyController.GetLobbyViewState(Game.GameData) == LobbyViewState.Started) return;
-        var data = new PopUp.Data { ["mgr"] = lobbyDataSource!, ["dmgr"] = lobbyDataSource!.GetLevelDataManager() };
-        UIManager.Instance.QueuePush(ScreenId.LobbySettingPopupId, data);
+        if (lobbyController.GetLobbyViewState(Game.GameData) != LobbyViewState.Started) LobbySettingPopUp.Open(lobbyDataSource!);
     }
 }

@@ -18,6 +18,8 @@ public sealed class EventEarlyAccessPopup : PopUp
 
     EventPopupSetting eventPopupSetting = null!;
 
+    public static void Open(EventPopupSetting setting) => UIManager.Instance.QueuePush(ScreenId.EventEarlyAccessPopupId, new() { ["data"] = setting });
+
     public override void OnSetup()
     {
         m_earlyAccessBtn.Tapped += () =>
@@ -45,8 +47,7 @@ public sealed class EventEarlyAccessPopup : PopUp
         if (words.CanAutoMoveToNextScreen(++sTimesShown)) OnEarlyAccessBtnTap();
     }
 
-    void OnEarlyAccessBtnTap() =>
-        UIManager.Instance.QueuePush(ScreenId.ChecklistScreenId, new() { ["data"] = eventPopupSetting }, shouldHideCurrentScreen: true);
+    void OnEarlyAccessBtnTap() => ChecklistPopupScreen.Open(eventPopupSetting);
 
     void OnCloseBtnClicked() => UIManager.Instance.CloseScreen(ScreenId.EventEarlyAccessPopupId);
 }

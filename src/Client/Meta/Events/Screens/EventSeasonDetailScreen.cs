@@ -66,10 +66,12 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     /// <param name="previous">Where the way back leads, if not to the list of the events.</param>
     /// <param name="listLeadsBackTo">Where that list leads back to.</param>
-    public static void Open(string eventId, PopUp.Id? previous = null, PopUp.Id? listLeadsBackTo = null) =>
-        UIManager.Instance.QueuePush(ScreenId.EventSeasonDetailsScreenId,
-            new() { [kData] = new EventScreenInputData { Id = eventId, PreviousScreenId = previous, ListPreviousScreenId = listLeadsBackTo } },
-                shouldHideCurrentScreen: true);
+    /// <param name="plays">Straight into the match, if nothing is in the way.</param>
+    public static void Open(string eventId, PopUp.Id? previous = null, PopUp.Id? listLeadsBackTo = null, bool plays = false)
+    {
+        var input = new EventScreenInputData { Id = eventId, PreviousScreenId = previous, ListPreviousScreenId = listLeadsBackTo, MainMenuCall = plays };
+        UIManager.Instance.QueuePush(ScreenId.EventSeasonDetailsScreenId, new() { [kData] = input }, shouldHideCurrentScreen: true);
+    }
 
     public override void OnSetup()
     {

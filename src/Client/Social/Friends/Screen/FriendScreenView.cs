@@ -12,6 +12,11 @@ public sealed class FriendScreenView : RequestTabsScreen
     [Field] List<Label> mCounts = [];
     [Field] Skeleton mMe = null!, mHost = null!;
 
+    /// <summary>In place of the screen in front.</summary>
+    /// <param name="atRequests">At those who ask to be friends; else at the friends.</param>
+    public static void Open(bool atRequests = false) => UIManager.Instance.QueuePush(ScreenId.FriendsScreenId,
+        new() { ["data"] = new FriendScreenInputData { SubTabIndex = atRequests ? FriendScreenInputData.kRequestsTab : 0 } }, shouldHideCurrentScreen: true);
+
     public override void OnPush(Data data)
     {
         base.OnPush(data);

@@ -20,8 +20,7 @@ public sealed class FriendsButton : Component
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         bool isAsked = VLRequestManager.Instance.ReceivedFriendRequests.Count > 0;
-        var input = new FriendScreenInputData { SubTabIndex = isAsked ? FriendScreenInputData.kRequestsTab : 0 };
-        ScreenButton.Open(ScreenId.FriendsScreenId, hideCurrent: true, new() { ["data"] = input });
+        Fader.Behind(() => FriendScreenView.Open(atRequests: isAsked));
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Friends", "Home_Screen_UI");
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using Tarsel.Analytics;
 
 namespace Client;
@@ -50,7 +51,7 @@ public sealed class EventButton : Component
     public void ShowEventPopup()
     {
         if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { } details) return;
-        UIManager.Instance.QueuePush(ScreenId.EventPopup, new() { ["EventDetails"] = details });
+        EventScreenPopup.Open(details);
         Profile.EventPopupShowCount++;
         Profile.LastEventPopupShowTime = VLSDKManager.ServerTime.ToString(kTimeFormat, CultureInfo.InvariantCulture);
     }

@@ -18,6 +18,8 @@ public sealed class EventScreenPopup : PopUp
 
     GameEventEntryDetail? _currentEvent;
 
+    public static void Open(GameEventEntryDetail details) => UIManager.Instance.QueuePush(ScreenId.EventPopup, new() { ["EventDetails"] = details });
+
     public override void OnSetup() => closeButton.Init("", OnCloseTap);
 
     public override void OnPush(Data data)

@@ -9,6 +9,9 @@ static class RoomCode
 {
     public const int kRoomCodeLength = 6;
 
+    /// <summary>What a screen with a code field is given when a link has opened it.</summary>
+    public const string kLink = "deeplink";
+
     const float kErrorDelay = 1.5f, kErrorFade = 2;
 
     /// <summary>Says what is wrong with a code, or asks for the room.</summary>
@@ -43,7 +46,7 @@ static class RoomCode
 
     /// <summary>The code that the link brought by which a screen was opened.</summary>
     public static string? OfLink(PopUp.Data data) =>
-        data.TryGet("deeplink", out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
+        data.TryGet(kLink, out Tarsel.Core.VLDeeplinkData? link) && link?.Room is { Length: > 0 } room ? room : null;
 
     /// <summary>Shows an error that fades by itself; a new one starts the fade anew. A code that was typed can be mended at once.</summary>
     public static void ShowError(Label label, string message, InputField field)

@@ -1,4 +1,5 @@
 using QZ_MiniTasks;
+using Tarsel.Core;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -13,6 +14,9 @@ public sealed class RoomCodeEntryScreen : PopUp
     [Field] QZ_RoundBtn mBackScreenBtn = null!;
 
     bool isBackButtonTapped;
+
+    /// <param name="link">Its room is entered at once.</param>
+    public static void Open(VLDeeplinkData? link) => UIManager.Instance.QueuePush(ScreenId.RoomCodeEntryScreenId, new() { [RoomCode.kLink] = link });
 
     public override void OnSetup()
     {

@@ -12,6 +12,8 @@ public class CardSelectorPopup : LobbySidePopUp
     [Field] protected Label mTitle = null!;
     [Term] protected string mTitleTerm = "EVENTS";
 
+    public static void Open(CardPopupArgs cards) => Push(ScreenId.CardSelectorPopupId, cards);
+
     public override void OnSetup()
     {
         m_closeButton.Tapped += Hide;
@@ -24,6 +26,8 @@ public class CardSelectorPopup : LobbySidePopUp
         Show();
         InitaiizePopup(GetCards(data));
     }
+
+    protected static void Push(PopUp.Id id, CardPopupArgs cards) => UIManager.Instance.QueuePush(id, new() { ["data"] = cards });
 
     protected virtual CardPopupArgs GetCards(Data data) => data.Get<CardPopupArgs>("data");
 

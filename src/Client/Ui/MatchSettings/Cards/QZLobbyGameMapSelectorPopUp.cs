@@ -5,5 +5,7 @@ public sealed class QZLobbyGameMapSelectorPopUp : CardSelectorPopup
 {
     [Field] LobbySelectOptions mapOptions = null!;
 
+    public static new void Open(CardPopupArgs maps) => Push(ScreenId.LobbyGameMapSelectorPopupId, maps);
+
     protected override CardPopupArgs GetCards(Data data) => data.TryGet("data", out CardPopupArgs given) ? given : ClassicCards.ForMaps(mapOptions);
 }

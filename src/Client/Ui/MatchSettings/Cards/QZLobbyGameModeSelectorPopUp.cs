@@ -5,5 +5,7 @@ public sealed class QZLobbyGameModeSelectorPopUp : CardSelectorPopup
 {
     [Field] LobbySelectOptions modeOptions = null!;
 
+    public static new void Open(CardPopupArgs modes) => Push(ScreenId.LobbyGameModeSelectorPopupId, modes);
+
     protected override CardPopupArgs GetCards(Data data) => data.TryGet("data", out CardPopupArgs given) ? given : ClassicCards.ForModes(modeOptions);
 }
