@@ -36,8 +36,24 @@ public sealed class RulesCheck
                let rules = book.Find(records.Key)
                let isList = rules.ValueKind == JsonValueKind.Array
                let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
-               from problem in new RulesCheck(rules, sides).Compare(rules, types, $"rules/{records.Key}.json", isWhole: true)
+               let place = $"rules/{records.Key}.json"
+               from problem in new RulesCheck(rules, sides).Compare(rules, types, place, isWhole: true).DefaultIfEmpty(Misread(rules, types, place))
+               where problem is not null
                select problem;
+    }
+
+    /// <summary>All keys are right, but a value is none: a text for a number, a word that an enumeration doesn't have.</summary>
+    static string? Misread(JsonElement rules, Type[] types, string place)
+    {
+        try
+        {
+            foreach (var type in types) Rulebook.Parse(rules, type);
+            return null;
+        }
+        catch (JsonException error)
+        {
+            return $"{place}: {error.Path} is no such value";
+        }
     }
 
     /// <param name="types">All that it fills: each side may take its own part.</param>

@@ -15,10 +15,15 @@ public abstract class MatchFamily
 {
     internal static readonly WalkRules UsualWalk = new(6, 1.2f);
 
+    internal static readonly ReachRules NoReach = new(0, 0);
+
     protected static GameManager Game => GameManager.GetInstance();
 
     /// <summary>How fast people walk in the current room.</summary>
     public virtual WalkRules Walk => UsualWalk;
+
+    /// <summary>How near one must be to the things of the map.</summary>
+    public virtual ReachRules Reach => NoReach;
 
     /// <summary>What it plays, and what is always so there. No mode belongs to two families.</summary>
     public abstract IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; }

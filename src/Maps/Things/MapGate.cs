@@ -6,6 +6,9 @@ namespace Maps;
 public sealed class MapGate
 {
     public string Kind { get; init; } = "";
+
+    /// <summary>The doors of the cells open once, when it begins.</summary>
+    public bool IsCell => Kind is "DOUBLE" or "SIDE" or "SINGLE";
     public Vector2 At { get; init; }
     public string Skeleton { get; init; } = "";
     public string Skin { get; init; } = "";

@@ -30,6 +30,8 @@ sealed class SampleGuests
     public int Crowns { get; set; }
     public List<PlayerRole> Won { get; set; } = [];
     public SquidGameType Round { get; set; }
+    /// <summary>What devils can break there.</summary>
+    public List<string> Sabotages { get; set; } = [];
     public List<Guest> Guests { get; set; } = [];
 
     internal static Game Read(JsonNode room, string place) =>
@@ -40,6 +42,7 @@ sealed class SampleGuests
         var game = new Game
         {
             GameStatus = Status,
+            Sabotages = Sabotages.ConvertAll(id => new Task { Id = id }),
             EventId = Event,
             RefreshRate = 10,
             MeetingCalledBy = Caller,

@@ -20,9 +20,6 @@ public abstract record DeductionRules
     /// <summary>What a vision of 1 is worth, and how far a ghost looks, through all walls.</summary>
     public sealed record SightRules(float Unit, float Ghost);
 
-    /// <summary>How near one must be; "delay" is what a slow line may add at the usual speed.</summary>
-    public sealed record ReachRules(float Kill, float Use, float Delay, float Report = 0, float Vent = 0, float Emergency = 0);
-
     /// <summary>Nobody is faster than "least"; a ghost's tasks do themselves, also without his word when he has left them alone for long.</summary>
     public sealed record ChoreTimes(double Least, double Ghost, double Patience);
 

@@ -1,3 +1,5 @@
+using QZ_MiniTasks;
+
 namespace Rules;
 
 /// <summary>The numbers of `rules/mystery`, in seconds and world units.</summary>
@@ -17,8 +19,10 @@ public sealed record MysteryRules : DeductionRules
 
     public sealed record SabotageRules(double First, double Cooldown, Dictionary<string, Mischief> Kinds);
 
+    /// <summary>What devils can break.</summary>
+    /// <param name="Fixes">What mends it, each with its mini-game.</param>
     /// <param name="WinIn">The devils win when nobody mends it by then; 0 for never.</param>
     /// <param name="Spots">So many places that must be held at the same time.</param>
     /// <param name="Sight">How far pumbles see meanwhile; 0 for as ever.</param>
-    public sealed record Mischief(List<string> Fixes, double WinIn = 0, int Spots = 1, float Sight = 0);
+    public sealed record Mischief(Dictionary<string, QZMiniTasks> Fixes, double WinIn = 0, int Spots = 1, float Sight = 0);
 }

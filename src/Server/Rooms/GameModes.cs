@@ -14,9 +14,9 @@ public static class GameModes
 {
     public static IReadOnlyDictionary<GameMode, ModeEntry> All { get; } = new Dictionary<GameMode, ModeEntry>
     {
-        [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room), "chores"),
-        [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new HideMatch(room), "chores"),
-        [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room), "chores"),
+        [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
+        [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new HideMatch(room)),
+        [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room)),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room)),
         [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)),

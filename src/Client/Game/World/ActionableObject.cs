@@ -8,7 +8,6 @@ public sealed class ActionableObject : Component
 {
     /// <summary>Beyond its own range it still shows that it is there.</summary>
     const float rangeForHeightLight = 5.5f;
-    const float useRange = 2.2f, hideRange = 2.2f, sabotageRange = 2.2f, emergencyRange = 3.2f, ventRange = 1.8f;
 
     /// <summary>Pictures of maps are drawn with 128 units to a cell of 1.5.</summary>
     internal const float kPictureScale = 100 * 1.5f / 128;
@@ -31,6 +30,13 @@ public sealed class ActionableObject : Component
 
     /// <summary>What works it, for things that belong to one kind of match.</summary>
     public Component? Owner { get; private set; }
+
+    static ReachRules Reach => MatchFamilies.Current?.Reach ?? MatchFamily.NoReach;
+    static float useRange => Reach.Use;
+    static float hideRange => Reach.Use;
+    static float sabotageRange => Reach.Use;
+    static float emergencyRange => Reach.Emergency;
+    static float ventRange => Reach.Vent;
 
     float Range => buttonType switch
     {

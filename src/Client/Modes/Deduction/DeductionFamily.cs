@@ -35,6 +35,7 @@ public sealed class DeductionFamily : MatchFamily
     };
 
     public override WalkRules Walk => Game.DeductionRules.Walk;
+    public override ReachRules Reach => Game.DeductionRules.Reach;
 
     public override string KeysOnPage => "Roles";
 
@@ -110,9 +111,8 @@ public sealed class DeductionFamily : MatchFamily
     /// <summary>Some sabotages end when two players hold down at different places.</summary>
     static void FixSabotageHeldByTwo()
     {
-        if (Game.GameData.Game is not { } room || PlayerCustomData.CountUniqueTouchDownLocation(room.Players) < 2) return;
-        if (Game.GameData.Map == GameMap.PRISON) Game.SFS.CompleteTask(Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK);
-        else if (Game.GameData.Map == GameMap.MANSION) Game.SFS.CompleteTask(Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK);
+        if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } broken) return;
+        if (PlayerCustomData.CountUniqueTouchDownLocation(room.Players) >= broken.Spots) Game.SFS.CompleteTask(broken.Fixes.Keys.First());
     }
 
     static long TimeLeft(TimerType timer) => Game.GameData.Game?.TimeLeftForTimerType(timer) is { } seconds ? (long)(seconds * 1000) : kNoTimer;

@@ -14,6 +14,13 @@ static class DeductionNumbers
             _ => MatchRules.Of<MysteryRules>(),
         };
 
+        public MazeRules MazeRules => game.Mode == GameMode.COPS_N_ROBBERS ? MatchRules.Of<CopsRules>().Maze : MatchRules.Of<MysteryRules>().Maze;
+
+        /// <summary>What the running sabotage does; null while nothing is broken.</summary>
+        public MysteryRules.Mischief? Mischief => game.GameData.GetActiveSabotageId() is { } id ? game.MischiefOf(id) : null;
+
+        public MysteryRules.Mischief? MischiefOf(string id) => MatchRules.Of<MysteryRules>().Sabotage.Kinds.GetValueOrDefault(id);
+
         /// <summary>How far I see while I live.</summary>
         public float PlayerVision => game.GameData.Game?.GameSettings is not { } room ? 0
             : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * game.DeductionRules.Sight.Unit;

@@ -14,6 +14,7 @@ public sealed class SquidFamily : MatchFamily
     const string kItem = "itm";
 
     static readonly WalkRules sPlaygroundWalk = new(6);
+    static readonly ReachRules sIslandReach = new(2.2f, 0, Emergency: 3.2f);
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
@@ -21,6 +22,8 @@ public sealed class SquidFamily : MatchFamily
         [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensHoldPeople = false, TakesWatchersAlong = false, SharesWins = true },
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };
+
+    public override ReachRules Reach => sIslandReach;
 
     public override WalkRules Walk => Game.Mode == GameMode.SQUID_ROYALE ? sPlaygroundWalk : UsualWalk;
 

@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 using Task = Protocol.Rooms.Classic.Task;
 
 namespace Server.Rooms.Deduction;
@@ -10,8 +11,8 @@ public sealed class Chore
     public required string Id { get; init; }
     public required TaskType Kind { get; init; }
 
-    /// <summary>Number of the little game that it is done by.</summary>
-    public int Game { get; init; }
+    /// <summary>What it is done by.</summary>
+    public QZMiniTasks Game { get; init; }
     public string What { get; init; } = "";
     public string Room { get; init; } = "";
 
@@ -28,7 +29,7 @@ public sealed class Chore
     public DateTimeOffset? Started { get; set; }
 
     public KeyValues Describe() => new KeyValues(12)
-        .PutUtf(Task.ID, Id).PutUtf(Task.DESC_LOC, What).PutUtf(Task.ROOM_LOC, Room).PutInt(Task.GAME_TYPE, Game)
+        .PutUtf(Task.ID, Id).PutUtf(Task.DESC_LOC, What).PutUtf(Task.ROOM_LOC, Room).PutInt(Task.GAME_TYPE, (int)Game)
         .PutBool(Task.ENABLED, IsOpen).PutBool(Task.IS_DONE, IsDone).PutByte(Task.TASK_TYPE, (byte)Kind)
         .PutBool(Task.IS_SUB, Before > 0).PutInt(Task.SUB_INDEX, Before).PutInt(Task.SUB_TOTAL, Steps).PutTexts(Task.SUBTASKS, [.. Next]);
 }

@@ -1,20 +1,17 @@
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Server.Rooms.Deduction;
 
 /// <summary>The tasks that the hidden-role maps have, and how they are dealt out.</summary>
 public sealed class ChoreBook
 {
-    readonly Dictionary<string, int> mGames = [];
     readonly TaskBook mTexts;
     readonly Deal mDeal;
 
     public ChoreBook(GameContent content, GameMap map)
     {
-        var table = content.Rules.Read<Table>();
-        mDeal = table.Dealt[map.ToString()];
-        foreach (var (game, ids) in table.Games)
-            foreach (string id in ids) mGames[id] = int.Parse(game, System.Globalization.CultureInfo.InvariantCulture);
+        mDeal = content.Rules.Read<Table>().Maps[map.ToString()];
         mTexts = new TaskBook(content);
     }
 
@@ -22,30 +19,33 @@ public sealed class ChoreBook
     public List<Chore> For(Random chance, int shortOnes, int longOnes)
     {
         var dealt = new List<Chore>();
-        foreach (string id in Draw(mDeal.Long, longOnes))
-        {
-            List<string> steps = mDeal.Chains.GetValueOrDefault(id) ?? [id];
-            for (int i = 0; i < steps.Count; i++)
-                dealt.Add(Make(steps[i], i == 0 ? TaskType.LONG : TaskType.SUBTASK, steps[(i + 1)..Math.Min(i + 2, steps.Count)], i, steps.Count));
-        }
-        foreach (string id in Draw(mDeal.Short, shortOnes)) dealt.Add(Make(id, TaskType.SHORT, []));
+        foreach (var task in Draw(mDeal.Long, longOnes)) dealt.AddRange(StepsOf(task, TaskType.LONG));
+        foreach (var task in Draw(mDeal.Short, shortOnes)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
         return dealt;
 
-        IEnumerable<string> Draw(List<string> from, int count) => from.OrderBy(_ => chance.Next()).Take(count);
+        IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count) =>
+            from.OrderBy(_ => chance.Next()).Take(count);
+    }
+
+    /// <summary>Each step opens the next one.</summary>
+    IEnumerable<Chore> StepsOf(Dictionary<string, QZMiniTasks> task, TaskType kind)
+    {
+        string[] steps = [.. task.Keys];
+        return steps.Select((id, i) => Make(id, i == 0 ? kind : TaskType.SUBTASK, task[id], steps[(i + 1)..Math.Min(i + 2, steps.Length)], i, steps.Length));
     }
 
     /// <summary>How much that is on average: a chain counts with all its steps.</summary>
     public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mDeal.Short.Count)
-        + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(id => mDeal.Chains.GetValueOrDefault(id)?.Count ?? 1);
+        + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(task => task.Count);
 
-    public Chore Make(string id, TaskType kind, IReadOnlyList<string> next, int before = 0, int steps = 1)
+    public Chore Make(string id, TaskType kind, QZMiniTasks game, IReadOnlyList<string> next, int before = 0, int steps = 1)
     {
         var (room, what) = mTexts.Of(id);
         return new Chore
         {
             Id = id,
             Kind = kind,
-            Game = mGames.GetValueOrDefault(id),
+            Game = game,
             What = what,
             Room = room,
             Before = before,
@@ -55,11 +55,10 @@ public sealed class ChoreBook
         };
     }
 
-    /// <param name="Dealt">By the name of the map.</param>
-    /// <param name="Games">Ids of tasks by the number of their little game.</param>
+    /// <param name="Maps">By their names.</param>
     [Table("chores")]
-    sealed record Table(Dictionary<string, Deal> Dealt, Dictionary<string, List<string>> Games);
+    sealed record Table(Dictionary<string, Deal> Maps);
 
-    /// <summary>A chain is one task in several steps.</summary>
-    sealed record Deal(List<string> Short, List<string> Long, Dictionary<string, List<string>> Chains);
+    /// <summary>Each task is its steps, one after the other, with the mini-game of each.</summary>
+    sealed record Deal(List<Dictionary<string, QZMiniTasks>> Short, List<Dictionary<string, QZMiniTasks>> Long);
 }

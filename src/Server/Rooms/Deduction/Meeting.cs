@@ -27,7 +27,7 @@ public sealed class Meeting(MysteryMatch match)
     KeyValues[] mResults = [];
 
     ClassicRoom Room => match.Room;
-    MysteryRules.ReachRules Reach => match.Rules.Reach;
+    ReachRules Reach => match.Rules.Reach;
 
     public bool Receive(Suspect sender, string command, KeyValues data)
     {

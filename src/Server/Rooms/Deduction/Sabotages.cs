@@ -20,9 +20,9 @@ public sealed class Sabotages
         foreach (var (id, kind) in match.Rules.Sabotage.Kinds)
         {
             // Every map has the kinds whose repairs stand on it.
-            if (!kind.Fixes.TrueForAll(fix => match.Errands.PlacesOf(fix).Any())) continue;
-            mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, kind.Fixes);
-            foreach (string fix in kind.Fixes) mFixes[fix] = match.Book.Make(fix, TaskType.SABOTAGE_FIX, []);
+            if (!kind.Fixes.Keys.All(fix => match.Errands.PlacesOf(fix).Any())) continue;
+            mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, kind.Fixes.Values.First(), [.. kind.Fixes.Keys]);
+            foreach (var (fix, game) in kind.Fixes) mFixes[fix] = match.Book.Make(fix, TaskType.SABOTAGE_FIX, game, []);
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class Sabotages
         MysteryRules.Mischief rules = mMatch.Rules.Sabotage.Kinds[id];
         // In a list of sabotages "done" means that it is broken now.
         sabotage.IsDone = true;
-        foreach (string fix in rules.Fixes)
+        foreach (string fix in rules.Fixes.Keys)
         {
             mFixes[fix].IsOpen = true;
             mFixes[fix].IsDone = false;
@@ -105,7 +105,7 @@ public sealed class Sabotages
     }
 
     public IEnumerable<TaskRoomData> SpotsOf(string? sabotage) =>
-        sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.SelectMany(mMatch.Errands.PlacesOf);
+        sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.Keys.SelectMany(mMatch.Errands.PlacesOf);
 
     /// <summary>All is well again, by somebody's hand or because a meeting begins.</summary>
     public void End(Suspect? by)

@@ -100,7 +100,7 @@ public sealed class MatchAutopilot : Component
         if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kStops) is { } here)
         {
             mWay.Clear();
-            if (here.sTaskId is Protocol.Rooms.Classic.Task.HELLSGATEFIXTASK or Protocol.Rooms.Classic.Task.JBLOCKDOWNFIXTASK)
+            if (Game.Mischief is { Spots: > 1 } broken && broken.Fixes.ContainsKey(here.sTaskId))
             {
                 Hold(here.sLocationId, true);
                 return;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>What a sabotage does to me: the picture pulses red, or the lights go out.</summary>
 public sealed class SabotageAlarm : Component
 {
-    const float kPulse = 0.3f, kPulseTime = 1, kInTheDark = 2.5f, kDark = 0.784f;
+    const float kPulse = 0.3f, kPulseTime = 1, kDark = 0.784f;
 
     [Field] Image img_SabotageScreen = null!;
     [Field] FieldOfView fieldOfView = null!;
@@ -21,11 +21,11 @@ public sealed class SabotageAlarm : Component
     public void ActivateSabotage(string id)
     {
         if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = false;
-        if (IsDarkness(id))
+        if (Game.MischiefOf(id) is { Sight: > 0 and var inTheDark })
         {
             if (!IsAlive || Game.GameData.GetMyPlayer() is { IsDevil: true }) return;
             sr_Overlay_Black.Darkness = kDark;
-            fieldOfView.SetViewDistance(kInTheDark, false, true);
+            fieldOfView.SetViewDistance(inTheDark, false, true);
             return;
         }
         if (mLoud == id) return;
@@ -43,7 +43,7 @@ public sealed class SabotageAlarm : Component
     public void DeactivateSabotage(string id)
     {
         if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = true;
-        if (IsDarkness(id) && IsAlive)
+        if (Game.MischiefOf(id) is { Sight: > 0 } && IsAlive)
         {
             sr_Overlay_Black.Darkness = sr_Overlay_Black.Layout?.Dark?.Strength ?? 0;
             fieldOfView.SetViewDistance(Game.PlayerVision, true, false);
@@ -61,6 +61,4 @@ public sealed class SabotageAlarm : Component
         foreach (var ended in sabotages.FindAll(task => !task.IsDone)) DeactivateSabotage(ended.Id);
         foreach (var running in sabotages.FindAll(task => task.IsDone)) ActivateSabotage(running.Id);
     }
-
-    static bool IsDarkness(string id) => id is "S3" or "JBS3";
 }

@@ -11,7 +11,7 @@ public sealed class MazeManagerScript : Component
 {
     /// <summary>In the prison heads and clock stand above.</summary>
     const float kHigher = 200;
-    const float kGate = 5.1f, kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f, kSaysEvery = 0.5f;
+    const float kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f, kSaysEvery = 0.5f;
 
     [Field] MapView mMap = null!, mMazeContainer = null!;
     [Field] FieldOfView fieldOfView = null!;
@@ -87,7 +87,7 @@ public sealed class MazeManagerScript : Component
         mMazeContainer.Show(maze);
         MakeGate(maze);
         float ran = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
-        fTime = kGate - ran;
+        fTime = (float)Game.MazeRules.Gates - ran;
         if (fTime <= 0) OpenGate();
         if (!IsMine) return;
         QZ_InGameUIManager.HideInMapUI();

@@ -6,13 +6,13 @@ namespace Client;
 /// <summary>Puts all doors of the prison in their places, and lets everybody out of the cells when it begins.</summary>
 public sealed class CellDoorManager : Component
 {
-    const float kFirst = 3, kNext = 0.1f;
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
     readonly List<(BoxCollider Box, string Who)> mStops = [];
     bool mIsOpen;
 
+    static CopsRules.CellRules Rules => MatchRules.Of<CopsRules>().Cells;
     static GameManager Game => GameManager.GetInstance();
 
     protected override void OnFirstFrame()
@@ -21,7 +21,7 @@ public sealed class CellDoorManager : Component
         foreach (var gate in layout.Gates)
         {
             if (gate.Kind == "MAIN") PrisonDoor.Make<MainGateScript>(Node, gate);
-            else if (sOrder.Contains(gate.Kind)) mCells.Add(PrisonDoor.Make<CellDoor>(Node, gate));
+            else if (gate.IsCell) mCells.Add(PrisonDoor.Make<CellDoor>(Node, gate));
             else PrisonDoor.Make<AutomaticOpeningDoor>(Node, gate);
         }
         foreach (var stop in layout.Stops)
@@ -43,7 +43,7 @@ public sealed class CellDoorManager : Component
     public void OpenAllCellGate()
     {
         mIsOpen = true;
-        Run(OpenAllCellGateDelay(Game.Mode == GameMode.COPS_N_ROBBERS ? kFirst : 0));
+        Run(OpenAllCellGateDelay(Game.Mode == GameMode.COPS_N_ROBBERS ? Rules.First : 0));
     }
 
     IEnumerator OpenAllCellGateDelay(float delay)
@@ -52,7 +52,7 @@ public sealed class CellDoorManager : Component
         foreach (var cell in mCells.OrderBy(cell => Array.IndexOf(sOrder, cell.Gate.Kind)))
         {
             cell.Open();
-            yield return Wait.Seconds(kNext);
+            yield return Wait.Seconds(Rules.Next);
         }
         foreach (var cell in mCells) cell.HideCollisionObject();
     }

@@ -85,8 +85,12 @@ public sealed class InGameTaskManager : Component
         if (mHost.mCurrentActiveMiniTask != QZMiniTasks.eNone) return;
         selectedTaskId = taskId;
         Game.SFS.StartTask(taskId);
-        mHost.StartMiniTask(TaskKinds.Of(taskId), locationId == "" ? null : locationId);
+        mHost.StartMiniTask(GameOf(taskId), locationId == "" ? null : locationId);
     }
+
+    /// <summary>The room tells with each task what it is done by.</summary>
+    static QZMiniTasks GameOf(string taskId) => (Me?.Tasks ?? []).Concat(Game.GameData.Game?.SabotageFixes ?? []).FirstOrDefault(task => task.Id == taskId)
+        is { } known ? (QZMiniTasks)known.GameType : QZMiniTasks.eCandle;
 
     /// <summary>The room has changed: all as it says now.</summary>
     void Refresh()

@@ -7,14 +7,7 @@ namespace Client;
 /// <summary>The devil's map: one tap breaks something in the house.</summary>
 public sealed class SabotageMapScreen : PopUp
 {
-    const string TASK_ID_HELLGATE = "S1", TASK_ID_MONSTER = "S2", TASK_ID_LIGHTOFF = "S3";
-    const string TASK_ID_JAIL_LOCKDOWN = "JBS1", TASK_ID_DEFUSE_BOMB = "JBS2", JB_TASK_ID_RESTARTLIGHT = "JBS3", kMaze = "maze";
-    static readonly (string Id, QZMiniTasks Kind)[] sMansion =
-        [(TASK_ID_HELLGATE, QZMiniTasks.eHellsGate), (TASK_ID_MONSTER, QZMiniTasks.eMonsterSpawn), (TASK_ID_LIGHTOFF, QZMiniTasks.eFireplace)];
-    static readonly (string Id, QZMiniTasks Kind)[] sPrison =
-    [
-        (TASK_ID_JAIL_LOCKDOWN, QZMiniTasks.eLockdown), (TASK_ID_DEFUSE_BOMB, QZMiniTasks.eDiffuseExplosive), (JB_TASK_ID_RESTARTLIGHT, QZMiniTasks.eBlackout),
-    ];
+    const string kMaze = "maze";
 
     /// <summary>So far apart they lie on a plan without its house.</summary>
     const float kApart = 15;
@@ -28,7 +21,6 @@ public sealed class SabotageMapScreen : PopUp
     SabotageButton MazeBtn = null!;
 
     static GameManager Game => GameManager.GetInstance();
-    static bool IsPrison => Game.GameData.Map == GameMap.PRISON;
 
     public override void OnSetup() => mCloseBtn.Tapped += OnTapOfCloseButton;
 
@@ -36,7 +28,8 @@ public sealed class SabotageMapScreen : PopUp
     {
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        foreach (var (id, kind) in IsPrison ? sPrison : sMansion) mButtons.Add(Put(id, $"sabotage_{id}", () => Sabotage(id, kind)));
+        foreach (var sabotage in Game.GameData.Game?.Sabotages ?? [])
+            mButtons.Add(Put(sabotage.Id, $"sabotage_{sabotage.Id}", () => Sabotage(sabotage.Id, (QZMiniTasks)sabotage.GameType)));
         MazeBtn = Put(kMaze, "sleuth_maze", MazeButtonOnTap);
         MazeBtn.Node.Active = Game.GameData.Game?.MazeState is { MazeStatus: not MazeStatus.DISABLED };
     }

@@ -9,7 +9,10 @@ public enum HIDDEN_STATUS { NONE, LOCK, SEARCH_LOCK, AUTOEJECT }
 /// <summary>The places to hide in, whether I sit in one, and how long I may.</summary>
 public sealed class HiddenManager : Component
 {
-    const float kSearchLock = 5, kSearchPauses = 2.6f, kSecond = 1000;
+    const float kSecond = 1000;
+
+    /// <summary>After a search the room lets nobody out a moment too early.</summary>
+    const double kOver = 0.1;
 
     [Field] MapView mMap = null!;
     [Field] Template mHide = null!;
@@ -29,6 +32,7 @@ public sealed class HiddenManager : Component
     public bool bPauseTimer { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
+    static HideRules.SearchRules Rules => MatchRules.Of<HideRules>().Search;
     static Player? Me => Game.GameData.GetMyPlayer();
 
     HiddenScript? Find(int id) => listHidden.Find(place => place.iHiddenId == id);
@@ -108,7 +112,7 @@ public sealed class HiddenManager : Component
 
     public void StartTimerForHidden(HIDDEN_STATUS setStatus)
     {
-        if (setStatus == HIDDEN_STATUS.SEARCH_LOCK) StartTimer(setStatus, kSearchLock);
+        if (setStatus == HIDDEN_STATUS.SEARCH_LOCK) StartTimer(setStatus, (float)Rules.Lock);
         else if (setStatus == HIDDEN_STATUS.LOCK) StartTimer(setStatus, (Game.GameData.Game?.GameSettings?.HideCoolDown ?? 0) / kSecond);
     }
 
@@ -163,7 +167,7 @@ public sealed class HiddenManager : Component
                 if (place.sOccupiedByPlayerId != Me?.Id) return;
                 bPauseTimer = true;
                 Unschedule(SetPauseToFalse);
-                Schedule(SetPauseToFalse, kSearchPauses);
+                Schedule(SetPauseToFalse, (float)(Rules.Seconds + kOver));
                 break;
         }
     }

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>A piece of furniture to hide in: shows eyes to those who need not look for them.</summary>
 public sealed class HiddenScript : Component
 {
-    const float kBelow = 0.35f, kSearched = 2.5f;
+    const float kBelow = 0.35f;
 
     [Field] ActionableObject mThing = null!;
     [Field] Image mSpineEye = null!;
@@ -89,7 +89,7 @@ public sealed class HiddenScript : Component
 
     public void Search()
     {
-        fSearchingCoolDownTime = kSearched;
+        fSearchingCoolDownTime = (float)MatchRules.Of<HideRules>().Search.Seconds;
         PlayAudioClip(Manager.mHiddenSearchClip);
         mThing.Shake();
     }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Feels about five times a second what I could do where I stand.</summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f, kPetHears = 7.5f;
+    const float kEvery = 0.2f;
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
@@ -52,8 +52,9 @@ public sealed class PlayerRange : Component
     /// <summary>My pet hears a hunter before I see him.</summary>
     void WarnByPet(Player me, Vector2 feet)
     {
-        bool isNear = me is { IsDevil: false, IsAlive: true } && Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS
-            && Others.Any(other => other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= kPetHears);
+        float hears = Game.DeductionRules.Reach.Pet;
+        bool isNear = hears > 0 && me is { IsDevil: false, IsAlive: true }
+            && Others.Any(other => other.Player is { IsDevil: true, IsSpectator: false } && Vector2.Distance(feet, other.Node.WorldPosition) <= hears);
         if (isNear == isShowExclaimMark) return;
         isShowExclaimMark = isNear;
         if (playerController.petController is not { } pet) return;

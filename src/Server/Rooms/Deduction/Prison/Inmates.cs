@@ -10,8 +10,8 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     const double kStays = 8;
     const float kPost = 8;
 
-    /// <summary>Every program opens the doors of the cells in this time.</summary>
-    const double kCellsOpen = 3.6;
+    /// <summary>When every program has opened the doors of all cells.</summary>
+    readonly double mCellsOpen = match.Rules.Cells.First + match.Rules.Cells.Next * match.Map.Gates.Count(gate => gate.IsCell);
 
     readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatJailBreak");
 
@@ -26,7 +26,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
 
-    protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : kCellsOpen;
+    protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpen;
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 

@@ -1,6 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace QZ_MiniTasks;
 
-/// <summary>The kinds of mini-games. The server and the panels know them by these numbers.</summary>
+/// <summary>The kinds of mini-games: tables name them, rooms and panels know them by these numbers.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<QZMiniTasks>))]
 public enum QZMiniTasks
 {
     ePicturePuzzle, eRussianDoll, eHarpPlay, eCandle, eGhostBribe, eOddOne, eKnifeSort, eTvRemote, eMissingLetter, eLibrary,
