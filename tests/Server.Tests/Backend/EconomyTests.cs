@@ -227,7 +227,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var missions = await Missions();
         Assert.Equal([0, 3, 4, 2], fetch.MissionTypes.Select(type => missions.Count(mission => mission.Type == type)));
         var upgrade = missions.Single(mission => mission.Name.StartsWith("Upgrade a hero", StringComparison.Ordinal) && mission.Type == "daily-free");
-        var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { upgrade.MissionId } };
+        var claim = new ClaimMissionRewardsRequest { PlayerId = _player.Id, MissionIds = { "no mission", upgrade.MissionId } };
         async Task<ErrorCode> Claim() => (await client.ClaimMissionRewardsAsync(claim, _player.Headers)).Status.Code;
 
         var forged = missions.Select(

@@ -23,10 +23,11 @@ public sealed class MissionService(Calls calls, Missions missions, PlayerMessage
             foreach (var id in request.MissionIds)
             {
                 var grant = new Grant();
-                if (!missions.Claim(game, id, call.Now, grant))
-                    return Calls.Refuse<ClaimMissionRewardsReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
-                reply.MissionRewards[id] = new RewardList { Rewards = { grant.Shown } };
+                if (missions.Claim(game, id, call.Now, grant))
+                    reply.MissionRewards[id] = new RewardList { Rewards = { grant.Shown } };
             }
+            if (reply.MissionRewards.Count == 0)
+                return Calls.Refuse<ClaimMissionRewardsReply>(ErrorCode.PlayerClaimNoRewardsAvailable);
             reply.PlayerGame = messages.OwnRecord(call.Account);
             reply.PlayerGameEncrypted = PlayerMessages.Sealed(call.Account);
             return reply;
