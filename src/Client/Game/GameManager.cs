@@ -256,7 +256,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     public void OnMatchEndResponse(GameEndResponse gameEndResponse)
     {
-        this.ForgetMatch();
+        // Who is out is paid while the others play on.
+        if (!MatchLine.GoesOn) this.ForgetMatch();
         LastGameEndResponse = gameEndResponse;
         if (gameEndResponse.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
         OnGameEndResponse?.Invoke(gameEndResponse);

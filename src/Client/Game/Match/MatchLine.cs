@@ -14,6 +14,9 @@ public sealed class MatchLine : Component
     static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
     static bool IsWatching => Game.GameData.GetMyPlayer() is null or { IsSpectator: true };
 
+    /// <summary>He is in a match, be it as a ghost, and would want to come back to it.</summary>
+    public static bool GoesOn => !IsOver && !IsWatching;
+
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
@@ -38,8 +41,8 @@ public sealed class MatchLine : Component
     {
         // while the line is down the way back must stay as it was noted
         if (!Game.SFS.IsConnectedToGameRoom()) return;
-        if (IsOver || IsWatching) Game.ForgetMatch();
-        else NoteWayBack();
+        if (GoesOn) NoteWayBack();
+        else Game.ForgetMatch();
     }
 
     public static void NoteWayBack()
