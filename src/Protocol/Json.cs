@@ -44,7 +44,9 @@ public static class Json
             case JsonValueKind.String:
                 return element.GetString();
             case JsonValueKind.Number:
-                return IsWhole(element) && element.TryGetInt64(out var whole) ? (object)whole : element.GetDouble();
+                if (IsWhole(element) && element.TryGetInt64(out var whole))
+                    return whole;
+                return element.GetDouble() is var number && double.IsFinite(number) ? number : throw new JsonException("a number is too large");
             case JsonValueKind.True:
             case JsonValueKind.False:
                 return element.GetBoolean();

@@ -83,8 +83,8 @@ public sealed class LocalServer : IAsyncDisposable
         builder.Services.AddRouting();
         builder.Services.AddGrpc(calls =>
         {
-            calls.MaxReceiveMessageSize = TextLimits.LargestCall;
-            calls.Interceptors.Add<TextLimits>();
+            calls.MaxReceiveMessageSize = CallLimits.LargestCall;
+            calls.Interceptors.Add<CallLimits>();
         });
         builder.Services.AddBackend(options, clock);
 

@@ -92,6 +92,8 @@ public sealed class OperatorTests
 
         Assert.Equal(ErrorCode.Success, await Publish($$"""{"map": "{{new string('x', 600)}}"}""", """{"map": "two\nlines"}"""));
         Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": "good"}""", "no event"));
+        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish("""{"map": 1e999}"""));
+        Assert.Equal(ErrorCode.AnalyticsPublisheventsPublishFailed, await Publish([.. Enumerable.Repeat("{}", 301)]));
 
         var written = File.ReadAllLines(Path.Combine(server.DataFolder, "events.log")).Select(line => Json.ReadObject(line)!).ToList();
         Assert.Equal([(player.Id, "matchSummary"), (player.Id, "matchSummary")], written.Select(line => ((string)line["player"]!, (string)line["event"]!)));

@@ -30,6 +30,9 @@ public sealed class SpoilsportTests
                 new() { PlayerId = player.Id,
                     PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = new string('0', 400) + "1" } } } } },
                     player.Headers)),
+            ("pet", async () => await player.Account.UpdatePlayerForGameAsync(
+                new() { PlayerId = player.Id, PlayerForGame = new() { CustomInfo = { ["IGP-000"] = new Value { StringValue = new string(' ', 15_000) + "{}" } } } },
+                player.Headers)),
             ("clip", async () => await new Escrow.EscrowClient(player.Channel)
                 .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
             ("platform", async () => await player.Account.RegisterProfileAsync(

@@ -6,7 +6,6 @@ namespace Server;
 /// <summary>What players see of each other, and the little that they tell about themselves.</summary>
 public sealed class Players(Registration names, People people, Random chance)
 {
-    const int kLongestDocument = 100_000;
     const int kMostDescribed = 200;
     const int kMostReasons = 20;
 
@@ -123,10 +122,8 @@ public sealed class Players(Registration names, People people, Random chance)
         };
     }
 
-    public UpdateClientManagedPlayerReply KeepDocument(PlayerCall call, string document)
+    public static UpdateClientManagedPlayerReply KeepDocument(PlayerCall call, string document)
     {
-        if (document.Length > kLongestDocument)
-            return Calls.Refuse<UpdateClientManagedPlayerReply>(ErrorCode.MissingData);
         call.Account.ClientDocument = document;
         return new UpdateClientManagedPlayerReply();
     }

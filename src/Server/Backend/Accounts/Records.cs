@@ -12,6 +12,9 @@ public sealed class Records(
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
 
+    /// <summary>Two short names and what stands round them.</summary>
+    const int kLongestPet = 100;
+
     public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)
     {
         if (request.GameId != PlayerMessages.kGameId)
@@ -98,7 +101,7 @@ public sealed class Records(
     {
         if (key == kLobbyRoom)
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
-        return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) &&
+        return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) && text.Length <= kLongestPet &&
             Protocol.Json.ReadObject(text) is { Count: <= 2 } pet
             && pet.Values.All(value => value is string name && name.Length <= rules.Names.Max && names.IsDisplayName(name));
     }

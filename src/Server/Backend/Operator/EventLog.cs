@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The events that games hand in, a line each. A log that grew too long begins anew, the last one is kept beside it.</summary>
 public sealed class EventLog(string dataFolder)
 {
-    const int kLongest = 5_000_000, kLongestEvent = 20_000;
+    const int kLongest = 5_000_000;
 
     readonly Lock _gate = new();
     readonly string _path = Path.Combine(dataFolder, "events.log");
@@ -16,7 +16,7 @@ public sealed class EventLog(string dataFolder)
         var lines = new List<string>();
         foreach (var text in events)
         {
-            if (text.Length > kLongestEvent || Json.ReadObject(text) is not { } told)
+            if (Json.ReadObject(text) is not { } told)
                 return false;
             lines.Add(Json.Write(new Dictionary<string, object?> { ["time"] = now, ["player"] = player, ["event"] = type, ["with"] = told }));
         }

@@ -3,11 +3,20 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Takes the events that games hand in.</summary>
+/// <summary>Takes the events that games hand in, and writes them while the store goes on with others.</summary>
 public sealed class AnalyticsService(Calls calls, EventLog log) : Analytics.AnalyticsBase
 {
-    public override Task<PublishEventsReply> PublishEvents(PublishEventsRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => log.Write(call.Account.Id, request.EventType, request.EventAsJson, call.Now)
-            ? new PublishEventsReply()
-            : Calls.Refuse<PublishEventsReply>(ErrorCode.AnalyticsPublisheventsPublishFailed));
+    const int kMostEvents = 300;
+
+    public override async Task<PublishEventsReply> PublishEvents(PublishEventsRequest request, ServerCallContext context)
+    {
+        var player = "";
+        var reply = await calls.OfPlayer(context, request.PlayerId, call =>
+        {
+            player = call.Account.Id;
+            return new PublishEventsReply();
+        });
+        var isWritten = request.EventAsJson.Count <= kMostEvents && log.Write(player, request.EventType, request.EventAsJson, reply.Status.ServerTime);
+        return isWritten ? reply : await calls.Refused<PublishEventsReply>(context, player, ErrorCode.AnalyticsPublisheventsPublishFailed);
+    }
 }

@@ -66,7 +66,7 @@ public sealed class PlayerService(
         calls.OfPlayer(context, request.PlayerId, call => new GetClientManagedPlayerReply { ClientDataAsJson = call.Account.ClientDocument });
 
     public override Task<UpdateClientManagedPlayerReply> UpdateClientManagedPlayer(UpdateClientManagedPlayerRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => players.KeepDocument(call, request.ClientDataAsJson));
+        calls.OfPlayer(context, request.PlayerId, call => Players.KeepDocument(call, request.ClientDataAsJson));
 
     public override Task<ReferalCodeReply> GenerateReferalCode(ReferalCodeRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => new ReferalCodeReply { ReferralCode = call.Account.ShortId });
