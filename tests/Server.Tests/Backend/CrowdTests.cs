@@ -156,7 +156,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
                 if (known is not null)
                     return true;
                 store.Add(account);
-                Sessions.Bind(store, account.Id, "device " + account.Id);
+                Sessions.Open(store, account.Id, "device " + account.Id, 1);
                 Friendships.Make(store, account.Id, People.IdOf(1 + i % 50), 1);
                 store.Execute("INSERT INTO requests VALUES (1, $1, $2, $3, '', 1, 0, 0)", "to " + account.Id, account.Id, People.IdOf(1));
             }

@@ -74,6 +74,51 @@ public sealed class SpoilsportTests
         }
     }
 
+    [Fact]
+    public async Task What_no_game_writes_is_refused_at_the_door()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var events = new Analytics.AnalyticsClient(player.Channel);
+        await Refused(() => player.Account.SearchPlayersAsync(new() { SearchTerm = "Wob\0", RecordsPerPage = 10 }, player.Headers));
+        await Refused(() => events.PublishEventsAsync(new() { EventAsJson = { Enumerable.Repeat("{}", 2001) } }, player.Headers));
+        foreach (var timezone in new[] { float.NaN, float.PositiveInfinity })
+        {
+            var wish = player.Profile.Clone();
+            wish.Timezone = timezone;
+            await Refused(() => player.Account.UpdatePlayerAsync(new() { Profile = wish }, player.Headers));
+        }
+
+        static async Task Refused<T>(Func<AsyncUnaryCall<T>> call) =>
+            Assert.Equal(StatusCode.InvalidArgument, (await Assert.ThrowsAsync<RpcException>(async () => await call())).StatusCode);
+    }
+
+    [Fact]
+    public async Task Nobody_has_linked_accounts_or_devices_without_end_and_the_oldest_device_gives_way()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync("first");
+        var linked = 0;
+        for (var i = 0; i < 12; i++)
+            if ((await player.Account.RegisterProfileAsync(
+                new() { Type = ProfileType.Facebook, ProfileId = "me " + i, PlayerId = player.Id, Proof = "right" }, player.Headers)).Status.Code == ErrorCode.Success)
+                linked++;
+        Assert.Equal(10, linked);
+
+        for (var i = 0; i < 20; i++)
+        {
+            server.Local.Clock.Advance(TimeSpan.FromSeconds(1));
+            Assert.Equal(ErrorCode.Success, (await player.Account.RestoreProfileAsync(
+                new() { Type = ProfileType.Facebook, ProfileId = "me 0", Proof = "right", DeviceId = "device " + i })).Status.Code);
+        }
+        Assert.Equal([ErrorCode.InvalidPlayer, ErrorCode.Success, ErrorCode.Success],
+            [await Open("first"), await Open("device 0"), await Open("device 19")]);
+        Assert.NotEqual(player.Id, (await server.NewPlayerAsync("first")).Id);
+
+        async Task<ErrorCode> Open(string device) =>
+            (await player.Account.CreateSessionAsync(new() { PlayerId = player.Id, DeviceId = device, Force = true })).Status.Code;
+    }
+
     [Theory]
     [InlineData("Wob\n", "wob")]
     [InlineData("Wob", "wob\n")]

@@ -5,6 +5,9 @@ namespace Server;
 /// <summary>How players are recognised: their device, or an account of a sign-in platform that they linked.</summary>
 public static class Identities
 {
+    /// <summary>Accounts of platforms that one player can link.</summary>
+    public const int MostLinked = 10;
+
     static readonly HashSet<ProfileType> kPlatforms = [ProfileType.Facebook, ProfileType.GooglePlay, ProfileType.GameCenter, ProfileType.AppleId];
 
     public static bool IsPlatform(ProfileType type) => kPlatforms.Contains(type);
@@ -17,6 +20,14 @@ public static class Identities
     public static bool IsProven(StoreTransaction store, ProfileType type, string profileId, string proof) =>
         proof != "" && store.Query("SELECT 1 FROM identities WHERE type = $1 AND profile_id = $2 AND proof = $3",
             _ => true, (int)type, profileId, Secrets.Hash(proof)).Count > 0;
+
+    public static bool MayLink(StoreTransaction store, string playerId) =>
+        Of(store, playerId).Count(identity => IsPlatform(identity.Type)) < MostLinked;
+
+    /// <summary>Those on which the player is no longer signed in again.</summary>
+    public static void ForgetDevices(StoreTransaction store, string playerId) =>
+        store.Execute("DELETE FROM identities WHERE account = $1 AND type = $2 AND profile_id NOT IN (SELECT device FROM devices WHERE account = $1)",
+            playerId, (int)ProfileType.AndroidDevice);
 
     /// <summary>Makes an identity lead to a player, whoever it led to before.</summary>
     public static void Assign(StoreTransaction store, ProfileType type, string profileId, string playerId, string proof = "") =>

@@ -18,7 +18,7 @@ public sealed class Players(Registration names, People people, Random chance)
     const int kMostFound = 1000;
 
     /// <summary>Ways to sign in that one player can have.</summary>
-    const int kMostIdentities = 10;
+    const int kMostIdentities = Sessions.MostDevices + Identities.MostLinked;
 
     /// <summary>Characters that a term needs to be looked for inside names.</summary>
     const int kTellingLength = 3;

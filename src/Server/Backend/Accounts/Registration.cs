@@ -40,7 +40,6 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
         if (bans.Check(store, account.Id, device) != ErrorCode.Success)
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileBannedDevice);
         Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
-        Sessions.Bind(store, account.Id, device);
         return new ProfileRestoreReply
         {
             Profile = PlayerMessages.OwnProfile(account, store),
@@ -136,7 +135,6 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
             };
             store.Add(account);
             Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
-            Sessions.Bind(store, account.Id, device);
         }
         return new ProfileRegistrationReply
         {
@@ -151,11 +149,11 @@ public sealed partial class Registration(PlayerRules rules, GameContent content,
     {
         if (Sessions.PlayerOf(store, token) != request.PlayerId || store.Find(request.PlayerId) is not { } account)
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileSessionMismatch);
-        if (!Identities.IsPlatform(request.Type))
+        var owner = Identities.OwnerOf(store, request.Type, request.ProfileId);
+        if (!Identities.IsPlatform(request.Type) || (owner is null && !Identities.MayLink(store, account.Id)))
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
         if (request.Proof == "")
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileProofValidationFailed);
-        var owner = Identities.OwnerOf(store, request.Type, request.ProfileId);
         if (owner is not null && owner != account.Id)
         {
             var refusal = Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileAlreadyRegistered);

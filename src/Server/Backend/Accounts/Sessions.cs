@@ -8,6 +8,9 @@ public static class Sessions
     /// <summary>Programs that share one device's data keep a token each; the oldest gives way.</summary>
     const int kTokensOfOneDevice = 8;
 
+    /// <summary>On which one player can be signed in again; the one that he used longest ago gives way.</summary>
+    public const int MostDevices = 20;
+
     public static string? PlayerOf(StoreTransaction store, string token) =>
         token == "" ? null : store.Query("SELECT account FROM sessions WHERE token = $1 AND replaced = 0",
             row => row.GetString(0), Secrets.Hash(token)).FirstOrDefault();
@@ -25,9 +28,6 @@ public static class Sessions
         return known[0].Replaced ? ErrorCode.PlayerValidatesessionSessionMismatch : ErrorCode.Success;
     }
 
-    public static void Bind(StoreTransaction store, string playerId, string device) =>
-        store.Execute("INSERT OR IGNORE INTO devices (account, device) VALUES ($1, $2)", playerId, device);
-
     public static bool IsBound(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM devices WHERE account = $1 AND device = $2", _ => true, playerId, device).Count > 0;
 
@@ -38,9 +38,10 @@ public static class Sessions
     public static bool IsHeldElsewhere(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM sessions WHERE account = $1 AND device <> $2 AND replaced = 0", _ => true, playerId, device).Count > 0;
 
-    /// <summary>Gives a device the player's session; any other device loses it.</summary>
+    /// <summary>Gives a device the player's session, now and whenever it asks again; any other device loses it.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
+        Bind(store, playerId, device, now);
         // Replaced tokens stay for a while, so that their holder can be told what happened.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
         store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device);
@@ -51,5 +52,16 @@ public static class Sessions
         var token = Secrets.NewToken();
         store.Execute("INSERT INTO sessions (token, account, device, replaced, opened) VALUES ($1, $2, $3, 0, $4)", Secrets.Hash(token), playerId, device, now);
         return token;
+    }
+
+    static void Bind(StoreTransaction store, string playerId, string device, long now)
+    {
+        store.Execute("INSERT OR REPLACE INTO devices (account, device, used) VALUES ($1, $2, $3)", playerId, device, now);
+        var isFull = store.Execute("""
+            DELETE FROM devices WHERE account = $1 AND device <> $2 AND device NOT IN
+                (SELECT device FROM devices WHERE account = $1 AND device <> $2 ORDER BY used DESC, device LIMIT $3)
+            """, playerId, device, MostDevices - 1) > 0;
+        if (isFull)
+            Identities.ForgetDevices(store, playerId);
     }
 }

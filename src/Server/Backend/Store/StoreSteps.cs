@@ -83,6 +83,8 @@ static class StoreSteps
         CREATE TABLE links (id TEXT NOT NULL UNIQUE, owner TEXT NOT NULL, made INTEGER NOT NULL, address TEXT NOT NULL);
         CREATE INDEX links_of ON links (owner, made);
         """,
+
+        "ALTER TABLE devices ADD COLUMN used INTEGER NOT NULL DEFAULT 0;",
     ];
 
     /// <summary>All that are missing, or none.</summary>
