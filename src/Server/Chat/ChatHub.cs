@@ -37,9 +37,13 @@ public sealed class ChatHub
         };
         (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
         mPeople = world.Content.Rules.Read<PeopleRules>();
-        world.Accounts.TiesChanged += id => loop.Post(() =>
+        world.Accounts.TiesChanged += (id, isInHisLists) => loop.Post(() =>
         {
-            if (mUsers.TryGetValue(id, out ChatUser? user)) ReadTies(user, () => user.Visitor.Send(ChatCommands.TIES, new KeyValues()));
+            if (!mUsers.TryGetValue(id, out ChatUser? user)) return;
+            ReadTies(user, () =>
+            {
+                if (isInHisLists) user.Visitor.Send(ChatCommands.TIES, new KeyValues());
+            });
         });
     }
 

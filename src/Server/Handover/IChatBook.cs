@@ -5,8 +5,8 @@ namespace Server;
 /// <summary>What the text chat needs to know and to keep. Every operation may be called from any thread.</summary>
 public interface IChatBook
 {
-    /// <summary>Somebody's friends or blocks are no longer what they were. Raised on any thread.</summary>
-    event Action<string>? TiesChanged;
+    /// <summary>Somebody's friends or blocks are no longer what they were, and whether his own lists show it. Raised on any thread.</summary>
+    event Action<string, bool>? TiesChanged;
 
     Task<ChatTies> TiesOfAsync(string playerId);
 

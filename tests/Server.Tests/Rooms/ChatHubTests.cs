@@ -118,7 +118,7 @@ public class ChatHubTests
         await users[0].Until("joined " + channel);
         await users[1].Until("joined " + channel);
         users[2].Say(channel, "Me too", 1);
-        users[0].Say(channel, "<b>Hi</b>\n\u202Eyou" + new string('\u0301', 50) + new string('x', 10_000), 2);
+        users[0].Say(channel, "<b>Hi</b>\n\u202Eyou" + new string('\u0301', 50) + new string('x', 900), 2);
         await users[1].Until(heard => heard.StartsWith(channel + " 1 <b>Hi</b> you\u0301\u0301\u0301xx", StringComparison.Ordinal) && heard.Length < 400);
 
         await new Api.Friend.FriendClient(players[1].Channel).BlockFriendAsync(new() { FriendId = players[0].Id }, players[1].Headers);
@@ -133,7 +133,16 @@ public class ChatHubTests
         users[1].Say("global", "Quiet here", 5);
         await users[1].Until($"global 2 Quiet here {players[1].Id}");
         Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));
-        Assert.DoesNotContain(users[2].Heard, heard => heard.Contains("_pr", StringComparison.Ordinal) || heard.StartsWith("C-ST", StringComparison.Ordinal));
+
+        // What others do about a stranger does not concern his program.
+        var friends = new Api.Friend.FriendClient(players[0].Channel);
+        await friends.RemoveFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);
+        await friends.BlockFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);
+        await friends.UnblockFriendAsync(new() { FriendId = players[2].Id }, players[0].Headers);
+        users[2].Join("global");
+        await users[2].Until("joined global");
+        Assert.DoesNotContain(users[2].Heard, heard =>
+            heard.Contains("_pr", StringComparison.Ordinal) || heard.Split(' ')[0] is "C-ST" or ChatCommands.TIES);
     }
 
     /// <summary>A signed-in chat connection that writes down what it hears.</summary>

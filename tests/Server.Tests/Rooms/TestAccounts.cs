@@ -58,7 +58,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
 
-    public event Action<string>? TiesChanged { add { } remove { } }
+    public event Action<string, bool>? TiesChanged { add { } remove { } }
 
     public event Action<string>? Poked { add { } remove { } }
     public Task<string> InviteAsync(string person, string playerId, string room, string link) => Task.FromResult($"{room}_{person}_{playerId}");

@@ -30,7 +30,7 @@ public sealed class RoomAccounts(
 
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (game, _) => Matches.Refund(game));
 
-    public event Action<string>? TiesChanged
+    public event Action<string, bool>? TiesChanged
     {
         add => store.TiesChanged += value;
         remove => store.TiesChanged -= value;

@@ -24,8 +24,8 @@ public static class Friendships
 
     public static void End(StoreTransaction store, string one, string other)
     {
-        store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other);
-        store.WithNewTies.UnionWith([one, other]);
+        if (store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other) > 0)
+            store.WithNewTies.UnionWith([one, other]);
     }
 
     public static ChatTies TiesOf(StoreTransaction store, string playerId) => new(Of(store, playerId).ConvertAll(friend => friend.Id).ToHashSet(),
@@ -38,18 +38,25 @@ public static class Friendships
     public static List<string> BlockedBy(StoreTransaction store, string playerId) =>
         store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY blocked", row => row.GetString(0), playerId);
 
-    /// <summary>Blocking somebody also ends the friendship and what was asked.</summary>
+    /// <summary>Blocking somebody also ends the friendship and what was asked. No stranger's game hears of it.</summary>
     public static void Block(StoreTransaction store, string by, string other)
     {
         End(store, by, other);
         store.Execute("DELETE FROM requests WHERE (sender = $1 AND receiver = $2) OR (sender = $2 AND receiver = $1)", by, other);
-        store.Execute("INSERT OR IGNORE INTO blocks (account, blocked) VALUES ($1, $2)", by, other);
+        if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked) VALUES ($1, $2)", by, other) > 0)
+            BlocksChanged(store, by, other);
     }
 
     public static void Unblock(StoreTransaction store, string by, string other)
     {
-        store.Execute("DELETE FROM blocks WHERE account = $1 AND blocked = $2", by, other);
-        store.WithNewTies.UnionWith([by, other]);
+        if (store.Execute("DELETE FROM blocks WHERE account = $1 AND blocked = $2", by, other) > 0)
+            BlocksChanged(store, by, other);
+    }
+
+    static void BlocksChanged(StoreTransaction store, string by, string other)
+    {
+        store.WithNewTies.Add(by);
+        store.WithNewBlocks.Add(other);
     }
 
     public static bool IsBlocked(StoreTransaction store, string by, string other) =>

@@ -41,8 +41,8 @@ public sealed class AccountStore : IDisposable
         _thread.Start();
     }
 
-    /// <summary>Somebody's friends or blocks are no longer what they were. Raised on any thread.</summary>
-    public event Action<string>? TiesChanged;
+    /// <inheritdoc cref="IChatBook.TiesChanged"/>
+    public event Action<string, bool>? TiesChanged;
 
     public event Action<string>? Poked;
 
@@ -82,8 +82,8 @@ public sealed class AccountStore : IDisposable
             open.SaveChanges();
             transaction.Commit();
         }
-        foreach (var id in open.WithNewTies)
-            TiesChanged?.Invoke(id);
+        foreach (var id in open.WithNewTies.Union(open.WithNewBlocks))
+            TiesChanged?.Invoke(id, open.WithNewTies.Contains(id));
         foreach (var id in open.Poked)
             Poked?.Invoke(id);
         foreach (var (receiver, push) in open.Pushes)

@@ -12,8 +12,11 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
     readonly Dictionary<string, Account?> _read = [];
 
-    /// <summary>Players whose friends or blocks change here.</summary>
+    /// <summary>Players whose lists of friends and blocked players change here.</summary>
     public HashSet<string> WithNewTies { get; } = [];
+
+    /// <summary>Players whom somebody blocks or blocks no longer.</summary>
+    public HashSet<string> WithNewBlocks { get; } = [];
 
     /// <summary>Ids of those whom a friend has poked.</summary>
     public HashSet<string> Poked { get; } = [];
