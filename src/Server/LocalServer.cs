@@ -53,6 +53,8 @@ public sealed class LocalServer : IAsyncDisposable
     public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
     {
         Directory.CreateDirectory(options.DataFolder);
+        // First the accounts: where there is a certificate without them, they have got lost.
+        if (!ServerCertificate.IsIn(options.DataFolder)) new AccountStore(options.DataFolder).Dispose();
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
         var clock = new ServerClock(options.Speed);
         if (options.HoldsClock) clock.Hold();

@@ -9,12 +9,23 @@ public static class ServerCertificate
 {
     const string kFile = "certificate.pfx";
 
+    /// <summary>Whether a server has run in this folder.</summary>
+    public static bool IsIn(string dataFolder) => new FileInfo(Path.Combine(dataFolder, kFile)) is { Exists: true, Length: > 0 };
+
     public static X509Certificate2 LoadOrCreate(string dataFolder)
     {
         var path = Path.Combine(dataFolder, kFile);
-        if (new FileInfo(path) is not { Exists: true, Length: > 0 })
+        if (!IsIn(dataFolder))
             Create(path);
-        return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+        }
+        catch (CryptographicException error)
+        {
+            throw new InvalidDataException(
+                $"{path} is damaged. Put back a copy of it; without one, delete it, and players are told how to trust the new one.", error);
+        }
     }
 
     static void Create(string path)

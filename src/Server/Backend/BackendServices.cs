@@ -47,6 +47,8 @@ public static class BackendServices
         services.GetRequiredService<AccountStore>().Run(services.GetRequiredService<Registration>().EraseLeft);
         services.GetRequiredService<AccountStore>().Run(Matches.RefundBrokenOff);
         services.GetRequiredService<ConfigFiles>();
+        // A mistake in the notices shows at once, not when the first player comes.
+        _ = services.GetRequiredService<NoticeBoard>().Current;
     }
 
     /// <summary>For a server that runs on for weeks.</summary>

@@ -8,6 +8,8 @@ public sealed class SavedStoreTests : IDisposable
 {
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-saved-");
 
+    string Store => Path.Combine(_data.FullName, "accounts.db");
+
     public void Dispose() => _data.Delete(recursive: true);
 
     [Theory]
@@ -31,14 +33,32 @@ public sealed class SavedStoreTests : IDisposable
         Assert.Contains("newer version", Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message);
     }
 
-    [Fact]
-    public void A_damaged_store_is_left_alone_and_named()
+    [Theory]
+    [InlineData(0, 10_000, "damaged")]
+    [InlineData(100_000, 8192, "damaged")]
+    public void A_damaged_store_is_left_alone_and_named(int from, int length, string told)
     {
-        var file = Path.Combine(_data.FullName, "accounts.db");
-        var rubbish = new string('x', 10_000);
-        File.WriteAllText(file, rubbish);
-        Assert.Contains(file, Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message);
-        Assert.Equal(rubbish, File.ReadAllText(file));
+        CrowdTests.Fill(_data.FullName, 200, i => i, "Pixel");
+        var saved = File.ReadAllBytes(Store);
+        Array.Fill(saved, (byte)'x', from, length);
+        File.WriteAllBytes(Store, saved);
+        AssertRefused(told);
+        Assert.Equal(saved, File.ReadAllBytes(Store));
+    }
+
+    [Fact]
+    public void Accounts_that_have_got_lost_are_missed_and_a_damaged_certificate_is_named()
+    {
+        ServerCertificate.LoadOrCreate(_data.FullName).Dispose();
+        File.WriteAllText(Store, "");
+        AssertRefused("empty");
+        File.Delete(Store);
+        new AccountStore(_data.FullName).Dispose();
+        new AccountStore(_data.FullName).Dispose();
+
+        var certificate = Path.Combine(_data.FullName, "certificate.pfx");
+        File.WriteAllText(certificate, "x");
+        Assert.Contains(certificate, Assert.Throws<InvalidDataException>(() => ServerCertificate.LoadOrCreate(_data.FullName)).Message);
     }
 
     [Fact]
@@ -52,11 +72,18 @@ public sealed class SavedStoreTests : IDisposable
         Assert.NotEmpty(contents);
     }
 
+    void AssertRefused(string why)
+    {
+        var told = Assert.Throws<InvalidDataException>(() => new AccountStore(_data.FullName)).Message;
+        Assert.Contains(Store, told);
+        Assert.Contains(why, told);
+    }
+
     JsonNode Data() => JsonNode.Parse((string)Run("SELECT data FROM accounts")!)!;
 
     object? Run(string sql)
     {
-        using var store = new SqliteConnection($"Data Source={Path.Combine(_data.FullName, "accounts.db")};Pooling=False");
+        using var store = new SqliteConnection($"Data Source={Store};Pooling=False");
         store.Open();
         using var command = store.CreateCommand();
         command.CommandText = sql;

@@ -59,7 +59,7 @@ public sealed class NoticeBoard(string dataFolder)
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
-            ErrorOutput.WriteLine($"{_path} is not taken over: {error.Message}");
+            ErrorOutput.WriteLine($"{_path} is not taken over until it is mended: {error.Message}");
             return _notices;
         }
     }

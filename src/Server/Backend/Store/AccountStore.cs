@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
 public sealed class AccountStore : IDisposable
 {
-    const int kSqliteDamaged = 11, kSqliteFull = 13, kSqliteNoStore = 26;
+    const int kSqliteFull = 13;
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();
@@ -21,21 +21,7 @@ public sealed class AccountStore : IDisposable
         // Opening takes room too, and a full disk has no other.
         _reserve = new DiskReserve(dataFolder);
         _reserve.Release();
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        _connection.Open();
-        if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-        using var command = _connection.CreateCommand();
-        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
-        try
-        {
-            command.ExecuteNonQuery();
-            StoreSteps.Take(_connection);
-        }
-        catch (SqliteException error) when (error.SqliteErrorCode is kSqliteDamaged or kSqliteNoStore)
-        {
-            throw new InvalidDataException($"{path} is damaged; put back a copy of it, or move it away to begin anew.", error);
-        }
+        _connection = StoreFile.Open(path, mustHoldAccounts: File.Exists(path) && ServerCertificate.IsIn(dataFolder));
         _reserve.Hold();
         _thread = new Thread(Work) { IsBackground = true, Name = "Accounts" };
         _thread.Start();

@@ -1,0 +1,50 @@
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>Opens the file of a store, whole and of this game's form. What keeps it from that is told with what to do about it.</summary>
+static class StoreFile
+{
+    const int kSqliteDamaged = 11, kSqliteNoStore = 26;
+
+    const string kRestore = "Put a backup in its place, without the files accounts.db-wal and accounts.db-shm";
+
+    public static SqliteConnection Open(string path, bool mustHoldAccounts)
+    {
+        var store = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            store.Open();
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            if (mustHoldAccounts && Ask(store, "SELECT count(*) FROM sqlite_master") is 0L)
+                throw new InvalidDataException($"{path} is empty, but had accounts. {kRestore}; or delete it, if this server shall begin without players.");
+            Ask(store, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;");
+            if (Ask(store, "PRAGMA quick_check(1)") is string fault and not "ok")
+                throw new InvalidDataException(Damaged(path, fault.Split('\n')[^1]));
+            StoreSteps.Take(store);
+            return store;
+        }
+        catch (SqliteException error)
+        {
+            store.Dispose();
+            throw new InvalidDataException(error.SqliteErrorCode is kSqliteDamaged or kSqliteNoStore
+                ? Damaged(path, error.Message)
+                : $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.", error);
+        }
+        catch
+        {
+            store.Dispose();
+            throw;
+        }
+    }
+
+    static string Damaged(string path, string fault) => $"{path} is damaged ({fault}). {kRestore}; or move it away, to begin without players.";
+
+    static object? Ask(SqliteConnection store, string question)
+    {
+        using var command = store.CreateCommand();
+        command.CommandText = question;
+        return command.ExecuteScalar();
+    }
+}
