@@ -22,9 +22,9 @@ public interface IAccounts : IChatBook
 
     /// <summary>
     /// A match begins; what is reported first is also booked first. The players' own "start match" calls may come before or after this and name the same room
-    /// match id.
+    /// match id. Gives the ids of those who have spent the entry fee since they were let in: the match is not theirs.
     /// </summary>
-    Task MatchStartedAsync(MatchStart match);
+    Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match);
 
     /// <summary>
     /// What a player really did in a match, reported when it ended for him. Rewards are paid by this alone,

@@ -27,6 +27,20 @@ public sealed class MishapTests
         }
     }
 
+    [Fact]
+    public async Task Who_has_spent_the_fee_since_he_was_let_in_does_not_play_for_less()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee - 1}");
+        Assert.Equal([player.Id], await Begin(player, "one coin short"));
+        Assert.Equal(kFee - 1, await player.CoinsAsync("gold"));
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Wallet.gold", $"{kFee}");
+        Assert.Empty(await Begin(player, "paid"));
+        Assert.Equal(0, await player.CoinsAsync("gold"));
+        Assert.Empty(await Begin(player, "paid")); // he came back into it
+    }
+
     [Theory]
     [InlineData(false, 0, 0)]
     [InlineData(true, kFee, 1)]
@@ -157,7 +171,7 @@ public sealed class MishapTests
         data.Delete(recursive: true);
     }
 
-    static Task Begin(TestPlayer player, string room) => player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
+    static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) => player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
 
     static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
     {

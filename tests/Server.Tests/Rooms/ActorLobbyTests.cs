@@ -398,6 +398,20 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Who_spends_his_fee_in_the_last_seconds_before_the_match_is_sent_home_from_it()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("TDMRB");
+        await ann.Until(() => ann.State is not null, "hosting");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way");
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
+        await ann.Until(() => ann.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");
+        await rooms.UntilEmpty();
+    }
+
+    [Fact]
     public async Task A_host_who_has_said_START_slips_into_no_other_event()
     {
         await using var rooms = new TestRooms(speed: 10, prepare: world =>

@@ -96,7 +96,7 @@ public class ClassicRoomTests
     public async Task Nobody_plays_an_event_without_its_fee_or_under_the_number_of_another()
     {
         await using var rooms = new TestRooms(speed: 10);
-        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ann.HostGame("EVT-CROWN");
         await ann.Until(() => ann.Classic is not null, "hosting");
         IReadOnlyList<RoomPlayer> people = await rooms.Accounts.GetPeopleAsync();
@@ -112,10 +112,15 @@ public class ClassicRoomTests
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        cat.Join(ann.Classic!.Code);
+        await cat.Until(() => cat.Classic?.Players.Count == 3, "with them");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
-        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // else the match waits for her scene
-        await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
-        Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
+        // She does so while the scene loads.
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
+        foreach (ScriptedPlayer player in new[] { ann, cat }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues()); // else the match waits for their scenes
+        await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "sent home");
+        Assert.Equal([TestAccounts.IdOf("Ann"), TestAccounts.IdOf("Cat")], rooms.Accounts.Started.Single().PlayerIds);
+        await ann.Until(() => !ann.Classic.Players.Exists(player => player.Id == TestAccounts.IdOf("Cat")), "playing without her");
     }
 
     [Fact]

@@ -44,10 +44,10 @@ sealed class TestAccounts(GameContent content) : IAccounts
         Task.FromResult(Banned.Contains(player.Id) ? Admission.Banned : Broke.Contains(player.Id) && eventId.Length > 0 ? Admission.NoTicket
             : Admission.Welcome);
 
-    public Task MatchStartedAsync(MatchStart match)
+    public Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match)
     {
         Started.Add(match);
-        return Task.CompletedTask;
+        return Task.FromResult<IReadOnlyList<string>>([.. match.PlayerIds.Where(id => match.EventId.Length > 0 && Broke.Contains(id))]);
     }
 
     public Task MatchEndedAsync(MatchOutcome outcome)

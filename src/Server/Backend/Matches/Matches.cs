@@ -36,19 +36,20 @@ public sealed class Matches(
         return match;
     }
 
-    /// <summary>Takes the entry fee of an event, once a match.</summary>
-    public void Enter(GameRecord game, MatchStart start, long now)
+    /// <summary>Takes the entry fee of an event, once a match; false if it is no longer in the purse.</summary>
+    public bool Enter(GameRecord game, MatchStart start, long now)
     {
         var match = Begin(game, start.RoomMatchId, start.EventId, now);
-        if (match.IsEntered)
-            return;
+        if (match.IsEntered || events.Find(start.EventId)?.Fee is not { } fee)
+            return true;
+        var amount = (int)fee.Amount;
+        if (game.Coins(fee.Currency) < amount)
+            return false;
         match.IsEntered = true;
-        if (events.Find(start.EventId)?.Fee is not { } fee)
-            return;
-        var paid = Math.Min((int)fee.Amount, game.Coins(fee.Currency));
-        game.Add(fee.Currency, -paid);
+        game.Add(fee.Currency, -amount);
         if (match.Answer is null)
-            match.Stake = new Goods(fee.Currency, paid);
+            match.Stake = new Goods(fee.Currency, amount);
+        return true;
     }
 
     /// <summary>No room outlives its server: at a start, the fees of the matches that broke off go back.</summary>

@@ -24,11 +24,23 @@ public sealed class RoomAccounts(
         : transaction.Find(player.Id) is { Game: { } game } account ? events.Admit(account, game, eventId, clock.UtcSeconds)
         : Admission.Closed);
 
-    public Task MatchStartedAsync(MatchStart match) => Change(match.PlayerIds, (game, now) => matches.Enter(game, match, now));
+    public async Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match)
+    {
+        // It may take more than one try.
+        HashSet<string> unpaid = [];
+        await Change(match.PlayerIds, (id, game, now) =>
+        {
+            if (matches.Enter(game, match, now))
+                unpaid.Remove(id);
+            else
+                unpaid.Add(id);
+        });
+        return [.. unpaid];
+    }
 
-    public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (game, now) => matches.End(game, outcome, now));
+    public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => matches.End(game, outcome, now));
 
-    public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (game, _) => Matches.Refund(game));
+    public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (_, game, _) => Matches.Refund(game));
 
     public event Action<string, bool>? TiesChanged
     {
@@ -62,14 +74,14 @@ public sealed class RoomAccounts(
         return ChatLines.Keep(transaction, channel, message);
     });
 
-    Task Change(IEnumerable<string> playerIds, Action<GameRecord, long> change) =>
+    Task Change(IEnumerable<string> playerIds, Action<string, GameRecord, long> change) =>
         store.RunWhenThereIsRoom(transaction =>
         {
             foreach (var account in playerIds.Select(transaction.Find).OfType<Account>())
             {
                 upkeep.BringUpToDate(account, clock.UtcSeconds);
                 if (account.Game is { } game)
-                    change(game, clock.UtcSeconds);
+                    change(account.Id, game, clock.UtcSeconds);
             }
             return true;
         });

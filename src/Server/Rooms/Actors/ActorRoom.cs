@@ -209,6 +209,14 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
+    /// <summary>He may not play here after all.</summary>
+    public void SendHome(Occupant occupant, Admission why)
+    {
+        if (!mOccupants.Contains(occupant)) return;
+        occupant.Visitor?.TurnAway(why);
+        Evict(occupant, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    }
+
     /// <summary>Puts a player out; his program hears why.</summary>
     public void Evict(Occupant occupant, LeaveGameReason reason)
     {

@@ -172,9 +172,7 @@ sealed class Lobby(ActorRoom room)
 
     void CheckTicket(Occupant player) => AskTicket(player, admission =>
     {
-        if (admission == Admission.Welcome || !TakesPlayers) return;
-        player.Visitor?.TurnAway(admission);
-        room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        if (admission != Admission.Welcome && TakesPlayers) room.SendHome(player, admission);
     });
 
     /// <summary>Who came along only to watch may have done so because he can't pay.</summary>

@@ -15,8 +15,9 @@ static class MatchWords
     static void Enter(ActorRoom room, List<Occupant> players)
     {
         players.ForEach(player => player.HasBegun = true);
-        room.Loop.Run(room.World.Accounts.MatchStartedAsync(new MatchStart(
-            room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. players.Select(player => player.Account.Id)])));
+        room.Loop.Await(room.World.Accounts.MatchStartedAsync(new MatchStart(
+            room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. players.Select(player => player.Account.Id)])), unpaid =>
+            players.FindAll(player => unpaid.Contains(player.Account.Id)).ForEach(player => room.SendHome(player, Admission.NoTicket)));
     }
 
     /// <summary>The word on which a player's program registers the match. Who comes back after its end hears of that too.</summary>

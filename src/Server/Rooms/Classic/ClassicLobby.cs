@@ -157,9 +157,7 @@ sealed class ClassicLobby(ClassicRoom room)
         foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
             {
-                if (admission == Admission.Welcome || room.IsPlaying || !room.Seats.Contains(player)) return;
-                player.Visitor?.TurnAway(admission);
-                room.Evict(player, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+                if (admission != Admission.Welcome && !room.IsPlaying) room.SendHome(player, admission);
             });
     }
 

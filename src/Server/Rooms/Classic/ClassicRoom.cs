@@ -142,6 +142,14 @@ public sealed class ClassicRoom : Room
         Match?.CutOff(seat);
     }
 
+    /// <summary>He may not play here after all.</summary>
+    public void SendHome(ClassicSeat seat, Admission why)
+    {
+        if (!mSeats.Contains(seat)) return;
+        seat.Visitor?.TurnAway(why);
+        Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    }
+
     public void Evict(ClassicSeat seat, LeaveGameReason reason)
     {
         if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(seat.Account);
