@@ -41,6 +41,23 @@ public sealed class KeyValues
     internal ReadOnlySpan<Entry> Entries => mEntries.AsSpan(0, mCount);
 
     public string KeyAt(int index) => Entries[index].Key;
+    public int IntAt(int index) => (int)Whole(in Entries[index]);
+    public string? TextAt(int index) => Entries[index].Ref as string;
+
+    /// <summary>Whether a text in it, or in an object inside, has more letters than that.</summary>
+    public bool HasTextOver(int letters)
+    {
+        foreach (ref readonly Entry entry in Entries)
+            switch (entry.Ref)
+            {
+                case string text when text.Length > letters:
+                case string[] texts when Array.Exists(texts, t => t.Length > letters):
+                case KeyValues inner when inner.HasTextOver(letters):
+                case KeyValues[] objects when Array.Exists(objects, o => o.HasTextOver(letters)):
+                    return true;
+            }
+        return false;
+    }
 
     public bool Has(string key) => Find(key) >= 0;
 
@@ -180,15 +197,15 @@ public sealed class KeyValues
     long Whole(string key)
     {
         int i = Find(key);
-        if (i < 0) return 0;
-        ref Entry e = ref mEntries[i];
-        return e.Type switch
-        {
-            >= WireType.Bool and <= WireType.Long => e.Bits,
-            WireType.Float or WireType.Double => (long)BitConverter.Int64BitsToDouble(e.Bits),
-            _ => 0,
-        };
+        return i < 0 ? 0 : Whole(in mEntries[i]);
     }
+
+    static long Whole(in Entry e) => e.Type switch
+    {
+        >= WireType.Bool and <= WireType.Long => e.Bits,
+        WireType.Float or WireType.Double => (long)BitConverter.Int64BitsToDouble(e.Bits),
+        _ => 0,
+    };
 
     T? Reference<T>(string key) where T : class
     {

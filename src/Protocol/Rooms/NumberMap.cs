@@ -7,14 +7,14 @@ static class NumberMap
     {
         if (sfsObj is null) return null;
         var map = new Dictionary<string, int>(sfsObj.Count);
-        foreach (string key in sfsObj.Keys) map[key] = sfsObj.GetInt(key);
+        for (int i = 0; i < sfsObj.Count; i++) map.TryAdd(sfsObj.KeyAt(i), sfsObj.IntAt(i));
         return map;
     }
 
     public static KeyValues Write(Dictionary<string, int> map)
     {
         var sfsObj = new KeyValues(map.Count);
-        foreach (var (key, value) in map) sfsObj.PutInt(key, value);
+        foreach (var (key, value) in map) sfsObj.Append(key, WireType.Int, value, null);
         return sfsObj;
     }
 }

@@ -27,7 +27,7 @@ public sealed class SFSPlayerGame : IPlayerGame
         if (sfsObj.GetObject(CUSTOM_INFO) is { } texts)
         {
             CustomInfo = [];
-            foreach (string key in texts.Keys) CustomInfo[key] = texts.GetText(key);
+            for (int i = 0; i < texts.Count; i++) CustomInfo.TryAdd(texts.KeyAt(i), texts.TextAt(i));
         }
         return this;
     }

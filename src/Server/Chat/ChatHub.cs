@@ -6,7 +6,7 @@ namespace Server.Chat;
 /// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
 public sealed class ChatHub
 {
-    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMessagesPerMinute = 60, kMostAway = 10_000;
+    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
 
     /// <summary>Two players and the end.</summary>
     const int kPartsOfFriends = 3;
@@ -51,6 +51,7 @@ public sealed class ChatHub
     {
         mLater.Step();
         mNeighbours.Step();
+        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNews)) TellFollowers(user);
     }
 
     /// <summary>A player came in; an older connection of his ends without a word to the others.</summary>
@@ -75,7 +76,7 @@ public sealed class ChatHub
             case ChatCommands.STATUS:
                 user.Status = data.GetInt(ChatCommands.STATUS_CODE);
                 user.Text = Cut(data.GetText(ChatCommands.STATUS_TEXT));
-                TellFollowers(user);
+                user.HasNews = true;
                 break;
             case ChatCommands.FOLLOW: Follow(user, data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
@@ -183,6 +184,7 @@ public sealed class ChatHub
 
     void TellFollowers(ChatUser user)
     {
+        user.HasNews = false;
         foreach (string id in user.Ties.Friends)
             if (mUsers.TryGetValue(id, out ChatUser? other)) Tell(other, user);
     }
@@ -206,11 +208,13 @@ public sealed class ChatHub
 
     void Join(ChatUser user, KeyValues[] wishes)
     {
+        int openToAll = user.Channels.Count(channel => !channel.IsOfFriends);
         // Each is answered with all its lines, so nobody gets one twice for one question.
         foreach (KeyValues wish in wishes.DistinctBy(wish => wish.GetText(ChatCommands.CHANNEL)))
         {
             string name = wish.GetText(ChatCommands.CHANNEL) ?? "";
             if (user.Channels.Count >= kMostChannels || !MayRead(user, name)) continue;
+            if (FriendOf(user.Id, name) is null && ++openToAll > kMostOpenToAll) continue;
             Open(name, channel => Join(user, channel, wish.GetLong(ChatCommands.NUMBER)));
         }
     }

@@ -14,6 +14,9 @@ sealed class ChatUser(Visitor visitor)
     /// <summary>How friends can join him, when they can.</summary>
     public string Text { get; set; } = "";
 
+    /// <summary>His friends have not heard of it yet: they do so once a step, however often he changes it.</summary>
+    public bool HasNews { get; set; }
+
     /// <summary>Nobody's friend until the accounts have answered.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
     public HashSet<string> Followed { get; } = [];

@@ -11,6 +11,9 @@ public sealed class Hall
     /// <summary>In a request to join: who invited the player, or whom he saw there.</summary>
     const string kFriend = "data";
 
+    /// <summary>In what is said in a room or a chat; others may hear it, and it may stay in the room's state.</summary>
+    const int kLongestText = 1000;
+
     readonly RoomWorld world;
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
@@ -60,6 +63,7 @@ public sealed class Hall
     public void Step()
     {
         mChat.Step();
+        mVisitors.ForEach(ReadIfDue);
         for (int i = mRooms.Count - 1; i >= 0; i--)
         {
             Room room = mRooms[i];
@@ -142,6 +146,11 @@ public sealed class Hall
     void Obey(Visitor visitor, Frame frame)
     {
         KeyValues data = frame.Data ?? new KeyValues();
+        if ((visitor.IsForChat || frame.Number != 0) && data.HasTextOver(kLongestText))
+        {
+            visitor.Link.Close("A text is too long");
+            return;
+        }
         if (visitor.IsForChat)
         {
             mChat.Receive(visitor, frame.Name, data);
@@ -305,17 +314,18 @@ public sealed class Hall
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        if (!visitor.IsBeingRead) Read(visitor);
+        ReadIfDue(visitor);
     }
 
-    /// <summary>Who changes something ten times while his record is read gets one answer, about the last of them.</summary>
-    void Read(Visitor visitor)
+    /// <summary>Who changes something ten times while his record is read gets one answer, about the last of them; who never stops has to wait.</summary>
+    void ReadIfDue(Visitor visitor)
     {
+        if (!visitor.HasChanged || visitor.IsBeingRead || !visitor.Readings.Takes(1, world.Now)) return;
         (visitor.HasChanged, visitor.IsBeingRead) = (false, true);
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
         {
             visitor.IsBeingRead = false;
-            if (visitor.HasChanged) Read(visitor);
+            if (visitor.HasChanged) ReadIfDue(visitor);
             else if (account is not null) Renew(visitor, account);
         }, () => visitor.IsBeingRead = false);
     }

@@ -48,6 +48,9 @@ public sealed class Visitor(Link link)
     public bool HasChanged { get; set; }
     public bool IsBeingRead { get; set; }
 
+    /// <summary>How often it is asked for: his whole room hears the answer.</summary>
+    public Allowance Readings { get; } = new(perSecond: 5, reserve: 10);
+
     /// <summary>His program waits to be told the record too.</summary>
     public bool WantsRecord { get; set; }
 

@@ -40,6 +40,11 @@ public class ClassicRoomTests
         for (int i = 0; i < 13; i++) deep = new KeyValues().PutObject("x", deep);
         bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, deep));
         await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED), "told what can be told");
+        var boast = new PlayerCustomData { TapPerSecond = 7, PlayerGame = new SFSPlayerGame { Stats = new() { ["lvl"] = 99 } } };
+        bob.Send(RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues().PutObject(RequestKeys.CUSTOM_DATA, boast.ToSFS()));
+        PlayerCustomData? Told() => ann.Classic!.FindPlayer(TestAccounts.IdOf("Bob"))!.PlayerCustomData;
+        await ann.Until(() => Told()?.TapPerSecond == 7, "told how fast he pulls");
+        Assert.Null(Told()!.PlayerGame);
 
         // Only the host's word counts.
         GameSettings wish = ann.Classic.GameSettings.Clone();
@@ -107,13 +112,13 @@ public class ClassicRoomTests
         });
         bob.Join(ann.Classic!.Code);
         await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
+        cat.Join(ann.Classic!.Code);
+        await cat.Until(() => cat.Classic?.Players.Count == 3, "with them");
 
         // He has spent his gold since he came in.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
-        cat.Join(ann.Classic!.Code);
-        await cat.Until(() => cat.Classic?.Players.Count == 3, "with them");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
         // She does so while the scene loads.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));

@@ -26,6 +26,21 @@ public class SpoilsportTests
     }
 
     [Fact]
+    public async Task A_room_passes_on_no_text_that_is_longer_than_any_of_the_game()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
+        var vent = new Protocol.Rooms.Classic.Position(0, 0, new string('x', 20_000), null, Direction.LEFT, 1);
+        bob.Send(RoomSendCommands.UPDATE_POSITION, vent.ToSFS());
+        await bob.Until(() => bob.LostBecause is not null, "cut off");
+        Assert.Contains("too long", bob.LostBecause);
+    }
+
+    [Fact]
     public async Task A_whole_room_is_not_sent_over_and_over()
     {
         await using var rooms = new TestRooms(speed: 1);

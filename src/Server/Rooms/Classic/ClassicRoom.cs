@@ -234,8 +234,10 @@ public sealed class ClassicRoom : Room
         {
             case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
             case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
-                // Only what programs know: what is nested too deeply to be told on would end the room.
-                sender.CustomData = new PlayerCustomData().WithSFS(custom).ToSFS();
+                // Only what programs know: what is nested too deeply to be told on would end the room. His record is that of the accounts.
+                PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
+                told.PlayerGame = null;
+                sender.CustomData = told.ToSFS();
                 Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender),
                     Changed(sender.Names().PutObject(Player.CUSTOM_DATA, sender.CustomData)));
                 break;
