@@ -6,7 +6,8 @@ namespace Server.Chat;
 /// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
 public sealed class ChatHub
 {
-    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200, kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
+    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200;
+    const int kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
 
     /// <summary>Two players and the end.</summary>
     const int kPartsOfFriends = 3;

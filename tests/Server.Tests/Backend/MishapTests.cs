@@ -171,7 +171,8 @@ public sealed class MishapTests
         data.Delete(recursive: true);
     }
 
-    static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) => player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
+    static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>
+        player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
 
     static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
     {

@@ -31,8 +31,8 @@ public sealed class SpoilsportTests
                     PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = "color", ItemId = new string('0', 400) + "1" } } } } },
                     player.Headers)),
             ("pet", async () => await player.Account.UpdatePlayerForGameAsync(
-                new() { PlayerId = player.Id, PlayerForGame = new() { CustomInfo = { ["IGP-000"] = new Value { StringValue = new string(' ', 15_000) + "{}" } } } },
-                player.Headers)),
+                new() { PlayerId = player.Id,
+                    PlayerForGame = new() { CustomInfo = { ["IGP-000"] = new Value { StringValue = new string(' ', 15_000) + "{}" } } } }, player.Headers)),
             ("clip", async () => await new Escrow.EscrowClient(player.Channel)
                 .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
             ("platform", async () => await player.Account.RegisterProfileAsync(
@@ -100,9 +100,11 @@ public sealed class SpoilsportTests
         var player = await server.NewPlayerAsync("first");
         var linked = 0;
         for (var i = 0; i < 12; i++)
-            if ((await player.Account.RegisterProfileAsync(
-                new() { Type = ProfileType.Facebook, ProfileId = "me " + i, PlayerId = player.Id, Proof = "right" }, player.Headers)).Status.Code == ErrorCode.Success)
+        {
+            var link = new ProfileRegistrationRequest { Type = ProfileType.Facebook, ProfileId = "me " + i, PlayerId = player.Id, Proof = "right" };
+            if ((await player.Account.RegisterProfileAsync(link, player.Headers)).Status.Code == ErrorCode.Success)
                 linked++;
+        }
         Assert.Equal(10, linked);
 
         for (var i = 0; i < 20; i++)
