@@ -1,8 +1,17 @@
+using QZ_MiniTasks;
+
 namespace Client;
 
 /// <summary>All that belongs to the signed-in player. It goes with him: when another account comes, and when the game ends.</summary>
 public static class Belongings
 {
+    /// <summary>How smooth and how loud the game is and where the computer stands: that says nothing of who plays.</summary>
+    static readonly string[] sOfComputer =
+    [
+        ProfileManager.kFps, QZ_SoundManager.kSFXVolumneKey, QZ_SoundManager.kBgMusicVolumneKey,
+        QZRegionServerManager.kGameRegionKey, QZRegionServerManager.kChosenKey,
+    ];
+
     static readonly List<IBelonging> sHeld = [];
 
     /// <summary>In the order in which they were made.</summary>
@@ -12,6 +21,15 @@ public static class Belongings
     {
         if (sHeld.Count == 0) App.Quitting += LetGo;
         sHeld.Add(belonging);
+    }
+
+    /// <summary>He does not come back: what the computer keeps of him from one start to the next goes too.</summary>
+    public static void LetGoForGood()
+    {
+        LetGo();
+        var kept = LocalStorage.Instance.GetSerializedData().Where(entry => sOfComputer.Contains(entry.Key)).ToDictionary();
+        LocalStorage.Instance.DeleteAll();
+        LocalStorage.Instance.DeserializeData(kept);
     }
 
     /// <summary>The last made ends first, as it may build on those before. All can still be asked until the last has ended.</summary>

@@ -9,6 +9,11 @@ public sealed class PlayerOwned<T>(Func<T> make) : IBelonging
     T? mValue;
     bool mIsHeld;
 
+    /// <summary>Nothing until somebody sets it.</summary>
+    public PlayerOwned() : this(() => default!)
+    {
+    }
+
     public T Value
     {
         get

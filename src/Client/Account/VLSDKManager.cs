@@ -17,7 +17,7 @@ public sealed class VLSDKManager : ISDKPlayer
 
     readonly PlayerOwned<EscrowManager> mEscrows = new(() => new());
     readonly PlayerOwned<InboxManager> mInbox;
-    readonly PlayerOwned<List<VLUser>?> mBlocked = new(() => null);
+    readonly PlayerOwned<List<VLUser>?> mBlocked = new();
     CancellationTokenSource? _cts;
 
     VLSDKManager()

@@ -23,7 +23,18 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
 
     static GameManager? mInstance;
 
-    readonly DailySpinner mDailySpinner = new();
+    readonly PlayerOwned<DailySpinner> mDailySpinner = new(() => new());
+    readonly PlayerOwned<IHeroService?> mHeroes = new();
+    readonly PlayerOwned<ISkinService?> mSkins = new();
+    readonly PlayerOwned<IHeroProgression?> mProgression = new();
+    readonly PlayerOwned<CrateManager?> mCrates = new();
+    readonly PlayerOwned<IPetManager?> mPets = new();
+    readonly PlayerOwned<IEmoteManager?> mEmotes = new();
+    readonly PlayerOwned<IOfferManager?> mOffers = new();
+    readonly PlayerOwned<IMapManager?> mOwnRoom = new();
+    readonly PlayerOwned<BattlePassManager> mPass = new(() => new(QZPopUpManager.PurchaseUIController));
+    readonly PlayerOwned<TrophyLeagueManager> mLeague = new(() => new());
+    readonly PlayerOwned<Dictionary<string, long>> mReadTimes = new(() => []);
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
     BaseGameAnalyticsHandler? gameAnalyticsHandler, classicAnalyticsHandler;
@@ -55,13 +66,13 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
     /// <summary>There after the player has signed in.</summary>
-    public IHeroService? HeroManager { get; set; }
-    public ISkinService? SkinManager { get; set; }
-    public IHeroProgression? ProgressionManager { get; set; }
-    public CrateManager? CrateManager { get; set; }
-    public IPetManager? PlayerPetManager { get; set; }
-    public IEmoteManager? PlayerEmoteManager { get; set; }
-    public IOfferManager? GameOfferManager { get; set; }
+    public IHeroService? HeroManager { get => mHeroes.Value; set => mHeroes.Value = value; }
+    public ISkinService? SkinManager { get => mSkins.Value; set => mSkins.Value = value; }
+    public IHeroProgression? ProgressionManager { get => mProgression.Value; set => mProgression.Value = value; }
+    public CrateManager? CrateManager { get => mCrates.Value; set => mCrates.Value = value; }
+    public IPetManager? PlayerPetManager { get => mPets.Value; set => mPets.Value = value; }
+    public IEmoteManager? PlayerEmoteManager { get => mEmotes.Value; set => mEmotes.Value = value; }
+    public IOfferManager? GameOfferManager { get => mOffers.Value; set => mOffers.Value = value; }
     public GameConfigData? configData { get; internal set; }
     public IPlayerHero? CurrentHero => HeroManager?.CurrentHeroInventory?.GetCurrentHero();
     public GameSessionData SessionData => new(configData, GameData);
@@ -87,19 +98,19 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     }
 
     /// <summary>When the player had last read each friend's channel, as the inbox found it.</summary>
-    public Dictionary<string, long> PreviousFriendChatsTimeStamp { get; internal set; } = [];
+    public Dictionary<string, long> PreviousFriendChatsTimeStamp { get => mReadTimes.Value; internal set => mReadTimes.Value = value; }
 
     /// <summary>The event whose screen sent the player into a lobby; the lobby takes it.</summary>
     public string SquadEventId { get; set; } = "";
 
-    public IBattlePassManager BattlePassManager { get; private set; } = new BattlePassManager(QZPopUpManager.PurchaseUIController);
-    public ITrophyLeagueManager TrophyLeagueManager { get; } = new TrophyLeagueManager();
+    public IBattlePassManager BattlePassManager => mPass.Value;
+    public ITrophyLeagueManager TrophyLeagueManager => mLeague.Value;
 
     /// <summary>A season pass runs, and with it the boards of the season.</summary>
     public bool EventLeaderboard => BattlePassManager.Current is { HasEnded: false };
 
     /// <summary>The player's own decorated room; there once his record is.</summary>
-    public IMapManager? MapManager { get; internal set; }
+    public IMapManager? MapManager { get => mOwnRoom.Value; internal set => mOwnRoom.Value = value; }
 
     /// <summary>The short name of the prop that is being tried on.</summary>
     public string currentPreviewLobbyItem { get; set; } = "";
@@ -217,9 +228,9 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public SubState GetGameState() => gameState;
     public void ResetGameData() => GameData.reset();
 
-    public ISpinner? GetSpinner(bool force) => mDailySpinner.GetSpinner(force);
-    public SpinnerManager GetSpinnerManager() => mDailySpinner.spinnerManager;
-    public void SetISpinnerCallback(Action<bool>? callback) => mDailySpinner.action = callback;
+    public ISpinner? GetSpinner(bool force) => mDailySpinner.Value.GetSpinner(force);
+    public SpinnerManager GetSpinnerManager() => mDailySpinner.Value.spinnerManager;
+    public void SetISpinnerCallback(Action<bool>? callback) => mDailySpinner.Value.action = callback;
 
     public void HandleServerEvents(string cmd, KeyValues data) => mReader.HandleServerEvents(cmd, data);
     public void SaveProfileAndRaiseEvent(Profile profile) => mReader.SaveProfileAndRaiseEvent(profile);
@@ -264,13 +275,6 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     }
 
     public void SetupMissions() => MissionManager.Instance.Init(VLSDKManager.Instance.MissionService);
-
-    public void InitBattlePassManager()
-    {
-        BattlePassManager.Dispose();
-        BattlePassManager = new BattlePassManager(QZPopUpManager.PurchaseUIController);
-        BattlePassManager.Init();
-    }
 
     public void RestGameEndResponse() => LastGameEndResponse = null;
 

@@ -100,7 +100,6 @@ public static class StartUp
 
         public void InitCrateManager()
         {
-            game.CrateManager?.Dispose();
             game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, game.HeroManager);
             game.CrateManager.Init();
         }
@@ -153,10 +152,7 @@ public static class StartUp
             if (registration is { IsSuccess: true, profile: { } profile }) game.SetUpPlayer(profile, registration.Token);
         }
 
-        /// <summary>
-        /// Everything that needs to know who plays, in the order in which one builds on the other. It begins anew each time:
-        /// another account may have played before.
-        /// </summary>
+        /// <summary>Everything that needs to know who plays, in the order in which one builds on the other.</summary>
         void SetUpPlayer(VLPlayerProfile profile, string? token)
         {
             game.SetBackKeyHandlerCheck();
@@ -175,7 +171,7 @@ public static class StartUp
             game.FetchPlayerTasks().Forget();
             game.InitOfferManager();
             game.TrophyLeagueManager.Init().Forget();
-            game.InitBattlePassManager();
+            game.BattlePassManager.Init();
             game.InitCrateManager();
             game.GetSpinner(force: true);
             game.HeroManager?.CurrentHeroInventory?.Refresh();

@@ -9,7 +9,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
     const float kLooksEvery = 1;
 
     /// <summary>The server tells it only once, and the alert of a lost match may take its place: it comes back after that.</summary>
-    static VLErrorPopupDetails? sUnanswered;
+    static readonly PlayerOwned<VLErrorPopupDetails?> sUnanswered = new();
 
     public static bool isErrorPopUpShowing =>
         UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: PLAYER_ACCOUNT_ERROR_POPUP };
@@ -33,20 +33,21 @@ public sealed class PlayerAccountErrorPopupManager : Component
     static void OnSessionError(VLErrorPopupDetails popupDetails)
     {
         if (!VLSDKManager.IsPlayerLoggedIn) return;
-        if (!isErrorPopUpShowing) sUnanswered = popupDetails;
+        if (!isErrorPopUpShowing) sUnanswered.Value = popupDetails;
         ShowErrorPopup(popupDetails, true);
     }
 
     static void AskAgain()
     {
-        if (sUnanswered is { } details && UIManager.Instance is { IsBusy: false, IsLoading: false } screens && !screens.IsOpen(ScreenId.DefaultAlertDialogId))
+        if (sUnanswered.Value is { } details && UIManager.Instance is { IsBusy: false, IsLoading: false } screens
+            && !screens.IsOpen(ScreenId.DefaultAlertDialogId))
             ShowErrorPopup(details, true);
     }
 
     /// <summary>What no tap closes goes with its reason.</summary>
     static void Settle(VLErrorPopupDetails popupDetails)
     {
-        if (popupDetails.CloseOnTap) sUnanswered = null;
+        if (popupDetails.CloseOnTap) sUnanswered.Value = null;
     }
 
     /// <summary>One at a time: the first stays until it is answered.</summary>
@@ -78,7 +79,7 @@ public sealed class PlayerAccountErrorPopupManager : Component
 
     public static void Close()
     {
-        sUnanswered = null;
+        sUnanswered.Value = null;
         QZ_DefaultAlertDialog.Close(PLAYER_ACCOUNT_ERROR_POPUP);
     }
 

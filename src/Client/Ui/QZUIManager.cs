@@ -10,8 +10,7 @@ public sealed class QZUIManager
 {
     static QZUIManager? mInstance;
 
-    /// <summary>How the player chose to play last.</summary>
-    public static QZGameOptions SelectedGameOption;
+    static readonly PlayerOwned<QZGameOptions> sChosen = new();
 
     const string kDefaultGameScene = "py_scene";
     const string kStoreView = "offer", kCustomView = "c", kPassOffer = "bpoff";
@@ -34,6 +33,9 @@ public sealed class QZUIManager
     }
 
     public static QZUIManager Instance => mInstance ??= new QZUIManager();
+
+    /// <summary>How the player chose to play last.</summary>
+    public static QZGameOptions SelectedGameOption { get => sChosen.Value; set => sChosen.Value = value; }
 
     /// <summary>How far the scene that loads now is, 0 to 1.</summary>
     public float LoadProgress => loading?.Progress ?? 1;

@@ -11,8 +11,8 @@ public class GameData
     public static GameData Current { get; set; } = new();
 
     public Game? Game { get; set; }
-    public Profile MyProfile { get; set; } = new();
-    public List<string> MyOwnedItems { get; set; } = [];
+    public virtual Profile MyProfile { get; set; } = new();
+    public virtual List<string> MyOwnedItems { get; set; } = [];
     public State? State { get; set; }
     public string CurrentPlayedGameId { get; set; } = "";
 

@@ -36,7 +36,7 @@ public sealed class ChangeOfAccountsTests
 
     [Theory]
     [InlineData("before", ErrorCode.Success)]
-    [InlineData("now", ErrorCode.UnknownError)]
+    [InlineData("now", GRPCClientBase.kTooLate)]
     public void A_late_answer_to_the_player_before_is_dropped(string next, ErrorCode expected)
     {
         using var computer = new TestGame();

@@ -186,7 +186,6 @@ public sealed class RoomTests : IDisposable
         var bob = new Actor { Type = Types.PLAYER, Id = "B0B", Comps = { [Types.PLAYER_IDS] = new() { ["B0B"] = ids } } };
         mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { ["B0B"] = bob } } };
         mManager.SFS.OnServerResponse(AcsContract.CHAT, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, "B0B").PutUtf(PlayerChat.MESSAGE, "Hi"));
-        VLSDKManager.Instance.BlockedList = null;
         Assert.Equal(["Ann"], heard);
     }
 

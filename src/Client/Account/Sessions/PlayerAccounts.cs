@@ -98,7 +98,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
     public void SetProfile(VLPlayerProfile profile)
     {
         bool isAnother = sdk.PlayerId != "" && sdk.PlayerId != profile.playerId;
-        if (isAnother) Belongings.LetGo();
+        if (isAnother) Belongings.LetGoForGood();
         sdk.CurrPlayerProfile = profile;
         if (!isAnother)
             return;

@@ -94,8 +94,8 @@ public sealed class VLSessionManager
 
     void OnSessionValidated(VLAPIResponse<bool> response)
     {
-        // A line that was down for a moment says nothing about the session.
-        if (response.Status == ErrorCode.UnknownError)
+        // A line that was down for a moment says nothing about the session, nor does an answer to the player before.
+        if (response.Status is ErrorCode.UnknownError or GRPCClientBase.kTooLate)
         {
             RestartValidateTask(RETRY_DELAY_SECS);
             return;

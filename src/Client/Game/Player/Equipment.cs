@@ -9,7 +9,7 @@ public static class Equipment
     const string kHero = "hero";
 
     /// <summary>The look that was last asked for, until its answer is there: what is put on meanwhile joins it.</summary>
-    static Avatar? sAsked;
+    static readonly PlayerOwned<Avatar?> sAsked = new();
 
     /// <summary>Puts one thing into one slot of the player's record.</summary>
     public static void Put(string itemId, string slot, Action<bool>? callback)
@@ -72,11 +72,11 @@ public static class Equipment
         void Wear(Func<Avatar, Avatar> change, Action<Avatar>? done)
         {
             if (game.GetMyProfile().Avatar is not { } before || VLSDKManager.CurrentPlayerGame is not { } record) return;
-            Avatar after = change(sAsked ?? before);
-            sAsked = after;
+            Avatar after = change(sAsked.Value ?? before);
+            sAsked.Value = after;
             VLSDKManager.Instance.EquipItems(VLSDKManager.PlayerId, VLConstants.ClientGameId, record, after.ToEquippedItems(), response =>
             {
-                if (sAsked == after) sAsked = null;
+                if (sAsked.Value == after) sAsked.Value = null;
                 if (response.IsSuccess) game.UpdateAvatar(after);
                 done?.Invoke(response.IsSuccess ? after : before);
             });

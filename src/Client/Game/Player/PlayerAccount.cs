@@ -40,7 +40,7 @@ public static class PlayerAccount
             }
             // Whoever is left in the store signs in next, and hears that his account is being deleted.
             string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
-            Belongings.LetGo();
+            Belongings.LetGoForGood();
             game.ResetPlayer();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             ChatManager.Instance?.Disconnect();
@@ -49,22 +49,6 @@ public static class PlayerAccount
 
         public void ResetPlayer()
         {
-            int rate = game.ProfileManager.StoredGameFps;
-            float effects = QZ_SoundManager.SFXVolumeLevel, music = QZ_SoundManager.BgMusicVolumeLevel;
-            var regions = QZRegionServerManager.Instance;
-            int region = regions?.CurrentGameRegionId ?? 0;
-            bool isRegionChosen = regions?.IsRegionChosen ?? false;
-            LocalStorage.Instance.DeleteAll();
-            // Where the computer stands, how loud it is and how smooth says nothing of a player, and goes on as it was.
-            regions?.CurrentGameRegionId = region;
-            regions?.IsRegionChosen = isRegionChosen;
-            game.ProfileManager.StoredGameFps = rate;
-            QZ_SoundManager.Instance.SetSFXVolumeLevel(effects);
-            QZ_SoundManager.Instance.SetBgMusicVolumeLevel(music);
-            VelMora.TutorialManager.Instance?.Reset();
-            GameModeFTUEManager.GetInstance().RestoreTutorialStatus();
-            game.MapManager = null;
-            UnseenRewards.OnCrateSeen();
             game.FetchCountryDetails().Forget();
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
             QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();

@@ -8,6 +8,7 @@ namespace Client;
 /// <summary>The player's preferences and what he was shown already, and his profile for the next start.</summary>
 public sealed class ProfileManager
 {
+    internal const string kFps = "in_gameFpsSetting";
     const int kDefaultFps = 30, kComputerFps = 60;
     internal const int kKicksALobby = 3, kKicksAMatch = 1;
     const string kMoveJoystickFixed = "py_mjkf";
@@ -24,13 +25,13 @@ public sealed class ProfileManager
     /// <summary>A computer can do more than a telephone: unless somebody chose otherwise, it begins with 60.</summary>
     public void ChooseFirstFps()
     {
-        if (!Store.HasKey("in_gameFpsSetting")) StoredGameFps = kComputerFps;
+        if (!Store.HasKey(kFps)) StoredGameFps = kComputerFps;
     }
 
     public int StoredGameFps
     {
-        get => Store.GetInt("in_gameFpsSetting", kDefaultFps);
-        set => Store.SetInt("in_gameFpsSetting", value);
+        get => Store.GetInt(kFps, kDefaultFps);
+        set => Store.SetInt(kFps, value);
     }
 
     /// <summary>Reads as true while the tip is due, after a certain number of matches. Set to true, it has been seen and is due no more.</summary>

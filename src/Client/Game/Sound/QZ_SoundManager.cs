@@ -18,7 +18,7 @@ public sealed class QZ_SoundManager : Component
     const double kSameMoment = 0.6;
     /// <summary>Seconds in which the music goes for a tune, and comes back.</summary>
     const float kMakesWay = 0.4f;
-    const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
+    internal const string kSFXVolumneKey = "sfx_vol", kBgMusicVolumneKey = "bg_msc_vol";
 
     static QZ_SoundManager? mInstance;
 

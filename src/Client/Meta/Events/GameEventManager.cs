@@ -11,7 +11,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     static GameEventManager? instance;
 
     // a replaced event keeps its place
-    readonly Dictionary<string, OrderedDictionary<string, GameEventEntryDetail>> gameEventEntries = [];
+    readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, GameEventEntryDetail>>> mEvents = new(() => []);
     IGameEventService? gameEventService;
     string playerId = "", gameId = "";
     bool allowCaching, isFetching;
@@ -20,6 +20,8 @@ public sealed class GameEventManager : PollRequestSubscriber
     GameEventManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
 
     public Action<List<GameEventEntryDetail>?>? OnGameEventsFetch { get; set; }
+
+    Dictionary<string, OrderedDictionary<string, GameEventEntryDetail>> gameEventEntries => mEvents.Value;
 
     public override bool ShouldCheckAllowStatus => true;
     public override bool IsRequestInProgress => isFetching;
@@ -41,8 +43,6 @@ public sealed class GameEventManager : PollRequestSubscriber
 
     public void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
     {
-        // how the player before stood with the events says nothing of this one
-        if (playerId != this.playerId) RemoveAllGameEventEntryDetails(gameId);
         InitService(VLSDKManager.Instance.GetGameEventService(), playerId, true);
         PollRequestManager.GetInstance().Register(this);
         // home opens with its mode card filled
@@ -88,9 +88,8 @@ public sealed class GameEventManager : PollRequestSubscriber
     {
         if (fetchCached && GetCachedGameEventEntryDetail(eventId) is { } cached) return new(ErrorCode.Success, "", cached);
         if (gameEventService == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        string asked = playerId;
-        var response = await gameEventService.FetchEventDetails(gameId, asked, eventId);
-        if (response is { IsSuccess: true, Response: { } detail } && allowCaching && asked == playerId) SetGameEventEntryDetail(gameId, detail);
+        var response = await gameEventService.FetchEventDetails(gameId, playerId, eventId);
+        if (response is { IsSuccess: true, Response: { } detail } && allowCaching) SetGameEventEntryDetail(gameId, detail);
         return response;
     }
 

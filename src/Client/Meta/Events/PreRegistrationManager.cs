@@ -11,28 +11,20 @@ public sealed class PreRegistrationManager
     static PreRegistrationManager? instance;
 
     // a replaced list keeps its place
-    readonly Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>> preRegistrations = [];
+    readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>>> mLists = new(() => []);
     readonly string gameId = VLConstants.ClientGameId;
-    string playerId = "";
     bool isFetching;
-
-    PreRegistrationManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
 
     /// <summary>The list and its event.</summary>
     public Action<string, string>? OnPreRegistrationApproved { get; set; }
 
+    Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>> preRegistrations => mLists.Value;
+    static string playerId => VLSDKManager.PlayerId;
     static IPreRegistrationService Service => VLSDKManager.Instance.GetPreRegistrationService();
 
     public static void Init() => instance ??= new PreRegistrationManager();
 
     public static PreRegistrationManager? GetInstance() => instance;
-
-    /// <summary>How one player stands with the lists says nothing of the next.</summary>
-    void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
-    {
-        if (playerId != this.playerId) RemoveAllPreRegistrations(gameId);
-        this.playerId = playerId;
-    }
 
     public async Task<VLAPIResponse<List<PreRegistrationEntry>>> FetchAvailable(bool fetchCached)
     {
@@ -41,9 +33,8 @@ public sealed class PreRegistrationManager
         isFetching = true;
         try
         {
-            string asked = playerId;
-            var response = await Service.FetchAvailable(gameId, asked);
-            if (response is { IsSuccess: true, Response: { } lists } && asked == playerId) SetPreRegistrations(gameId, lists);
+            var response = await Service.FetchAvailable(gameId, playerId);
+            if (response is { IsSuccess: true, Response: { } lists }) SetPreRegistrations(gameId, lists);
             return response;
         }
         finally
@@ -56,9 +47,8 @@ public sealed class PreRegistrationManager
     {
         if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } known)
             return new(ErrorCode.Success, "", known);
-        string asked = playerId;
-        var response = await Service.FetchPreRegistration(gameId, asked, preRegistrationId);
-        if (response is { IsSuccess: true, Response: { } list } && asked == playerId) SetPreRegistration(gameId, list);
+        var response = await Service.FetchPreRegistration(gameId, playerId, preRegistrationId);
+        if (response is { IsSuccess: true, Response: { } list }) SetPreRegistration(gameId, list);
         return response;
     }
 

@@ -63,10 +63,8 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
 
     public void AddInventory(IPlayerItemInventory itemInventory)
     {
-        // with another account on this computer, heroes whom it has had for long are no newcomers
-        bool isOther = PlayerOf(ItemInventory) is { Length: > 0 } before && PlayerOf(itemInventory) is { Length: > 0 } now && now != before;
         ItemInventory = itemInventory;
-        if (!isOther && CurrentHeroInventory is HeroInventory mine) mine.Follow(itemInventory);
+        if (CurrentHeroInventory is HeroInventory mine) mine.Follow(itemInventory);
         else if (mHeroBuilder is not null) CurrentHeroInventory = new HeroInventory(itemInventory, mHeroBuilder, HeroConfiguration, dataTracker);
     }
 
@@ -79,8 +77,6 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
 
     public IHeroInventory? GetHeroInventory(IPlayerItemInventory playerGame) =>
         mHeroBuilder is null ? null : new HeroInventory(playerGame, mHeroBuilder, HeroConfiguration);
-
-    static string? PlayerOf(IPlayerItemInventory? record) => (record as VLPlayerGame)?.playerId;
 
     HeroConfig? Config(HeroLevelData? level) =>
         level is not null && HeroConfiguration.GetHeroDataWithBaseId(level.BaseId) is { } hero ? new HeroConfig(hero, level) : null;

@@ -111,16 +111,15 @@ public sealed class MissionManager : IMissionManager, IDisposable
     {
         await SyncCompletedMissionsOnServer();
         if (missionService is null) return new(new Status { Code = ErrorCode.UnknownError, Message = ErrorMessages.GENERIC_ERROR_MESSAGE }, []);
-        string player = VLSDKManager.PlayerId;
         var claimed = Missions.Where(mission => missionIds.Contains(mission.id)).ToList();
-        var response = await missionService.ClaimReward(VLConstants.ClientGameId, player, missionIds);
+        var response = await missionService.ClaimReward(VLConstants.ClientGameId, VLSDKManager.PlayerId, missionIds);
         if (response.IsPaid) MarkMissionsAsClaimed(response.missionRewards.Keys);
         bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable, isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
         var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
         // one whose time is up by now is no longer listed, and nobody can tell
         bool arePaid = missionIds.All(id => Missions.Any(mission => mission.id == id && mission.isRewarded));
-        if (isRefused || !known.IsSuccess || !arePaid || player != VLSDKManager.PlayerId) return response;
+        if (isRefused || !known.IsSuccess || !arePaid) return response;
         // only the answer was lost
         return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }

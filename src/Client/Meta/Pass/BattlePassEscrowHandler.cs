@@ -38,7 +38,6 @@ public sealed class BattlePassEscrowHandler
     {
         keys.RemoveAll(key => !escrowEntries.ContainsKey(key));
         if (keys.Count == 0) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        string player = VLSDKManager.PlayerId;
         var before = new WalletBefore();
         var promised = keys.SelectMany(key => escrowEntries[key].Rewards).Where(reward => !IsOwned(reward)).ToList();
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
@@ -47,7 +46,7 @@ public sealed class BattlePassEscrowHandler
         // taken now, or on another computer before
         if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
-        if (response.Status != ErrorCode.UnknownError || player != VLSDKManager.PlayerId || keys.Exists(escrowEntries.ContainsKey)) return response;
+        if (response.Status != ErrorCode.UnknownError || keys.Exists(escrowEntries.ContainsKey)) return response;
         // only the answer was lost: the record has what was paid
         var paid = before.GetGains();
         paid.AddRange(promised.Where(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId)).ToList());

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 namespace VelMora;
 
 /// <summary>One guided tour through the menus: its steps, when it may begin, and how far the player is.</summary>
-public sealed class Tutorial
+public sealed class Tutorial : IDisposable
 {
     /// <summary>Also the key under which the local store keeps that it is done.</summary>
     public string id { get; set; } = "";
@@ -77,6 +77,9 @@ public sealed class Tutorial
         CurrentStep.Reset();
         currentStepIndex = 0;
     }
+
+    /// <summary>For another player it begins anew.</summary>
+    public void Dispose() => CheckAndReset(forceReset: true);
 
     /// <summary>What keeps it from being played.</summary>
     internal IEnumerable<string> FindFaults()

@@ -11,10 +11,12 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 
     [Field] TutorialPanel panel = null!;
 
+    readonly PlayerOwned<Tutorial?> mCurrent = new();
     readonly List<TutorialItem> tutorialItems = [];
     TutorialSettingsInfo tutorialSettings = new("", []);
-    Tutorial? currentTutorial;
     string currentScreenId = "";
+
+    Tutorial? currentTutorial { get => mCurrent.Value; set => mCurrent.Value = value; }
 
     public ITutorialView tutorialView => panel;
     public Tutorial? GetCurrentTutorial() => currentTutorial;
@@ -68,12 +70,6 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         if (isInSight == panel.IsShowing()) return;
         if (isInSight) step.SetupTutorialView();
         else panel.Reset(false);
-    }
-
-    /// <summary>For another player everything begins anew.</summary>
-    public void Reset()
-    {
-        foreach (var tour in tutorialSettings.tutorials) tour.CheckAndReset(forceReset: true);
     }
 
     public void CheckAndResetCurrentTutorial(bool forceReset) => currentTutorial?.CheckAndReset(forceReset);

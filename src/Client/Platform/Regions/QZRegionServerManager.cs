@@ -5,8 +5,8 @@ namespace Client;
 /// <summary>Decides which realtime server the player plays on: his region, and what the backend says of it before each match.</summary>
 public sealed class QZRegionServerManager
 {
-    const string kGameRegionKey = "gm_rg";
-    const string kChosenKey = "gm_rg_own";
+    internal const string kGameRegionKey = "gm_rg";
+    internal const string kChosenKey = "gm_rg_own";
     const string kNoRegion = "I";
     const int kRoomCodeMode = 4;
     static readonly TimeSpan kPingCheck = TimeSpan.FromSeconds(0.1);

@@ -1,7 +1,15 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>All that the game knows about the room it is in, with the player's own record beside it.</summary>
 public sealed class GameData : Protocol.Rooms.GameData
 {
-    public ProfileStats ProfileStats { get; set; }
+    readonly PlayerOwned<Profile> mProfile = new(() => new());
+    readonly PlayerOwned<List<string>> mOwnedItems = new(() => []);
+    readonly PlayerOwned<ProfileStats> mStats = new();
+
+    public override Profile MyProfile { get => mProfile.Value; set => mProfile.Value = value; }
+    public override List<string> MyOwnedItems { get => mOwnedItems.Value; set => mOwnedItems.Value = value; }
+    public ProfileStats ProfileStats { get => mStats.Value; set => mStats.Value = value; }
 }

@@ -12,6 +12,9 @@ public abstract class GRPCClientBase
 {
     protected delegate AsyncUnaryCall<TReply> Call<TRequest, TReply>(TRequest request, Metadata? headers, DateTime? deadline, CancellationToken stop);
 
+    /// <summary>The answer, or the lack of one, was for the player before: nobody waits for it, and nothing is to be asked again.</summary>
+    internal const ErrorCode kTooLate = ErrorCode.MissingData;
+
     protected readonly DeviceType deviceType = DeviceType.Android;
 
     public virtual string ClientId { get; protected set; } = "";
@@ -60,12 +63,14 @@ public abstract class GRPCClientBase
         {
             var reply = await call(request, headers, null, patience.Token);
             ServerContact.Answered();
-            return IsLate() ? (null, ErrorCode.UnknownError) : (reply, ErrorCode.Success);
+            return IsLate() ? (null, kTooLate) : (reply, ErrorCode.Success);
         }
         catch (RpcException error)
         {
             // A call that we gave up ourselves, or that was another player's, says nothing about the session.
-            if (patience.IsCancellationRequested || IsLate())
+            if (IsLate())
+                return (null, kTooLate);
+            if (patience.IsCancellationRequested)
                 return (null, ErrorCode.UnknownError);
             Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.DebugException?.Message ?? error.Status.Detail}");
             if (error.StatusCode == StatusCode.Unavailable || ServerTrust.Refusal is not null)
@@ -75,7 +80,7 @@ public abstract class GRPCClientBase
         }
         catch (OperationCanceledException)
         {
-            return (null, ErrorCode.UnknownError);
+            return (null, IsLate() ? kTooLate : ErrorCode.UnknownError);
         }
         finally
         {

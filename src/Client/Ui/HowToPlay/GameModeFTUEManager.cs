@@ -7,17 +7,13 @@ public sealed class GameModeFTUEManager
 {
     const string modeFTUEStatusKey = "mode_ftue";
 
-    static GameModeFTUEManager? mInstance;
+    static readonly PlayerOwned<GameModeFTUEManager> mInstance = new(() => new());
 
     List<string> ModeFTUEStatus = [];
 
-    GameModeFTUEManager()
-    {
-        RestoreTutorialStatus();
-        App.Quitting += () => mInstance = null;
-    }
+    GameModeFTUEManager() => RestoreTutorialStatus();
 
-    public static GameModeFTUEManager GetInstance() => mInstance ??= new GameModeFTUEManager();
+    public static GameModeFTUEManager GetInstance() => mInstance.Value;
 
     /// <summary>What can't be read counts as nothing.</summary>
     public void RestoreTutorialStatus() => ModeFTUEStatus = ConfigFile.Parse<List<string>>(LocalStorage.Instance.GetStringOrDefault(modeFTUEStatusKey)) ?? [];

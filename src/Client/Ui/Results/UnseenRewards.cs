@@ -8,7 +8,7 @@ public static class UnseenRewards
 {
     const string kLevelUp = "level_up_due";
 
-    static int? sCrateSlot;
+    static readonly PlayerOwned<int?> sCrateSlot = new();
 
     /// <summary>Outlasts the program.</summary>
     public static bool IsLevelUpDue
@@ -24,13 +24,14 @@ public static class UnseenRewards
         var stats = new GameEndDisplayStats(response);
         if (LevelManager.Instance.DidPlayerLevelUp(stats.GetAllEarned(MatchRewards.kXPKey))) IsLevelUpDue = true;
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
-        sCrateSlot = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
+        sCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
     }
 
-    public static void OnCrateSeen() => sCrateSlot = null;
+    public static void OnCrateSeen() => sCrateSlot.Value = null;
 
     public static Task<Action?> CrateWhenDue(HomeScreen home) => Task.FromResult<Action?>(
-        Game.CrateManager?.GetCachedCrateSlots()?.FirstOrDefault(slot => slot.SlotIndex == sCrateSlot && slot.Data != null) is not { } crate ? null : () =>
+        Game.CrateManager?.GetCachedCrateSlots().FirstOrDefault(slot => slot.SlotIndex == sCrateSlot.Value && slot.Data != null) is not { } crate
+        ? null : () =>
         {
             OnCrateSeen();
             home.Crates.ShowCrateReveal(crate).Forget();

@@ -12,7 +12,7 @@ public sealed class RoomDetailView : BaseLobbyView
     const float kTipTime = 3, kTipAside = 340, kTipBelow = 240;
     const string kModeIcon = "event_";
 
-    static bool didShowLockTooltip;
+    static readonly PlayerOwned<bool> didShowLockTooltip = new();
 
     [Field] Label roomHeaderTxt = null!;
     [Field] CodeBlocks mCode = null!;
@@ -91,8 +91,8 @@ public sealed class RoomDetailView : BaseLobbyView
         unlockIcon.Active = !args.isLocked;
         lockToggle.Interactable = canLock;
         lockToggle.Node.Active = !args.isPublic;
-        if (!canLock || args.isPublic || didShowLockTooltip) return;
-        didShowLockTooltip = true;
+        if (!canLock || args.isPublic || didShowLockTooltip.Value) return;
+        didShowLockTooltip.Value = true;
         lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"),
             lockToggle.Node.WorldPosition + new Vector2(kTipAside, -kTipBelow), lockToggle.Rect.Size.Y);
         Schedule(HideTip, kTipTime);

@@ -7,13 +7,13 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
 {
     const string JSON_FILENAME = "jsons/zor_rent";
 
-    static RentalManager? instance;
+    static readonly PlayerOwned<RentalManager> instance = new(() => new(new ResourceConfigDataLoader(JSON_FILENAME)));
 
     readonly Dictionary<RentalType, IRentalHandler> rentalHandlers = [];
     RentalConfigData? rentalConfigData;
     PlayerRental? playerRental;
 
-    public static RentalManager Instance => instance ??= new(new ResourceConfigDataLoader(JSON_FILENAME));
+    public static RentalManager Instance => instance.Value;
 
     public void Init()
     {

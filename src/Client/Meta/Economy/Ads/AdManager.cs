@@ -11,8 +11,8 @@ public sealed class AdManager : IAProviderEvents
 
     readonly Dictionary<string, IAdProvider> adProviders = [];
 
-    /// <summary>By player and place, when the server pays for clips there again.</summary>
-    readonly Dictionary<string, long> mUsedUp = [];
+    /// <summary>By place, when the server pays the player for clips there again.</summary>
+    readonly PlayerOwned<Dictionary<string, long>> mUsedUp = new(() => []);
 
     AdSettingsManager? adSettingsManager;
     IAdAnalytics? adAnalytics;
@@ -48,7 +48,7 @@ public sealed class AdManager : IAProviderEvents
         IsReady && !IsUsedUp(placementId) && ProviderFor(formatType, placementId) != null;
 
     /// <summary>Each place pays for a few clips a day.</summary>
-    public bool IsUsedUp(string placementId) => mUsedUp.GetValueOrDefault(KeyOf(placementId)) > VLSDKManager.ServerTimestamp;
+    public bool IsUsedUp(string placementId) => mUsedUp.Value.GetValueOrDefault(placementId) > VLSDKManager.ServerTimestamp;
 
     public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
         IsAdsEnabled && adProviders.GetValueOrDefault(providerId) is { IsActive: true } provider && provider.HasAdLoaded(formatType, placementId);
@@ -144,7 +144,6 @@ public sealed class AdManager : IAProviderEvents
             callback?.Invoke(Failed(details.placementId) with { adStatus = details.adStatus == AdStatus.SKIPPED ? AdStatus.SKIPPED : AdStatus.FAILED });
             return;
         }
-        string player = VLSDKManager.PlayerId;
         Claim(details.adWatchToken, response =>
         {
             if (response.Status == ErrorCode.UnknownError)
@@ -153,8 +152,8 @@ public sealed class AdManager : IAProviderEvents
         });
 
         // the answer alone may have been lost: then the reward waits no longer
-        bool IsPaid(VLAPIResponse<List<EscrowEntry>> waiting) => player == VLSDKManager.PlayerId
-            && waiting is { IsSuccess: true, Response: { } entries } && !entries.Exists(entry => entry.EscrowId == details.adWatchToken);
+        bool IsPaid(VLAPIResponse<List<EscrowEntry>> waiting) =>
+            waiting is { IsSuccess: true, Response: { } entries } && !entries.Exists(entry => entry.EscrowId == details.adWatchToken);
 
         void Answer(IReadOnlyList<Reward>? paid)
         {
@@ -197,25 +196,19 @@ public sealed class AdManager : IAProviderEvents
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 
     /// <summary>A clip has been watched, so it is claimed once more if no answer came; the server pays it once.</summary>
-    static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback)
+    static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback) => VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
     {
-        string player = VLSDKManager.PlayerId;
-        VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
-        {
-            if (response.Status != ErrorCode.UnknownError || player != VLSDKManager.PlayerId) callback(response);
-            else VLSDKManager.Instance.ClaimEscrow(escrowId, again => callback(again.Status == ErrorCode.PlayerClaimescrowNotFound ? response : again));
-        });
-    }
+        if (response.Status != ErrorCode.UnknownError) callback(response);
+        else VLSDKManager.Instance.ClaimEscrow(escrowId, again => callback(again.Status == ErrorCode.PlayerClaimescrowNotFound ? response : again));
+    });
 
     void OnAdDone() => currentAdProvider = null;
 
     void CloseForToday(string place)
     {
-        mUsedUp[KeyOf(place)] = (VLSDKManager.ServerTimestamp / kDay + 1) * kDay;
+        mUsedUp.Value[place] = (VLSDKManager.ServerTimestamp / kDay + 1) * kDay;
         AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, "", false);
     }
-
-    static string KeyOf(string place) => $"{VLSDKManager.PlayerId} {place}";
 
     void OnAdSettingsChanged()
     {

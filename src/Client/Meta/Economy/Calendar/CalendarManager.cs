@@ -8,18 +8,14 @@ public sealed class CalendarManager : ICalendarManager
 {
     const string kShownKey = "calen";
 
-    static CalendarManager? sInstance;
+    static readonly PlayerOwned<CalendarManager> sInstance = new(() => new());
 
     readonly Dictionary<CalendarType, ICalendar> calendars = [];
     ICalendarAnalytics? calendarAnalytics;
 
-    CalendarManager()
-    {
-        RegisterCalendar(new Calendar(new DailyCalendarSetting()));
-        App.Quitting += () => sInstance = null;
-    }
+    CalendarManager() => RegisterCalendar(new Calendar(new DailyCalendarSetting()));
 
-    public static CalendarManager Instance => sInstance ??= new();
+    public static CalendarManager Instance => sInstance.Value;
 
     /// <summary>The waiting reward has shown itself once; the next one may again.</summary>
     public static bool IsRewardAvailabiltyShown
@@ -28,13 +24,7 @@ public sealed class CalendarManager : ICalendarManager
         set => LocalStorage.Instance.SetBool(kShownKey, value);
     }
 
-    /// <summary>How far the player before had come says nothing of this one.</summary>
-    public void Init(ICalendarAnalytics calendarAnalytics)
-    {
-        this.calendarAnalytics = calendarAnalytics;
-        calendars.Clear();
-        RegisterCalendar(new Calendar(new DailyCalendarSetting()));
-    }
+    public void Init(ICalendarAnalytics calendarAnalytics) => this.calendarAnalytics = calendarAnalytics;
 
     public void RegisterCalendar(ICalendar calendar) => calendars.TryAdd(calendar.Type, calendar);
 

@@ -4,7 +4,7 @@ using static Client.Rarity;
 namespace Client;
 
 /// <summary>All that the game does with crates goes through here.</summary>
-public sealed class CrateManager
+public sealed class CrateManager : IDisposable
 {
     public const string FREE_CRATE_AD_PLACEMENTID = "free_crate", ADSPEEDUP_PLACEMENTID = "cspd";
 
@@ -52,7 +52,7 @@ public sealed class CrateManager
         Use(new PlayerCrateSlotService(service, dataService, analyticsLogger, resetService));
     }
 
-    /// <summary>Its row hears of no more changes, as when another player takes over.</summary>
+    /// <summary>Its row hears of no more changes.</summary>
     public void Dispose() => playerCrateService.Dispose();
 
     public void RefreshConfigs() => dataService.RefreshConfigs();

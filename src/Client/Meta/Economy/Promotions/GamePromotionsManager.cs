@@ -15,7 +15,9 @@ public sealed class GamePromotionsManager : IPromotionManager
     readonly PromotionHandler gameStartHandler = new AnnouncementPromotionHandler().SetNext(new RentalPromotionHandler());
     readonly PromotionHandler mRentals = new RentalPromotionHandler();
 
-    public static GamePromotionsManager Instance { get; } = new();
+    static readonly PlayerOwned<GamePromotionsManager> sInstance = new(() => new());
+
+    public static GamePromotionsManager Instance => sInstance.Value;
 
     static GamePopupArgs MapUnlocked => new()
     {

@@ -10,13 +10,15 @@ public sealed class OfferPopupManager
     const string kHome = "Home_Screen", kHeroOfferDay = "hero_offer_day";
     const int kDay = 86400;
 
+    static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
+
     readonly List<string> offerQueue = [];
     bool m_appLaunch = true;
     int m_offerShownCount, ref_seasionCount, currentOfferCount;
     string curretOfferId = "";
     double m_nextOfferAt;
 
-    public static OfferPopupManager Instance { get; } = new();
+    public static OfferPopupManager Instance => sInstance.Value;
 
     /// <summary>Nothing is offered unasked.</summary>
     public static bool IsSilent { get; set; }

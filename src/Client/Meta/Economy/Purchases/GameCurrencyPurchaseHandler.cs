@@ -41,11 +41,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         }
         order ??= Guid.NewGuid().ToString("N");
         if (args.context is null) mUnanswered[wish] = order;
-        string player = VLSDKManager.PlayerId;
         Send(args, order, response =>
         {
-            // whoever has signed in meanwhile does not pay for it
-            if (IsAnswer(response) || player != VLSDKManager.PlayerId) OnAnswered(args, response);
+            if (IsAnswer(response)) OnAnswered(args, response);
             else Send(args, order, again => OnAnswered(args, again));
         });
     }

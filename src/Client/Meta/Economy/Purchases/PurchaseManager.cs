@@ -5,6 +5,8 @@ public sealed class PurchaseManager : IPurchaseController
 {
     const string kFailed = "Purchase failed";
 
+    static readonly PlayerOwned<PurchaseManager> sInstance = new(() => new PurchaseManager());
+
     readonly GameCurrencyPurchaseHandler gameCurrencyPurchaseHandler;
     readonly IAPPurchaseHandler inappPurchaseHandler;
 
@@ -20,7 +22,7 @@ public sealed class PurchaseManager : IPurchaseController
     public static event OnPurchaseFailDel? OnIAPPurchaseFail;
     public static event OnProductsRetrievedDel? OnProductsRetrieved;
 
-    public static PurchaseManager Instance => field ??= new PurchaseManager();
+    public static PurchaseManager Instance => sInstance.Value;
 
     /// <summary>The player stands at the counter of the pretend store.</summary>
     public static bool IsInappInProgress => Instance.inappPurchaseHandler.IsPurchaseInProgress;

@@ -19,9 +19,8 @@ public sealed class LeagueEscrowHandler
     /// <summary>Without an answer the last known stay.</summary>
     public async Task<bool> FetchLeagueEscrows()
     {
-        string asked = VLSDKManager.PlayerId;
-        if (await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, asked) is not { IsSuccess: true, Response: { } entries }
-            || asked != VLSDKManager.PlayerId) return false;
+        var response = await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, VLSDKManager.PlayerId);
+        if (response is not { IsSuccess: true, Response: { } entries }) return false;
         escrowEntries.Clear();
         foreach (var entry in entries.Where(entry => entry.Type == (int)KnownEscrowTypes.League)) CacheEscrow(entry);
         return true;

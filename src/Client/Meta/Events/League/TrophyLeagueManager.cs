@@ -3,16 +3,18 @@ using Api;
 namespace Client;
 
 /// <summary>Knows the trophy leagues, their steps and the crates that wait there.</summary>
-public sealed class TrophyLeagueManager : ITrophyLeagueManager
+public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 {
     const string levelsConfigId = "levels";
 
     readonly Dictionary<string, League> leagueCache = [];
-    LeagueEscrowHandler escrowHandler = new();
+    readonly LeagueEscrowHandler escrowHandler = new();
     League? currentLeague;
     string tournamentId = "";
     long mEndTime;
     int mDivision;
+
+    public TrophyLeagueManager() => GameManager.GetInstance().OnProfileStatsUpdated += OnProfileStatsUpdated;
 
     public int RewardsToClaim => escrowHandler.Count;
 
@@ -20,13 +22,12 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager
 
     public async Task Init()
     {
-        escrowHandler = new();
         mDivision = ProfileStats.Mine.GetTrophyLeagueDivision();
-        GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
-        GameManager.GetInstance().OnProfileStatsUpdated += OnProfileStatsUpdated;
         await FetchCurrentTrophyLeague(false);
         await FetchLeagueEscrows();
     }
+
+    public void Dispose() => GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
 
     /// <summary>Each new division brings a crate.</summary>
     void OnProfileStatsUpdated(ProfileStats stats)

@@ -9,6 +9,8 @@ public sealed class LevelManager
 {
     static LevelManager? sInstance;
 
+    readonly PlayerOwned<List<string>> mClaimed = new(() => []);
+
     LevelManager()
     {
         LevelConfigData.Load();
@@ -21,17 +23,15 @@ public sealed class LevelManager
     public LevelConfigData LevelConfigData { get; } = new();
 
     /// <summary>Free rewards that the player has fetched.</summary>
-    public List<string> ClaimedRewards { get; private set; } = [];
+    public List<string> ClaimedRewards => mClaimed.Value;
 
     static ProfileStats Stats => ProfileStats.Mine;
     static int PlayerLevel => Stats.GetPlayerLevel();
 
     public void RefreshLevelData() => LevelConfigData.Load();
 
-    /// <summary>What one player has fetched says nothing of the next.</summary>
     void OnPlayerLoggedIn(string playerId, string playerName, bool didCreate, bool isTester)
     {
-        ClaimedRewards = [];
         if (!didCreate) RestoreClaimedRewardsStatus(null);
     }
 
@@ -93,15 +93,11 @@ public sealed class LevelManager
     /// <summary>Of a piece of furniture; none for anything else.</summary>
     public static string? GetShortNameFor(string rewardId) => LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.ShortName;
 
-    public void RestoreClaimedRewardsStatus(Action? done)
+    public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
     {
-        string asked = VLSDKManager.PlayerId;
-        VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
-        {
-            if (response is { IsSuccess: true, Response: { } status } && asked == VLSDKManager.PlayerId) ClaimedRewards = [.. status.ClaimedRewards];
-            done?.Invoke();
-        });
-    }
+        if (response is { IsSuccess: true, Response: { } status }) mClaimed.Value = [.. status.ClaimedRewards];
+        done?.Invoke();
+    });
 
     /// <summary>The callback hears whether the player has it: the answer alone may have been lost, and nobody can claim it twice.</summary>
     public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>

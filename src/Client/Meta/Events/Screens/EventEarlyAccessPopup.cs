@@ -14,7 +14,7 @@ public sealed class EventEarlyAccessPopup : PopUp
     [Field] Button m_closeBtn = null!;
     [Field] AvatarHolderWithBase m_avatarHolder = null!;
 
-    static int sTimesShown;
+    static readonly PlayerOwned<int> sTimesShown = new();
 
     EventPopupSetting eventPopupSetting = null!;
 
@@ -44,7 +44,7 @@ public sealed class EventEarlyAccessPopup : PopUp
         m_earlyAccessBtnText.Text = ScriptLocalization.Get(words.button);
         m_seasonName.Text = ScriptLocalization.Get("SEASON 1");
         if (Store.GetCustomizeStoreItems().Find(item => item.Id == words.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, true);
-        if (words.CanAutoMoveToNextScreen(++sTimesShown)) OnEarlyAccessBtnTap();
+        if (words.CanAutoMoveToNextScreen(++sTimesShown.Value)) OnEarlyAccessBtnTap();
     }
 
     void OnEarlyAccessBtnTap() => ChecklistPopupScreen.Open(eventPopupSetting);

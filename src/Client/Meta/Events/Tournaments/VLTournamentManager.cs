@@ -9,8 +9,8 @@ public sealed class VLTournamentManager : IVLTournamentModelService
     const int TOURN_REFRESH_DELAY = 60000;
 
     readonly IVLTournamentClientService TournamentClientService;
-    readonly Dictionary<string, Dictionary<string, VLTournamentEntry>> Tournaments = [];
-    readonly Dictionary<(string Game, string Tournament), Task<VLAPIResponse<VLTournamentEntry>>> joinInProgressDict = [];
+    readonly PlayerOwned<Dictionary<string, Dictionary<string, VLTournamentEntry>>> mKnown = new(() => []);
+    readonly PlayerOwned<Dictionary<(string Game, string Tournament), Task<VLAPIResponse<VLTournamentEntry>>>> mJoins = new(() => []);
 
     public VLTournamentManager(IVLTournamentClientService client)
     {
@@ -20,6 +20,9 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     /// <summary>There once the way to the server is open.</summary>
     public static VLTournamentManager Instance { get; private set; } = null!;
+
+    Dictionary<string, Dictionary<string, VLTournamentEntry>> Tournaments => mKnown.Value;
+    Dictionary<(string Game, string Tournament), Task<VLAPIResponse<VLTournamentEntry>>> joinInProgressDict => mJoins.Value;
 
     public IVLTournamentClientService GetTournamentClientService() => TournamentClientService;
 

@@ -3,7 +3,7 @@ using Upgrades;
 namespace Client;
 
 /// <summary>Leads every hero along his path: what comes next, what it costs, what it will change.</summary>
-public sealed class HeroProgression : IHeroProgression
+public sealed class HeroProgression : IHeroProgression, IDisposable
 {
     const string kFolder = "jsons";
 
@@ -16,8 +16,9 @@ public sealed class HeroProgression : IHeroProgression
         PurchaseService = new UpgradePurchaseService(PurchaseManager.Instance, dataTracker, heroService);
         mData.Load(heroService.HeroConfiguration.GetSupportedHeros());
         GameActionManager.SDKActions.OnConfigSyncDone += OnConfigSyncDone;
-        App.Quitting += () => GameActionManager.SDKActions.OnConfigSyncDone -= OnConfigSyncDone;
     }
+
+    public void Dispose() => GameActionManager.SDKActions.OnConfigSyncDone -= OnConfigSyncDone;
 
     public IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
 

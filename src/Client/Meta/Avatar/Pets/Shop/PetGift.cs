@@ -10,7 +10,7 @@ public static class PetGift
 {
     const string kSource = "pet_piggy_bank";
 
-    static bool sIsClaiming;
+    static readonly PlayerOwned<bool> sIsClaiming = new();
 
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
@@ -23,8 +23,8 @@ public static class PetGift
     /// <param name="done">When it is known how long the next one takes.</param>
     public static void ClaimReward(Action? done = null)
     {
-        if (sIsClaiming || Task is not { } task) return;
-        sIsClaiming = true;
+        if (sIsClaiming.Value || Task is not { } task) return;
+        sIsClaiming.Value = true;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         Tasks.ClaimTaskReward(task, response =>
         {
@@ -47,7 +47,7 @@ public static class PetGift
         }
         finally
         {
-            sIsClaiming = false;
+            sIsClaiming.Value = false;
         }
         done?.Invoke();
     }
