@@ -72,6 +72,13 @@ public sealed class VLSDKManager : ISDKPlayer
     public static bool IsSessionValid => Instance.SDK.IsSessionValid;
     public static string PlayerId => Instance.SDK.PlayerId;
     public static string PlayerDisplayName => Instance.SDK.PlayerName;
+
+    /// <summary>Whether that account is the signed-in player's.</summary>
+    public static bool IsMe(string? playerId) => playerId is { Length: > 0 } && playerId == PlayerId;
+
+    /// <summary>Whether his room means the signed-in player by that id.</summary>
+    public static bool IsMe(Protocol.Rooms.RoomId? id) => GameManager.GetInstance().GameData.IsMe(id);
+
     public static string PlayerIdForDisplay => CurrentPlayer?.shortId is { Length: > 0 } shortId ? shortId : PlayerId;
 
     /// <summary>The game knows nobody's number.</summary>

@@ -4,7 +4,7 @@ namespace Protocol.Rooms;
 public sealed class Actor
 {
     public string Type = "";
-    public string Id = "";
+    public RoomId Id = new("");
 
     /// <summary>The small number under which position updates name this actor.</summary>
     public sbyte? Index;

@@ -84,6 +84,12 @@ public class GameData
     public Player? GetMyPlayer() =>
         Game?.PlayersInclGameEnd?.Find(p => p.IsMe) ?? Game?.LeftPlayers?.Find(p => p.IsMe);
 
+    /// <summary>Whether the room means me by that id.</summary>
+    public bool IsMe(RoomId? id) => id is not null && id == MyId;
+
+    /// <summary>By which the room names me; null if it does not know me.</summary>
+    public RoomId? MyId => Game is null ? State?.Cache?.MyPlayerActor?.Id : GetMyPlayer() is { } me ? new(me.Id) : null;
+
     public IPlayer? GetCurrentGamePlayer()
     {
         if (Game is not null) return GetMyPlayer();
@@ -94,7 +100,7 @@ public class GameData
     {
         if (GetMyPlayer() is { } me && Game?.Host is { } host) return me.Id == host.Id;
         string? hostId = State?.Cache?.GameActor.FindOne<Host>(Types.HOST)?.HostId;
-        return hostId is not null && State?.Cache?.MyPlayerActor?.Id == hostId;
+        return hostId is not null && IsMe(new(hostId));
     }
 
     public List<IPlayer>? GetAllGamePlayersInclGameEnd()

@@ -8,6 +8,7 @@ public sealed class GamePlayer(Actor? actor) : IPlayer
     public Actor? Actor => actor;
     public string Id => Numbers?.SEId ?? "";
     public string ShortId => actor?.Id ?? "";
+    public bool IsMe => GameData.Current.IsMe(actor?.Id);
     public string TeamVoiceTag => Numbers?.teamVoiceTag ?? "";
     public string SquadVoiceTag => Numbers?.squadVoiceTag ?? "";
     public Hero? Hero => actor.FindOne<Hero>(Types.HERO);

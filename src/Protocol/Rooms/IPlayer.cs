@@ -5,6 +5,7 @@ public interface IPlayer
 {
     string Id { get; }
     string ShortId { get; }
+    bool IsMe { get; }
     IAvatar? PlayerAvatar { get; }
     string TeamVoiceTag { get; }
     string SquadVoiceTag { get; }

@@ -12,7 +12,7 @@ public sealed class PingMessage
     public const string PosY = "y";
     public const string IS_TIMER_NEEDED = "itn";
 
-    public string PlayerId { get; set; } = "";
+    public RoomId PlayerId { get; set; } = new("");
     public string Id { get; set; } = "";
     public string Message { get; set; } = "";
     public Vector2 Pos { get; set; }
@@ -20,7 +20,7 @@ public sealed class PingMessage
 
     public PingMessage WithSFS(KeyValues sfsObj)
     {
-        PlayerId = sfsObj.GetText(PLAYER_ID) ?? "";
+        PlayerId = new(sfsObj.GetText(PLAYER_ID) ?? "");
         Message = sfsObj.GetText(MESSAGE) ?? "";
         Id = sfsObj.GetText(ELEMENT_ID) ?? "";
         MarksLocation = sfsObj.GetBool(IS_TIMER_NEEDED);

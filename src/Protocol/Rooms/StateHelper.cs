@@ -20,7 +20,7 @@ public static class StateHelper
 
     public static Actor ActorFromSFS(KeyValues sfsObj)
     {
-        var actor = new Actor { Type = sfsObj.GetText("t") ?? "", Id = sfsObj.GetText("i") ?? "", Index = IndexOf(sfsObj) };
+        var actor = new Actor { Type = sfsObj.GetText("t") ?? "", Id = new(sfsObj.GetText("i") ?? ""), Index = IndexOf(sfsObj) };
         foreach (KeyValues comp in sfsObj.GetObjects("c") ?? []) actor.Store(CompFromSFS(comp, actor.Id));
         return actor;
     }

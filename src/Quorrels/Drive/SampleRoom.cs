@@ -41,7 +41,7 @@ sealed class SampleRoom
 
     static Actor Add(State state, string type, string id)
     {
-        var actor = new Actor { Type = type, Id = id };
+        var actor = new Actor { Type = type, Id = new(id) };
         StateHelper.UpdateStateWithDiff(state, new DiffState { NewActors = [actor] }, null);
         return actor;
     }

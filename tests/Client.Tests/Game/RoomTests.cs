@@ -182,11 +182,36 @@ public sealed class RoomTests : IDisposable
                 .PutObjects(Game.CHATS, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, name).PutUtf(PlayerChat.MESSAGE, "Hi")));
 
         // a room of actors names him by his short id
-        var ids = new Comp { Type = Types.PLAYER_IDS, Id = "B0B", Data = new PlayerIds { SEId = "Bob" } };
-        var bob = new Actor { Type = Types.PLAYER, Id = "B0B", Comps = { [Types.PLAYER_IDS] = new() { ["B0B"] = ids } } };
-        mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { ["B0B"] = bob } } };
+        mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { ["B0B"] = Guest("B0B", "Bob") } } };
         mManager.SFS.OnServerResponse(AcsContract.CHAT, new KeyValues().PutUtf(PlayerChat.PLAYER_ID, "B0B").PutUtf(PlayerChat.MESSAGE, "Hi"));
         Assert.Equal(["Ann"], heard);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void My_own_line_counts_as_sent_and_sounds_so_in_either_kind_of_room(bool isOfActors)
+    {
+        Enter();
+        string ann = "Ann", me = "me";
+        if (isOfActors)
+        {
+            (ann, me) = ("ANN", "ME");
+            mManager.GameData.Game = null;
+            mManager.GameData.State = new State { Actors = { [Types.PLAYER] = new() { [ann] = Guest(ann, "Ann"), [me] = Guest(me, "me") } } };
+            mManager.GameData.State.ReComputeCache(me);
+        }
+        int sent = 0;
+        GameActionManager.ChatActions.OnChatMessageSent += _ => sent++;
+        var lobby = Content.Get<Template>("LobbyTalk")!.Make().Find("Chat")!.Get<ChatBtnScript>()!;
+        var talk = Content.Get<Template>("Chat_Screen")!.Make().Get<ChatScreen>()!;
+        foreach (var (speaker, sound) in ((string, string)[])[(ann, "Chat_Received"), (me, "Chat_Sent")])
+        {
+            lobby.OnNewChat(new PlayerChat { PlayerId = new(speaker), Message = "Hi" });
+            talk.AddChatMsg(new(speaker), "Hi", false, 0, true);
+            Assert.Contains(Scenes.FindAll<SoundSource>(), source => source.Clip == Content.Get<Sound>(sound));
+        }
+        Assert.Equal(1, sent);
     }
 
     [Fact]
@@ -276,6 +301,13 @@ public sealed class RoomTests : IDisposable
             new KeyValues().PutUtf(KickByVotesState.TO_PLAYER, "Bob").PutInt(KickByVotesState.VOTES_NEEDED, 2).PutTexts(KickByVotesState.KICK_VOTES, yes))
         .PutObjects(Game.TIMERS,
             new KeyValues().PutByte(Timer.TIMER_TYPE, (byte)TimerType.KICK_VOTE_IN).PutInt(Timer.TIME_START, 20_000).PutInt(Timer.TIME_LEFT, 20_000));
+
+    /// <summary>Somebody in a room of actors.</summary>
+    static Actor Guest(string id, string account)
+    {
+        var ids = new Comp { Type = Types.PLAYER_IDS, Id = id, Data = new PlayerIds { SEId = account } };
+        return new Actor { Type = Types.PLAYER, Id = new(id), Comps = { [Types.PLAYER_IDS] = new() { [id] = ids } } };
+    }
 
     static KeyValues Seat(int seat) =>
         new KeyValues().PutByte(Player.SFS_PLAYER_ID, (byte)seat).PutUtf(Player.ID, sNames[seat]).PutByte(Player.IN_GAME_STATUS, 1);

@@ -40,7 +40,7 @@ public sealed class BotTests : IDisposable
     static PWInputController Figure(string squad, Vector2 at)
     {
         var figure = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
-        Put(figure.Player = new Actor { Type = Types.PLAYER, Id = squad }, Types.PLAYER_IDS, squad, new PlayerIds { SquadId = squad });
+        Put(figure.Player = new Actor { Type = Types.PLAYER, Id = new(squad) }, Types.PLAYER_IDS, squad, new PlayerIds { SquadId = squad });
         figure.Node.Position = at;
         return figure;
     }
@@ -117,7 +117,7 @@ public sealed class BotTests : IDisposable
     {
         using var game = new TestGame();
         var bot = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
-        var actor = new Actor { Type = Types.PLAYER, Id = bot.playerID };
+        var actor = new Actor { Type = Types.PLAYER, Id = new(bot.playerID) };
         actor.Comps[Types.PLAYER_DOWN] = new() { [actor.Id] = new Comp { Type = Types.PLAYER_DOWN, Id = actor.Id, Data = new DownComp { isDown = isDown } } };
         GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = new() { [actor.Id] = actor } } };
 
@@ -138,12 +138,12 @@ public sealed class BotTests : IDisposable
     public void A_bot_leaves_burning_ground_by_the_shortest_way_unless_his_squad_has_lit_it(string thrower, bool leaves)
     {
         using var game = new TestGame();
-        var room = new State { Actors = { [Types.PLAYER] = [] }, Cache = new() { GameActor = new() { Type = Types.GAME, Id = Ids.GAME } } };
+        var room = new State { Actors = { [Types.PLAYER] = [] }, Cache = new() { GameActor = new() { Type = Types.GAME, Id = new(Ids.GAME) } } };
         Put(room.Cache.GameActor, Types.MOLLY_AREA_DAMAGE, "a1", new MollyAreaDamage(-1000, 0, 3000, thrower));
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
         foreach (var (id, squad) in new[] { (me.playerID, "s1"), ("friend", "s1"), ("foe", "s2") })
         {
-            var player = room.Actors[Types.PLAYER][id] = new() { Type = Types.PLAYER, Id = id };
+            var player = room.Actors[Types.PLAYER][id] = new() { Type = Types.PLAYER, Id = new(id) };
             Put(player, Types.PLAYER_IDS, id, new PlayerIds { SquadId = squad });
         }
         GameManager.GetInstance().GameData.State = room;

@@ -80,7 +80,7 @@ public sealed class DeductionTests
         using var engine = new TestGame();
         LocalStorage.InitializeProvider();
         var game = GameManager.GetInstance();
-        game.GameData.State = new State { Cache = new() { MyPlayerActor = new() { Id = "me", Type = Types.PLAYER } } };
+        game.GameData.State = new State { Cache = new() { MyPlayerActor = new() { Id = new("me"), Type = Types.PLAYER } } };
         List<MatchStatus> ends = [];
         QZ_Utility.QZ_GameEventHandler.Instance().OnMatchEnded += (status, _) => ends.Add(status);
         QZGameAnalyticsDataHandler.ClearInstance();

@@ -161,7 +161,7 @@ public sealed class GiftTests : IDisposable
 
     Actor Add(string type, string id)
     {
-        var actor = new Actor { Type = type, Id = id };
+        var actor = new Actor { Type = type, Id = new(id) };
         mRoom.Actors[type] = new() { [id] = actor };
         return actor;
     }

@@ -62,7 +62,7 @@ public sealed class PartyTests
         int most = 0;
         for (int i = 0; i < 90; i++)
         {
-            if (i is 0 or 20 or 40) SquadEliminateUpdateManager.Instance!.ShowStatus(new Actor { Type = Types.PLAYER, Id = $"{i}" });
+            if (i is 0 or 20 or 40) SquadEliminateUpdateManager.Instance!.ShowStatus(new Actor { Type = Types.PLAYER, Id = new($"{i}") });
             App.Advance(0.1f);
             float[] lines = [.. hud.GetAllBelow<SquadEliminatedUpdates>().Select(line => line.Rect.Position.Y)];
             Assert.Equal(lines.Distinct(), lines);
@@ -96,7 +96,7 @@ public sealed class PartyTests
 
     static Actor Add(State room, string type, string id)
     {
-        var actor = new Actor { Type = type, Id = id };
+        var actor = new Actor { Type = type, Id = new(id) };
         if (!room.Actors.TryGetValue(type, out var known)) room.Actors[type] = known = [];
         return known[id] = actor;
     }

@@ -78,7 +78,7 @@ public sealed class ShooterTests
         static Actor Player(string id)
         {
             var avatar = new Comp { Type = Types.AVATAR, Id = id, Data = new Protocol.Rooms.Acs.Avatar { Name = id } };
-            return new() { Type = Types.PLAYER, Id = id, Comps = { [Types.AVATAR] = new() { [id] = avatar } } };
+            return new() { Type = Types.PLAYER, Id = new(id), Comps = { [Types.AVATAR] = new() { [id] = avatar } } };
         }
     }
 
@@ -99,7 +99,7 @@ public sealed class ShooterTests
         Assert.Equal(isOfSquads, GameManager.GetInstance().IsSquadBRGameMode());
 
         static Actor With(string actorType, string id, string type, CompData data) =>
-            new() { Type = actorType, Id = id, Comps = { [type] = new() { [id] = new Comp { Type = type, Id = id, Data = data } } } };
+            new() { Type = actorType, Id = new(id), Comps = { [type] = new() { [id] = new Comp { Type = type, Id = id, Data = data } } } };
     }
 
     [Theory]
@@ -136,7 +136,7 @@ public sealed class ShooterTests
     [InlineData(null, true)] // somebody else
     public void Who_comes_back_stands_where_he_was_unless_he_fell_meanwhile(int? deathsBefore, bool staysThere)
     {
-        var actor = new Actor { Type = Types.PLAYER, Id = "Mop" };
+        var actor = new Actor { Type = Types.PLAYER, Id = new("Mop") };
         Give(Types.PLAYER_STATS, new PlayerStats { totalDeath = 2 });
         Give(Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition { x = 5000, y = -1500 });
         Assert.Equal(staysThere ? new Vector2(5, -1.5f) : Vector2.Zero, MatchCast.ReturnOf(actor, Vector2.Zero, deathsBefore));

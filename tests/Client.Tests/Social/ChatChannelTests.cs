@@ -36,8 +36,11 @@ public sealed class ChatChannelTests : IDisposable
     {
         var talk = new HostedChatChannel(kTalk);
         talk.Joined(3, [], 0);
-        talk.AddMessages([Line(1), Line(2, VLSDKManager.PlayerId), Line(3)]);
-        Assert.Equal(1, talk.UnreadMessageCount);
+        VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { playerId = "me" };
+        talk.AddMessages([Line(1), Line(2, "me"), Line(3)]);
+        int unread = talk.UnreadMessageCount;
+        VLSDKManager.Instance.SDK.CurrPlayerProfile = null;
+        Assert.Equal(1, unread);
     }
 
     [Fact]

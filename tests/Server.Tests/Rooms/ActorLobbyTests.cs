@@ -441,7 +441,7 @@ public class ActorLobbyTests
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");
         bob.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", new string('x', 500)));
-        bob.Send(AcsContract.RELAY_ANIMATION_SENDER, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = 3, PlayerId = "ANN" }.ToSFS());
+        bob.Send(AcsContract.RELAY_ANIMATION_SENDER, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = 3, PlayerId = new("ANN") }.ToSFS());
         bob.Send(AcsContract.PING_MSG_SENDER, new KeyValues().PutUtf("msg", "Here, ass").PutUtf("eid", "PCHAT-001").PutBool("itn", true).PutInt("x", 1500));
         await ann.Until(() => ann.Said.Count == 3, "told");
         Assert.Equal(["BOB", "BOB", "BOB"], ann.Said.Select(s => s.GetText("pid")));

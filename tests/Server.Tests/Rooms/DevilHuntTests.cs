@@ -52,7 +52,7 @@ public class DevilHuntTests
         witness.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "I saw it"));
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.Chats?.Exists(c => c.Message == "I saw it") == true, "hearing the witness")));
         Assert.Equal([victim], players.Where(p => p.Classic!.Chats!.Exists(c => c.Message == "boo")));
-        Assert.DoesNotContain(players, p => p.Classic!.Chats!.Exists(c => c.PlayerId == TestAccounts.IdOf("Fay")));
+        Assert.DoesNotContain(players, p => p.Classic!.Chats!.Exists(c => c.PlayerId.Text == TestAccounts.IdOf("Fay")));
 
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));

@@ -73,13 +73,13 @@ sealed class ScriptedPlayer
         return at is null ? default : new Vector2(at.x / 1000f, at.y / 1000f);
     }
 
-    public IEnumerable<string> Enemies => State.FindAll(Types.PLAYER).Select(a => a.Id).Where(id => SquadOf(id) != Squad);
+    public IEnumerable<string> Enemies => State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => SquadOf(id) != Squad);
 
     /// <summary>Bots that this player's program would run.</summary>
     public IEnumerable<string> MyBots => State.FindAll(Types.PLAYER)
         .Where(a => a.FindOne<BotComp>(Types.BOT) is not null
             && State.FindOne(Types.SQUAD, SquadOf(a.Id))?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id)
-        .Select(a => a.Id);
+        .Select(a => a.Id.Text);
 
     public async Task Until(Func<bool> happens, string what, double seconds = 200)
     {
@@ -165,7 +165,7 @@ sealed class ScriptedPlayer
     /// <summary>One moment of a fight: everybody I play runs to somebody of another squad and shoots, or helps a friend up.</summary>
     public void Brawl()
     {
-        List<string> standing = [.. State.FindAll(Types.PLAYER).Select(a => a.Id).Where(id => !IsKilled(id) && !IsOut(id))];
+        List<string> standing = [.. State.FindAll(Types.PLAYER).Select(a => a.Id.Text).Where(id => !IsKilled(id) && !IsOut(id))];
         foreach (string fighter in MyBots.Append(Id).Where(standing.Contains).ToList())
         {
             string? bot = fighter == Id ? null : fighter;

@@ -239,6 +239,6 @@ public class ShooterGiftTests
         await me.Until(() => Opened().Count > 0, "open");
         await ServerHeard(me);
         Assert.Equal(["3"], Opened());
-        Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count(s => s.Id.StartsWith("loot", StringComparison.Ordinal)));
+        Assert.Equal(there.Tier + 2, me.State.FindAll(Types.SPAWNER).Count(s => s.Id.Text.StartsWith("loot", StringComparison.Ordinal)));
     }
 }

@@ -32,7 +32,7 @@ public class VLUser : IVLUser, IVLObject
     public bool CanAdd => !IsFriend && playerId != "" && !IsMe;
     public virtual bool CanAddAsFriend => friend?.CanAdd ?? CanAdd;
     public bool CanInvite => isInContacts && !IsFriend && !IsMe;
-    public bool IsMe => playerId != "" && playerId == VLSDKManager.PlayerId;
+    public bool IsMe => VLSDKManager.IsMe(playerId);
 
     /// <summary>Plays this game, and is not just somebody in the phone book.</summary>
     public bool IsOstraUser => playerId != "";

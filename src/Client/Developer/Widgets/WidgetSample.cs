@@ -51,11 +51,11 @@ public sealed class WidgetSample : Component, IListSource
         mNews.SetAvatarSpine(Somebody(kSample), Somebody(""), Somebody("")).For(this).Forget();
     }
 
-    static Actor Somebody(string id) => new() { Type = Types.PLAYER, Id = id };
+    static Actor Somebody(string id) => new() { Type = Types.PLAYER, Id = new(id) };
 
     void ShowSquad()
     {
-        var squad = new Actor { Type = Types.SQUAD, Id = Ids.SQUADB };
+        var squad = new Actor { Type = Types.SQUAD, Id = new(Ids.SQUADB) };
         squad.Comps[Types.SQUAD_COMP] = new() { [squad.Id] = new() { Type = Types.SQUAD_COMP, Id = squad.Id, Data = new Squad { AnimalName = "Bears" } } };
         squad.Comps[Types.SCORE] = new() { [squad.Id] = new() { Type = Types.SCORE, Id = squad.Id, Data = new ScoreComp { Score = 40 } } };
         mSquad.Init(squad, squad.Id);

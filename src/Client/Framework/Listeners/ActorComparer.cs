@@ -7,5 +7,5 @@ public sealed class ActorComparer : IEqualityComparer<Actor>
 {
     public bool Equals(Actor? a, Actor? b) => a?.Id == b?.Id;
 
-    public int GetHashCode(Actor actor) => actor.Id.GetHashCode(StringComparison.Ordinal);
+    public int GetHashCode(Actor actor) => actor.Id.GetHashCode();
 }

@@ -170,7 +170,7 @@ public sealed class LobbyManager : Component
             LoadMatch();
             return;
         }
-        mPeople.syncPlayersWithGameManager(id => spawn && id == gameData.GetMyPlayer()?.Id, false);
+        mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), false);
         Redraw();
         if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kLastCount, hideStore: false);
         else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);

@@ -26,7 +26,7 @@ public sealed class CustomMapLoader : Component
         if (mapManager != null && playerGame == this.playerGame) return;
         Release();
         this.playerGame = playerGame;
-        bool isMine = !m_isEditMode && playerGame is { playerId.Length: > 0 } && playerGame.playerId == VLSDKManager.PlayerId;
+        bool isMine = !m_isEditMode && VLSDKManager.IsMe(playerGame?.playerId);
         Init((isMine ? GameManager.GetInstance().MapManager : null)
             ?? new CustomMapManager(LobbyPropManager.Instance.GetLobbyPropConfigData(), playerGame, mapKey, m_isEditMode));
     }

@@ -30,7 +30,7 @@ public sealed class CustomMapManager : IMapManager
     public OnMapUpdatedDel? OnMapUpdated { get; set; }
 
     /// <summary>Of mine a newer one may have come since.</summary>
-    VLPlayerGame? Saved => playerGame != null && playerGame.playerId == VLSDKManager.PlayerId ? VLSDKManager.CurrentPlayerGame ?? playerGame : playerGame;
+    VLPlayerGame? Saved => VLSDKManager.IsMe(playerGame?.playerId) ? VLSDKManager.CurrentPlayerGame ?? playerGame : playerGame;
 
     public TileMapping? GetLobbyRoomData(int numRooms) =>
         LoadMap(Util.ReadTextFromFileOrResource(string.Create(CultureInfo.InvariantCulture, $"CustomMap/map_room{numRooms}")));
@@ -167,7 +167,7 @@ public sealed class CustomMapManager : IMapManager
     {
         if (GetEquippedItems(record) is { Count: > 0 } own) Place(own);
         else if (GetBaseLobbyItemsToEquip() is not { } gifts) return;
-        else if (record != null && record.playerId == VLSDKManager.PlayerId) Send(record, gifts, _ => Place(gifts));
+        else if (record != null && VLSDKManager.IsMe(record.playerId)) Send(record, gifts, _ => Place(gifts));
         else Place(gifts);
     }
 

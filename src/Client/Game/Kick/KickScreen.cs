@@ -102,8 +102,7 @@ public sealed class KickScreen : Component
     public int CheckAndAddPlayerList()
     {
         ClearList();
-        string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
-        var candidates = Players.FindAll(player => player.Id != me && (IsInLobby || (player.IsAlive && !(player.IsDevil && Devils == 1))));
+        var candidates = Players.FindAll(player => !player.IsMe && (IsInLobby || (player.IsAlive && !(player.IsDevil && Devils == 1))));
         foreach (var player in candidates)
         {
             if (!mRows.TryGetValue(player.Id, out var row)) mRows[player.Id] = row = mRow.Make(mScrollView.Content).Get<KickPrefabScript>()!;

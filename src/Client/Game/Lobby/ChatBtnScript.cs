@@ -55,7 +55,7 @@ public sealed class ChatBtnScript : Component
 
     public void OnNewChat(PlayerChat chat)
     {
-        if (chat.PlayerId == GameManager.GetInstance().GameData.GetCurrentGamePlayer()?.Id) GameActionManager.ChatActions.OnChatMessageSent?.Invoke(null);
+        if (VLSDKManager.IsMe(chat.PlayerId)) GameActionManager.ChatActions.OnChatMessageSent?.Invoke(null);
         if (chatScreen.IsAlive()) chatScreen.AddChatMsg(chat.PlayerId, chat.Message, false, chat.At, true);
     }
 

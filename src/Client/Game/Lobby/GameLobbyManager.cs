@@ -191,7 +191,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
                 break;
             case GameStatusUpdatedEvent: OnGameStatusUpdated?.Invoke(); break;
             case LatencyMearsuredEvent latency: OnLatencyUpdated?.Invoke(latency.Latency); break;
-            case PlayerAvatarUpdatedEvent avatar when avatar.Id == Room.MyPlayer()?.Id: OnPlayerAvatarUpdated?.Invoke(); break;
+            case PlayerAvatarUpdatedEvent avatar when VLSDKManager.IsMe(avatar.Id): OnPlayerAvatarUpdated?.Invoke(); break;
             case DisconnectedEvent disconnected: OnDisconnected?.Invoke(disconnected.Reason); break;
             case SpectatorCountUpdatedEvent: OnSpectatorCountUpdated?.Invoke(); break;
             case GameTimerUpdatedEvent { TimerType: TimerType.GAP_MATCH_TIMER }: m_lobbyViewController.ShowLoading(true); break;

@@ -1,4 +1,4 @@
-using Protocol.Rooms.Classic;
+using Protocol.Rooms;
 
 namespace Client;
 
@@ -20,14 +20,14 @@ public sealed class InGameBubbleChatScreen : Component
     }
 
     /// <summary>Who watches hears nobody, and the living seldom hear the ghosts.</summary>
-    static bool Hears(string senderId) => Game.GameData.GetMyPlayer() is { } me
+    static bool Hears(RoomId senderId) => Game.GameData.GetMyPlayer() is { } me
         ? !me.IsSpectator && (MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
         : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
 
-    void AddChatMsg(string playerId, string message)
+    void AddChatMsg(RoomId playerId, string message)
     {
         var bubble = pfb_ChatBubble.Make(m_Content);
         if (!bubble.Get<ChatBubbleMsgScript>()!.SetChat(playerId, message)) bubble.Destroy();
-        if (Game.GameData.Game == null && Game.GameData.State.MyPlayer()?.Id == playerId) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
+        if (Game.GameData.Game == null && VLSDKManager.IsMe(playerId)) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
     }
 }

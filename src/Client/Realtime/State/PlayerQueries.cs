@@ -7,7 +7,7 @@ public static class PlayerQueries
 {
     internal static State? Room => GameManager.GetInstance().GameData.State;
 
-    public static bool IsMe(this Actor? actor) => actor is not null && Room.MyPlayer()?.Id == actor.Id;
+    public static bool IsMe(this Actor? actor) => VLSDKManager.IsMe(actor?.Id);
     public static bool IsLeftPlayer(this Actor? actor) => Room.FindOne(Types.LEFT_PLAYER, actor?.Id) is not null;
     public static bool IsBot(this Actor? actor) => actor.FindOne<BotComp>(Types.BOT)?.isBot ?? false;
 

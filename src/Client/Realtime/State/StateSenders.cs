@@ -71,7 +71,7 @@ public static class StateSenders
     public static void SetGeneralSettings(this State? state, string eventId, string map, bool LockRoom, bool isPublic = false)
     {
         Actor? me = state.MyPlayer();
-        if (me is null || me.Id != state.HostId()) return;
+        if (me is null || me.Id.Text != state.HostId()) return;
         me.Request(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId, map = map, LockRoom = LockRoom, isPublic = isPublic });
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Protocol.Rooms;
 using QZ_MiniTasks;
 
 namespace Client;
@@ -166,15 +167,14 @@ public sealed partial class ChatScreen : PopUp
         mUserNameIp.Focus();
     }
 
-    public void AddChatMsg(string playerId, string message, bool isVoted, long at, bool playSoundAndNotification)
+    public void AddChatMsg(RoomId playerId, string message, bool isVoted, long at, bool playSoundAndNotification)
     {
-        var me = Game.GameData.GetCurrentGamePlayer();
-        if (me is { IsSpectator: true }) return;
+        if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
         AddRow(playerId, message, isVoteMsg: false, isVoted);
         lastMessageAt = at;
         ScrollDown();
         if (!playSoundAndNotification) return;
-        PlayMessageRecievedOrSentClip(playerId != me?.Id);
+        PlayMessageRecievedOrSentClip(!VLSDKManager.IsMe(playerId));
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
     }
 

@@ -112,7 +112,7 @@ public sealed class QZEmojiHandler : Component
             Type = AnimationType.EMOTE,
             ReactionEmojiId = selectedEmojiIndex,
             PumbleType = myPumbleType(),
-            PlayerId = Game.GameData.GetCurrentGamePlayer()?.Id ?? "",
+            PlayerId = Game.GameData.MyId ?? new(""),
         });
         OnEmoteViewEnabled?.Invoke(false);
         OnButtonReleased();

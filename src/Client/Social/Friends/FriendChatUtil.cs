@@ -83,7 +83,7 @@ public static class FriendChatUtil
         var people = room.State is { } state
             ? state.Players().Concat(state.SpectatorPlayers()).Select(person => new PlayerRowData(person))
             : (room.Game?.Players ?? []).Concat(watchers).DistinctBy(player => player.Id).Select(player => new PlayerRowData(player, null));
-        return [.. people.Where(row => row.IsSpectator || row.Person.Id != VLSDKManager.PlayerId).OrderBy(row => row.Friend != null)
+        return [.. people.Where(row => row.IsSpectator || !VLSDKManager.IsMe(row.Person.Id)).OrderBy(row => row.Friend != null)
             .ThenBy(row => row.DisplayName, StringComparer.InvariantCulture)];
     }
 
@@ -95,7 +95,7 @@ public static class FriendChatUtil
     };
 
     public static string? GetFriendIdForFriendChatChannel(IChatChannel? channel) =>
-        channel is { IsFriendChat: true } ? channel.InvitedFriendIds.FirstOrDefault(id => id != VLSDKManager.PlayerId) : null;
+        channel is { IsFriendChat: true } ? channel.InvitedFriendIds.FirstOrDefault(id => !VLSDKManager.IsMe(id)) : null;
 
     static long LastHeardOf(VLFriend friend)
     {

@@ -11,7 +11,7 @@ public static class Friendship
     static VLRequestManager Requests => VLRequestManager.Instance;
 
     public static PlayerAsFriendState With(string playerId) =>
-        playerId == VLSDKManager.PlayerId ? PlayerAsFriendState.eMe
+        VLSDKManager.IsMe(playerId) ? PlayerAsFriendState.eMe
         : VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, playerId) ? PlayerAsFriendState.eFriend
         : Requests.HasRecievedFriendRequestFrom(playerId) ? PlayerAsFriendState.eRequestRecieved
         : Requests.IsFriendRequestAlreadySentTo(playerId) ? PlayerAsFriendState.eRequestSent

@@ -13,7 +13,7 @@ public static class RecentPlayers
 
     public static void Remember(IEnumerable<IPlayer>? players)
     {
-        var met = (players ?? []).Select(player => player.Id).Where(id => id.Length > 0 && id != VLSDKManager.PlayerId);
+        var met = (players ?? []).Select(player => player.Id).Where(id => id.Length > 0 && !VLSDKManager.IsMe(id));
         LocalStorage.Instance.SetString(kMet, string.Join(' ', met.Concat(Ids).Distinct().Take(kKept)));
     }
 }

@@ -21,7 +21,7 @@ public class VLRequest
     public virtual long TimeStamp => data.Timestamp;
     public virtual VLRequestType Type => data.type;
     public virtual string ReceiverId => data.receiverId;
-    public bool IsSentByMe => data.senderId != "" && data.senderId == VLSDKManager.PlayerId;
+    public bool IsSentByMe => VLSDKManager.IsMe(data.senderId);
     public bool IsExpired => expireAt != 0 && expireAt < VLSDKManager.ServerTimestamp;
 
     /// <summary>The same in both directions. A match request begins with the room's code.</summary>

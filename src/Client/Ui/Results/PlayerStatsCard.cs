@@ -99,7 +99,7 @@ public class PlayerStatsCard : PoolableGridCellView
 
     void SetReplayed(bool wantsToReplay) => m_rejoinText?.Node.Active = wantsToReplay && m_scoreText is not { Node.Active: true };
 
-    public bool IsMyPlayer() => mCurrentPlayer?.Id == VLSDKManager.PlayerId;
+    public bool IsMyPlayer() => mCurrentPlayer is { IsMe: true };
 
     void SetFriendRequestBtnUI() => SetFriendButton(mCurrentPlayer is { } player ? Friendship.With(player.Id) : PlayerAsFriendState.eMe);
 

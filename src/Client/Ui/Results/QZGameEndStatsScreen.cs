@@ -287,7 +287,7 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     void ShowPlayerCards()
     {
-        var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == Game.GameData.GetCurrentGamePlayer()?.Id)
+        var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.IsMe)
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
         m_playerContentHolder.Active = true;
         var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;

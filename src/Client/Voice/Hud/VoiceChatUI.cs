@@ -74,7 +74,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     public void UpdatePlayerList(List<IPlayer>? players)
     {
         if (players == null || mShown == null) return;
-        var people = players.Where(player => !GamePeople.IsOne(player.Id)).OrderByDescending(IsMe).ToList();
+        var people = players.Where(player => !GamePeople.IsOne(player.Id)).OrderByDescending(player => player.IsMe).ToList();
         while (rowObjectList.Count < people.Count) rowObjectList.Add(m_playerPrefabObject.Make(m_scrollGrid).Get<VoiceChatRowUI>()!);
         for (int i = 0; i < rowObjectList.Count; i++)
         {
@@ -86,7 +86,7 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
     VoiceChatRowUIInitArgs Describe(IPlayer player)
     {
         bool canTalk = mShown!.checkIfCanTalkFunc(player.IsAlive, player.IsSpectator);
-        return new VoiceChatRowUIInitArgs(player, IsMe(player), canTalk, Voice.GetParticipant(player.Id))
+        return new VoiceChatRowUIInitArgs(player, player.IsMe, canTalk, Voice.GetParticipant(player.Id))
         {
             onMicToggleChanged = OnMicToggleChanged,
             onSpeakerToggleChanged = Voice.MuteSpeaker,
@@ -94,8 +94,6 @@ public sealed class VoiceChatUI : QZAbstractGameScreen
             onAvatarTap = ShowProfile,
         };
     }
-
-    bool IsMe(IPlayer player) => player.Id == mShown?.playerId;
 
     Sprite GetToggleSprite(bool isMe, bool isMuted) => isMe ? isMuted ? m_micOff : m_micOn : isMuted ? m_speakerOff : m_speakerOn;
 

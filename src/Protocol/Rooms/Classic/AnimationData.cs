@@ -13,7 +13,7 @@ public sealed class AnimationData
     public AnimationType Type { get; set; }
     public int ReactionEmojiId { get; set; }
     public EmotePumbleType PumbleType { get; set; }
-    public string PlayerId { get; set; } = "";
+    public RoomId PlayerId { get; set; } = new("");
     public int VentId { get; set; }
     public int VentArrowId { get; set; }
 
@@ -22,7 +22,7 @@ public sealed class AnimationData
         Type = (AnimationType)sfsObj.GetByte(TYPE);
         ReactionEmojiId = sfsObj.GetInt(REACT_TYPE);
         PumbleType = (EmotePumbleType)sfsObj.GetInt(PUMBLE_TYPE);
-        PlayerId = sfsObj.GetText(PLAYER_ID) ?? "";
+        PlayerId = new(sfsObj.GetText(PLAYER_ID) ?? "");
         VentId = sfsObj.GetInt(VENT_ID);
         VentArrowId = sfsObj.GetInt(VENT_ARROW_ID);
         return this;

@@ -7,13 +7,13 @@ public sealed class PlayerChat
     public const string AT = "at";
     public const string MESSAGE = "msg";
 
-    public string PlayerId { get; set; } = "";
+    public RoomId PlayerId { get; set; } = new("");
     public long At { get; set; }
     public string Message { get; set; } = "";
 
     public PlayerChat WithSFS(KeyValues sfsObj)
     {
-        PlayerId = sfsObj.GetText(PLAYER_ID) ?? "";
+        PlayerId = new(sfsObj.GetText(PLAYER_ID) ?? "");
         At = sfsObj.GetLong(AT);
         Message = sfsObj.GetText(MESSAGE) ?? "";
         return this;

@@ -40,7 +40,7 @@ public sealed class ActorRoom : Room
     public IEnumerable<Occupant> Players => mOccupants.Where(o => !o.IsSpectator);
     public IEnumerable<Occupant> People => mOccupants.Where(o => !o.IsBot);
     public Match? Match { get; set; }
-    public Occupant? Host => mOccupants.Find(o => o.Id == Game.FindOne<Host>(Types.HOST)?.HostId);
+    public Occupant? Host => mOccupants.Find(o => o.Id.Text == Game.FindOne<Host>(Types.HOST)?.HostId);
     public override Visitor? Leader => Host?.Visitor;
     public override bool IsLocked { get => mSettings.LockRoom; set => mSettings.LockRoom = value; }
     public override bool IsPlaying => Match is not null;
@@ -69,7 +69,7 @@ public sealed class ActorRoom : Room
     public Occupant? Find(string actorId)
     {
         foreach (Occupant occupant in mOccupants)
-            if (occupant.Id == actorId) return occupant;
+            if (occupant.Id.Text == actorId) return occupant;
         return null;
     }
 
@@ -347,13 +347,13 @@ public sealed class ActorRoom : Room
     /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>
     Occupant? ActingFor(Occupant sender, string? actorId)
     {
-        if (string.IsNullOrEmpty(actorId) || actorId == sender.Id) return sender;
+        if (string.IsNullOrEmpty(actorId) || actorId == sender.Id.Text) return sender;
         return Find(actorId) is { } bot && Owns(sender, bot) ? bot : null;
     }
 
     /// <summary>Bots, and characters of people who are cut off, are played by the owner of their squad.</summary>
     public bool Owns(Occupant sender, Occupant other) =>
-        other.IsBot && State.Find(Types.SQUAD, other.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == sender.Id;
+        other.IsBot && State.Find(Types.SQUAD, other.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == sender.Id.Text;
 
     void Return(Occupant occupant, Visitor visitor)
     {

@@ -43,5 +43,5 @@ public sealed class Occupant
     public RateLimit Pings { get; init; } = new();
     public RateLimit Emotes { get; init; } = new();
 
-    public string Id => Actor.Id;
+    public RoomId Id => Actor.Id;
 }

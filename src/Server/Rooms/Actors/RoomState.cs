@@ -27,8 +27,8 @@ public sealed class RoomState(Action<KeyValues> tell)
     public Actor Add(string type, string id, bool moves = false)
     {
         if (Find(type, id) is { } old) Remove(old);
-        if (mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id == id)) Flush();
-        var actor = new Actor { Type = type, Id = id };
+        if (mChanges.Exists(c => c.What == What.ActorRemoved && c.Actor.Type == type && c.Actor.Id.Text == id)) Flush();
+        var actor = new Actor { Type = type, Id = new(id) };
         if (moves)
         {
             int free = Array.IndexOf(mIndexed, null);

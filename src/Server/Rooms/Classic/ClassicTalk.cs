@@ -57,7 +57,7 @@ sealed class ClassicTalk(ClassicRoom room)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
         if (animation.Type == AnimationType.EMOTE && !sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
-        animation.PlayerId = sender.Id;
+        animation.PlayerId = new(sender.Id);
         room.SendToAll(RoomHandleCommands.RELAY_ANIMATION, animation.ToSFS());
     }
 }

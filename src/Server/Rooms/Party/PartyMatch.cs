@@ -301,7 +301,7 @@ public sealed class PartyMatch : Match
 
     public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
     {
-        if (sender == actor && id == actor.Id && !mHasEnded && Find(actor) is { } guest) Game.Receive(guest, type, data);
+        if (sender == actor && id == actor.Id.Text && !mHasEnded && Find(actor) is { } guest) Game.Receive(guest, type, data);
     }
 
     public override void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data)

@@ -167,7 +167,7 @@ public abstract class ShooterMatch : Match
 
     public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
     {
-        if (Find(actor.Id) is not { } fighter || id != actor.Id) return;
+        if (Find(actor.Id) is not { } fighter || id != actor.Id.Text) return;
         switch (type)
         {
             case Types.PLAYER_ISHIDDEN: Combat.Hide(fighter, data.GetBool("ih")); break;
@@ -380,8 +380,9 @@ public abstract class ShooterMatch : Match
         foreach (Actor squad in State.All(Types.SQUAD))
         {
             string owner = squad.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid ?? "";
-            if (present.Exists(o => o.Id == owner && (o.SquadId == squad.Id || !present.Exists(p => p.SquadId == squad.Id)))) continue;
-            Occupant next = present.Find(o => o.SquadId == squad.Id) ?? present[Math.Abs(squad.Id.GetHashCode(StringComparison.Ordinal)) % present.Count];
+            if (present.Exists(o => o.Id.Text == owner && (o.SquadId == squad.Id.Text || !present.Exists(p => p.SquadId == squad.Id.Text)))) continue;
+            Occupant next = present.Find(o => o.SquadId == squad.Id.Text)
+                ?? present[Math.Abs(squad.Id.Text.GetHashCode(StringComparison.Ordinal)) % present.Count];
             State.Set(squad, Types.SQUAD_COMP_OWNER, new SquadOwner { pid = next.Id });
         }
     }
@@ -391,7 +392,7 @@ public abstract class ShooterMatch : Match
     {
         if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;
         string? owner = State.Find(Types.SQUAD, killer.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid;
-        if (!killer.Occupant.IsBot && owner == sender.Id) Combat.HitOfAbsent(killer, sender, victim);
+        if (!killer.Occupant.IsBot && owner == sender.Id.Text) Combat.HitOfAbsent(killer, sender, victim);
     }
 
     static readonly HashSet<string> MatchParts =

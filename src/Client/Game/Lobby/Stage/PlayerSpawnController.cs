@@ -66,7 +66,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         spawnPointGenerator.SetSpawnPoints(lobby);
         lobbySpawnPoints = spawnPointGenerator.GetSpawnPoints();
-        SetupPlayers(id => id == Room.MyPlayer()?.Id);
+        SetupPlayers(player => player.IsMe());
     }
 
     public void RefreshPos(bool isLoaded) => ReSpawnPlayer();
@@ -79,8 +79,8 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
             if (watcher.IsAlive()) watcher.Vanish();
             Figures.Remove(playerId);
         }
-        SetupPlayers(id => id == playerId);
-        if (playerId == Room.MyPlayer()?.Id) sessionManager?.TakeMainPlayer();
+        SetupPlayers(player => player.Id.Text == playerId);
+        if (Room.MyPlayer()?.Id.Text == playerId) sessionManager?.TakeMainPlayer();
     }
 
     public void OnPlayerLeft(string playerId) => SetupPlayers(_ => false);
@@ -93,13 +93,13 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         ReSpawnPlayer();
     }
 
-    public void SetupPlayers(Func<string, bool> spawnPredicate)
+    public void SetupPlayers(Func<Actor, bool> spawnPredicate)
     {
         if (sessionManager == null) return;
         var players = Room.PlayersWithMeSpectating();
         foreach (var player in players)
-            if (!Figures.ContainsKey(player.Id)) SpawnPlayer(player, spawnPredicate(player.Id));
-        var here = players.Select(player => player.Id).ToHashSet();
+            if (!Figures.ContainsKey(player.Id)) SpawnPlayer(player, spawnPredicate(player));
+        var here = players.Select(player => player.Id.Text).ToHashSet();
         foreach (var (id, figure) in Figures.Where(entry => !here.Contains(entry.Key)).ToList())
         {
             if (figure.IsAlive()) figure.Vanish();

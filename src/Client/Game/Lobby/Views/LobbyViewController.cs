@@ -70,7 +70,7 @@ public sealed class LobbyViewController : Component, ILobbyController
     public LobbyRole GetLobbyRole(Client.GameData? gameData)
     {
         if (Room.MyPlayer() is not { } me) return LobbyRole.JoinedPlayer;
-        if (me.Id == Room.HostId()) return LobbyRole.Host;
+        if (GameManager.GetInstance().GameData.IsHost()) return LobbyRole.Host;
         return me.IsSpectator() ? LobbyRole.Spectator : LobbyRole.JoinedPlayer;
     }
 

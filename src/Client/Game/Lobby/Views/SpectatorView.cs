@@ -45,7 +45,7 @@ public sealed class SpectatorView : BaseLobbyView
         bool isWatching = room.MyPlayer().IsSpectator();
         bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
-        spectatingViewContainer.Active = isWatching && room.MyPlayer()?.Id != room.HostId(); // a host has his buttons there
+        spectatingViewContainer.Active = isWatching && !GameManager.GetInstance().GameData.IsHost(); // a host has his buttons there
         spectatingTxt.Text = isWatching ? QZ_UI_Screen_Strings.SPECTATING : "";
         joinAsPlayerBtn.Node.Active = isWatching && hasPlace;
     }

@@ -150,7 +150,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
         var row = (LeaderBoardRowItem)list.GetCell(mRow);
         var entry = _leaderboardEntries[dataIndex];
-        row.InitialiseRow(entry, entry.PlayerId == VLSDKManager.PlayerId, IsMarked(dataIndex) ? qualifyTxt : null, showEventLeaderBaord);
+        row.InitialiseRow(entry, VLSDKManager.IsMe(entry.PlayerId), IsMarked(dataIndex) ? qualifyTxt : null, showEventLeaderBaord);
         return row;
     }
 

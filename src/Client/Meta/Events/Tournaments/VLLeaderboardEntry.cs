@@ -20,7 +20,7 @@ public class VLLeaderboardEntry
     public string DisplayName => (IsMine ? VLSDKManager.CurrentPlayer?.displayName : CurrPlayerReference?.DisplayName) ?? "";
     public string UserName => (IsMine ? VLSDKManager.CurrentPlayer?.username : CurrPlayerReference?.Username) ?? "";
 
-    bool IsMine => VLSDKManager.CurrentPlayer is { } me && Game?.playerId == me.playerId;
+    bool IsMine => VLSDKManager.IsMe(Game?.playerId);
 
     public virtual VLValue? GetPropertyValue(string key) => Properties?.GetValueOrDefault(key);
 }

@@ -87,7 +87,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
         mPlace = pHiddenScript;
         figure.StopPlayerMovement();
         HiddenManager.Instance?.StartTimerForHidden(HIDDEN_STATUS.SEARCH_LOCK);
-        Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = figure.PlayerId, VentId = pHiddenScript.iHiddenId, VentArrowId = -1 });
+        Game.SFS.RelayAnimation(new() { Type = AnimationType.SEARCHING, PlayerId = new(figure.PlayerId), VentId = pHiddenScript.iHiddenId, VentArrowId = -1 });
         figure.UpdatePlayerState(PlayerState.Search);
     }
 

@@ -48,7 +48,7 @@ public sealed class HiddenScript : Component
     public void moveOnComplete() => Game.SFS.RelayAnimation(new()
     {
         Type = isEmptyPlace ? AnimationType.HIDDEN_IN : AnimationType.HIDDEN_OUT,
-        PlayerId = Game.GameData.GetMyPlayer()?.Id ?? "",
+        PlayerId = Game.GameData.MyId ?? new(""),
         VentId = iHiddenId,
         VentArrowId = -1,
     });

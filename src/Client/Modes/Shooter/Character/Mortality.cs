@@ -174,7 +174,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     void Celebrate(PlayerStats stats, Actor me)
     {
-        bool isMine = stats.killerId == me.Id, isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
+        bool isMine = me.Id.Text == stats.killerId, isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
         if (!isMine && !isAssist) return;
         isShow = false;
         controls.StartPointCollectAnim(stats, isAssist);

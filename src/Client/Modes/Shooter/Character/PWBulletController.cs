@@ -43,7 +43,7 @@ public sealed class PWBulletController : Component
             actor.SendBulletHit(new BulletHit { vid = victim, WeaponId = gun }, actor.IsBot());
         }
         else if (actor.IsActorDisconnected() is { isDisconnected: true }
-            && Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId) is { Length: > 0 } owner && owner == Game.GameData.State.MyPlayer()?.Id)
+            && Game.GameData.State.GetSquadOwnerId(actor.PlayerIds()?.SquadId) is { Length: > 0 } owner && VLSDKManager.IsMe(new RoomId(owner)))
         {
             Game.GameData.State.MyPlayer().SendBotBulletFire(new BotBulletFire { playerId = owner, killerId = shooter, victimId = victim });
         }
@@ -88,7 +88,7 @@ public sealed class PWBulletController : Component
 
     void SendAreaDamageActionForDamageable(Health health, Node victim, string owner, string victimId)
     {
-        bool isMine = Game.IsPWTutorial ? owner == PWTutorialGameManager.kMyId : Game.GameData.State.MyPlayer()?.Id == owner;
+        bool isMine = Game.IsPWTutorial ? owner == PWTutorialGameManager.kMyId : VLSDKManager.IsMe(new RoomId(owner));
         if (HitEffects.Instance is { } effects) effects.Hit(victim.WorldPosition, isMine, health.Immune);
         if (Game.IsPWTutorial && isMine) SendFtueHitData();
         HandleAreaDamage(owner, victim.WorldPosition);

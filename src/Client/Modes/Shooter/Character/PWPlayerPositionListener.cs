@@ -44,7 +44,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     /// <summary>Another player's shot, seen here; it hurts nobody.</summary>
     public void SimulateFireBullet(WeaponAnimation? shot, string playerId)
     {
-        if (shot is null || playerId != player?.Id || !IsRemote) return;
+        if (shot is null || playerId != player?.Id.Text || !IsRemote) return;
         FireBullet(new Vector2(shot.aimx, shot.aimy) / 1000);
         InputController.Facing.FacesRight = shot.ifr;
     }

@@ -38,7 +38,7 @@ public sealed class PingFollowMeScript : Component
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
+        if (told is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId.Text != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
         if (Room.MyPlayer().IsSpectator() || Room.MySquadId() is not { Length: > 0 } squad || Room.GetActorPlayer(ActorId).PlayerIds()?.SquadId != squad)
             return;
         iCon.Sprite = IconManager.Instance.GetIconSprite(PingChatManager.GetInstance().GetItemById(ping.Id)?.ImageName);

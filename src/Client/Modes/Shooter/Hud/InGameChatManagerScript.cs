@@ -108,7 +108,7 @@ public sealed class InGameChatManagerScript : Component
     void AddChatMsgFromACS(PlayerChat chat)
     {
         if (Me is not { } me || me.IsSpectator() || Game.GameData.State.GetActorPlayer(chat.PlayerId) is not { } sender || !sender.IsOnMySide()) return;
-        if (sender.Id == me.Id) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
+        if (sender.IsMe()) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
         if (listGameObjectMsg.Count >= kMost) Remove(listGameObjectMsg[0]);
         var entry = pfb_ChatShow.Make(m_ContentShow);
         entry.Get<InGameChatShowScript>()!.SetChatShow(sender, chat.Message);

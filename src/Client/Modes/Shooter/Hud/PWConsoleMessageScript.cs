@@ -132,7 +132,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats) || Room.MyPlayer() is not { } me || me.IsSpectator()) return;
-        if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.actorId == me.Id) ShowKillEffect(effect, me);
+        if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.Actor.IsMe()) ShowKillEffect(effect, me);
         // who is out already may still be told an assist
         else if (e.CompUpdated.Data is PlayerStats stats && e.OldCompData is not PlayerStats { isKilled: true } && !isWaiting) ShowStreak(stats, e.Actor, me);
     }
@@ -204,7 +204,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     void ShowStreak(PlayerStats victim, Actor who, Actor me)
     {
-        if (!victim.isKilled || victim.killerId != me.Id || who.Id == me.Id) return;
+        if (!victim.isKilled || victim.killerId != me.Id.Text || who.Id == me.Id) return;
         IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
         int streak = me.GetPlayerStats()?.killStreak ?? 0;
         bool wipedOut = Game.IsSquadBRGameMode() && !Room.IsSquadAlive(who.PlayerIds()?.SquadId);

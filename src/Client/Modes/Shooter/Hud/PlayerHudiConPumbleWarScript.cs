@@ -57,7 +57,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     public void UpdateStatus(Actor actor, bool isDc)
     {
-        if (actor.Id != pId) return;
+        if (actor.Id.Text != pId) return;
         UpdateScore(actor);
         mOffline.Active = isDc;
         if (Game.IsLive) UpdateLives();

@@ -181,7 +181,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     {
         if (e.CompUpdated.Type == Types.STATUS) ShowContainer();
         if (e.CompUpdated.Data is not PlayerStats stats || !Watches) return;
-        if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id) GoOn(stats);
+        if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id.Text) GoOn(stats);
         GetFollowPlayer(false);
     }
 

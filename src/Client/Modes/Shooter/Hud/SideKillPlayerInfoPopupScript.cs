@@ -17,7 +17,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
 
     public void ShowStatus(string killerId, string victimId, string assistId)
     {
-        if (killerId.Length > 0 && killerId != victimId && killerId == GameManager.GetInstance().GameData.State.MyPlayer()?.Id)
+        if (killerId.Length > 0 && killerId != victimId && VLSDKManager.IsMe(new RoomId(killerId)))
             IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_KILL, 0);
         messageQueue.Enqueue(new StatusMessage(killerId, victimId, assistId.Split(',')[0]));
         if (!isProcessing) Run(ProcessStatusMessages());

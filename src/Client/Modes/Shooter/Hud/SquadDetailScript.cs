@@ -204,7 +204,7 @@ public sealed class SquadDetailScript : ActorCompListener
 
     void ListenToEvents(string name, CoreEvent? told)
     {
-        if (told is not PingMsgEvent { PingMessage: { } message } || message.PlayerId != sActorId) return;
+        if (told is not PingMsgEvent { PingMessage: { } message } || message.PlayerId.Text != sActorId) return;
         var item = PingChatManager.GetInstance().GetItemById(message.Id);
         var sprite = IconManager.Instance.GetIconSprite(item?.ImageName);
         goPingMsg?.Destroy();

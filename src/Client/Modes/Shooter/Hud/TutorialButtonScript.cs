@@ -74,7 +74,7 @@ public sealed class TutorialButtonScript : ActorCompListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type is not (Types.PLAYER_STATS or Types.LIVE) || myActor is not { } me || e.actorId != me.Id) return;
+        if (e.CompUpdated.Type is not (Types.PLAYER_STATS or Types.LIVE) || myActor is not { } me || !e.Actor.IsMe()) return;
         if (me.IsSpectator() || (Game.IsLive && me.GetNumberOfLives() < 1)) pingChatBtn.Node.Active = false;
     }
 }

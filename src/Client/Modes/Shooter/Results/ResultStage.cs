@@ -100,7 +100,7 @@ public sealed class ResultStage : Component
     int GetSquadRank()
     {
         string? squad = actor.PlayerIds()?.SquadId;
-        int place = Room.GetWinnerComp()?.Winners.FindIndex(id => id == actor?.Id || id == squad) ?? -1;
+        int place = Room.GetWinnerComp()?.Winners.FindIndex(id => id == actor?.Id.Text || id == squad) ?? -1;
         return place >= 0 ? place + 1 : Room.GetSquadRank(squad);
     }
 

@@ -24,7 +24,7 @@ public sealed class BattleRoyaleVictoryCellView : Component
     public void InitialiseRow(string playerId, int rank, IPlayer currentPlayer)
     {
         mCurrentPlayer = currentPlayer;
-        bool isMyPlayer = playerId == VLSDKManager.PlayerId;
+        bool isMyPlayer = VLSDKManager.IsMe(playerId);
         var actor = Room.GetActorPlayerSEId(playerId);
         string name = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
         playerName.Text = isMyPlayer ? name + ScriptLocalization.Get("(YOU)") : name;

@@ -15,7 +15,7 @@ public sealed class HostedChatMessage(IReadOnlyDictionary<string, object?> messa
     public ChatMessageType Type => (ChatMessageType)VLRequestData.Number(ChatConstants.TypeKey, Message);
     public long TimeStamp => Message.ContainsKey(ChatConstants.TimeStampKey) ? VLRequestData.Number(ChatConstants.TimeStampKey, Message)
         : Util.CurrentUTCTimestamp;
-    public bool IsSentByMe => SenderId == VLSDKManager.PlayerId;
+    public bool IsSentByMe => VLSDKManager.IsMe(SenderId);
     public Dictionary<string, object?>? SenderAvatarDict => Message.GetValueOrDefault(ChatConstants.SenderAvatarKey) as Dictionary<string, object?>;
 
     public string Text(string key) => Message.GetValueOrDefault(key) as string ?? "";

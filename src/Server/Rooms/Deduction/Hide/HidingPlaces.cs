@@ -114,7 +114,7 @@ public sealed class HidingPlaces
     /// <summary>Who did not see it learns nothing.</summary>
     void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)
     {
-        KeyValues told = new AnimationData { Type = type, PlayerId = who.Id, VentId = place.Id, VentArrowId = -1 }.ToSFS();
+        KeyValues told = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();
         foreach (ClassicSeat reader in mMatch.Room.Seats)
         {
             if (only is not null ? reader != only : IsKeptFrom(reader, type, place)) continue;

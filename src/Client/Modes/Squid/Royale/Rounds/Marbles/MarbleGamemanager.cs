@@ -117,7 +117,7 @@ public sealed class MarbleGamemanager : SquidRound
         foreach (var figure in new[] { MyPlayer.PlayerController, OpponentPlayer.PlayerController })
         {
             if (told is PlayerConnectedUpdatedEvent) figure.RedrawConnectionStatus();
-            else if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId == figure.Player?.Id)
+            else if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote } && emote.PlayerId.Text == figure.Player?.Id)
                 figure.ShowEmote(emote);
         }
         if (told is PlayerConnectedUpdatedEvent) foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
