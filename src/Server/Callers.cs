@@ -1,4 +1,5 @@
 using System.Net;
+using Grpc.Core;
 
 namespace Server;
 
@@ -18,6 +19,8 @@ public sealed class Callers
         return address.IsIPv4MappedToIPv6 || address.GetAddressBytes() is { Length: 4 } ? address.MapToIPv4().ToString()
             : Convert.ToHexString(address.GetAddressBytes()[..8]);
     }
+
+    public static string PlaceOf(ServerCallContext call) => PlaceOf(call.GetHttpContext().Connection.RemoteIpAddress);
 
     /// <summary>Null when there are enough from that address already; else to be disposed of once, when the connection is over.</summary>
     public IDisposable? Admit(EndPoint? caller)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Api;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
@@ -11,37 +12,37 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
 {
     const string kBearer = "Bearer ";
 
-    /// <summary>So many calls of one player wait for the store together; his others come after them.</summary>
+    /// <summary>
+    /// So many calls of one player wait for the store together, and of those who have not signed in at one address; the others come after them.
+    /// </summary>
     const int kTogether = 4;
 
-    /// <summary>Sessions that share one by chance take turns.</summary>
+    const int kMostKnown = 100_000;
+
+    /// <summary>Tokens that have shown whose they are; whoever comes with another waits among the strangers.</summary>
+    readonly ConcurrentDictionary<string, bool> _known = new();
+
+    /// <summary>Those who share one by chance take turns.</summary>
     readonly SemaphoreSlim[] _turns = [.. Enumerable.Range(0, 1024).Select(_ => new SemaphoreSlim(kTogether))];
 
     /// <summary>A call that anyone may make.</summary>
-    public Task<T> OfAnyone<T>(Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
-        store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess);
+    public Task<T> OfAnyone<T>(ServerCallContext context, Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
+        InTurn(Callers.PlaceOf(context), work);
 
     /// <summary>A call of a signed-in player. The session says who calls; `playerId`, from the request, must agree when it is given.</summary>
-    public async Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T>
+    public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T>
     {
         var token = TokenOf(context);
-        var turn = _turns[(uint)token.GetHashCode(StringComparison.Ordinal) % _turns.Length];
-        await turn.WaitAsync();
-        try
+        return InTurn(_known.ContainsKey(token) ? token : Callers.PlaceOf(context), transaction =>
         {
-            return await OfAnyone(transaction =>
-            {
-                var caller = bans.Admit(transaction, token);
-                if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
-                    throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
-                upkeep.BringUpToDate(account, clock.UtcSeconds);
-                return work(new PlayerCall(account, transaction, clock.UtcSeconds));
-            });
-        }
-        finally
-        {
-            turn.Release();
-        }
+            var caller = bans.Admit(transaction, token);
+            if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
+                throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
+            if (_known.TryAdd(token, true) && _known.Count > kMostKnown)
+                _known.Clear();
+            upkeep.BringUpToDate(account, clock.UtcSeconds);
+            return work(new PlayerCall(account, transaction, clock.UtcSeconds));
+        });
     }
 
     /// <summary>A call that needs the player's game record.</summary>
@@ -65,6 +66,20 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     {
         var header = context.RequestHeaders.GetValue("authorization") ?? "";
         return header.StartsWith(kBearer, StringComparison.Ordinal) ? header[kBearer.Length..] : "";
+    }
+
+    async Task<T> InTurn<T>(string caller, Func<StoreTransaction, T> work) where T : class, IMessage<T>
+    {
+        var turn = _turns[(uint)caller.GetHashCode(StringComparison.Ordinal) % _turns.Length];
+        await turn.WaitAsync();
+        try
+        {
+            return await store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess);
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     T Stamp<T>(T reply) where T : class, IMessage<T>

@@ -154,6 +154,40 @@ public sealed class SpoilsportTests
         Assert.Equal(gold + 3 * 40, await player.CoinsAsync("gold"));
     }
 
+    [Fact]
+    public async Task Of_a_thousand_requests_to_be_friends_the_last_stay_open()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        CrowdTests.Fill(server.DataFolder, 201, i => i, "Pixel");
+        using (var store = new AccountStore(server.DataFolder))
+            store.Run(open => open.Execute("INSERT INTO requests SELECT 1, id, $1, id, '', 1, 0, 0 FROM accounts WHERE name LIKE 'Pixel%'", player.Id));
+        var other = await server.NewPlayerAsync("other");
+        string[] pair = [player.Id, other.Id];
+        var signature = $"FRIEND_{pair.Max(StringComparer.Ordinal)}_{pair.Min(StringComparer.Ordinal)}";
+        var requests = new Request.RequestClient(player.Channel);
+        await requests.SendAsync(new() { PlayerId = player.Id, Data = new() { Type = RequestType.Friend, ReceiverId = other.Id, Signature = signature } },
+            player.Headers);
+        var open = (await requests.PendingRequestsAsync(new() { RequestingId = player.Id, Type = RequestType.Friend }, player.Headers)).Requests;
+        Assert.Equal((200, signature), (open.Count, open[0].Signature));
+    }
+
+    [LongFact]
+    public async Task Who_has_not_signed_in_keeps_nobody_waiting_who_has()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var ann = await server.NewPlayerAsync();
+        var strangers = new Player.PlayerClient(server.Connect());
+        var flood = Enumerable.Range(0, 3000)
+            .Select(_ => strangers.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "other" }).ResponseAsync).ToList();
+        await Task.WhenAny(flood);
+        var watch = Stopwatch.StartNew();
+        await ann.RecordAsync();
+        var waited = watch.Elapsed;
+        await Task.WhenAll(flood);
+        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
+    }
+
     [LongFact]
     public async Task Who_asks_many_things_at_once_keeps_nobody_else_waiting()
     {

@@ -9,13 +9,11 @@ public sealed class Doorkeeper(ServerClock clock)
     readonly Attempts _newAccounts = new(most: 60, TimeSpan.FromMinutes(10));
     readonly Attempts _wrongProofs = new(most: 20, TimeSpan.FromMinutes(10));
 
-    public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsSpent(PlaceOf(context), clock.Steady);
+    public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsSpent(Callers.PlaceOf(context), clock.Steady);
 
-    public void Registered(ServerCallContext context) => _newAccounts.Count(PlaceOf(context), clock.Steady);
+    public void Registered(ServerCallContext context) => _newAccounts.Count(Callers.PlaceOf(context), clock.Steady);
 
-    public bool LetsProve(ServerCallContext context) => !_wrongProofs.IsSpent(PlaceOf(context), clock.Steady);
+    public bool LetsProve(ServerCallContext context) => !_wrongProofs.IsSpent(Callers.PlaceOf(context), clock.Steady);
 
-    public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(PlaceOf(context), clock.Steady);
-
-    static string PlaceOf(ServerCallContext context) => Callers.PlaceOf(context.GetHttpContext().Connection.RemoteIpAddress);
+    public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(Callers.PlaceOf(context), clock.Steady);
 }

@@ -7,10 +7,10 @@ namespace Server;
 public sealed class ConfigService(Calls calls, ConfigFiles files) : Config.ConfigBase
 {
     public override Task<GetStatusReply> GetStatus(GetStatusRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => new GetStatusReply { Entries = { files.Entries } });
+        calls.OfAnyone(context, _ => new GetStatusReply { Entries = { files.Entries } });
 
     public override Task<FetchConfigReply> FetchConfig(FetchConfigRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => files.Find(request.Name, request.Label) is { } text
+        calls.OfAnyone(context, _ => files.Find(request.Name, request.Label) is { } text
             ? new FetchConfigReply { Config = text }
             : Calls.Refuse<FetchConfigReply>(ErrorCode.ConfigFetchconfigInvalidConfigId));
 }

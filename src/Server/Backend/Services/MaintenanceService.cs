@@ -7,19 +7,19 @@ namespace Server;
 public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClock clock) : Maintenance.MaintenanceBase
 {
     public override Task<CheckScheduledMaintenanceReply> CheckScheduledMaintenance(CheckScheduledMaintenanceRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => board.Current.Maintenance is { } work && !(work.Until <= clock.Now)
+        calls.OfAnyone(context, _ => board.Current.Maintenance is { } work && !(work.Until <= clock.Now)
             ? new CheckScheduledMaintenanceReply { Activities = { Describe(work) } }
             : new CheckScheduledMaintenanceReply());
 
     public override Task<FetchUpdateInfoReply> FetchUpdateInfo(FetchUpdateInfoRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => board.Current.Update is { } update ? new FetchUpdateInfoReply { Updates = { Describe(update) } } : new FetchUpdateInfoReply());
+        calls.OfAnyone(context, _ => board.Current.Update is { } update ? new FetchUpdateInfoReply { Updates = { Describe(update) } } : new FetchUpdateInfoReply());
 
     // Nobody runs this server over the wire.
     public override Task<ReloadCacheReply> ReloadCache(ReloadCacheRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => Calls.Refuse<ReloadCacheReply>(ErrorCode.MaintenanceReloadconfigFailed));
+        calls.OfAnyone(context, _ => Calls.Refuse<ReloadCacheReply>(ErrorCode.MaintenanceReloadconfigFailed));
 
     public override Task<FixDataModelReply> FixDataModel(FixDataModelRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => Calls.Refuse<FixDataModelReply>(ErrorCode.ServiceUnavailable));
+        calls.OfAnyone(context, _ => Calls.Refuse<FixDataModelReply>(ErrorCode.ServiceUnavailable));
 
     static MaintenanceActivity Describe(MaintenanceNotice work) =>
         new() { GameId = PlayerMessages.kGameId, Message = work.Message, QuitGame = work.QuitGame, EndTime = work.Until?.ToUnixTimeSeconds() ?? 0 };

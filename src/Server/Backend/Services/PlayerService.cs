@@ -8,10 +8,10 @@ public sealed class PlayerService(
     Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items, Doorkeeper door) : Player.PlayerBase
 {
     public override Task<ValidateUsernameReply> ValidateUsername(ValidateUsernameRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store => registration.CheckName(store, request));
+        calls.OfAnyone(context, store => registration.CheckName(store, request));
 
     public override Task<ProfileRegistrationReply> RegisterProfile(ProfileRegistrationRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store =>
+        calls.OfAnyone(context, store =>
         {
             var reply = registration.Register(store, request, Calls.TokenOf(context));
             if (!reply.Created)
@@ -23,7 +23,7 @@ public sealed class PlayerService(
         });
 
     public override Task<ProfileRestoreReply> RestoreProfile(ProfileRestoreRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store =>
+        calls.OfAnyone(context, store =>
         {
             if (!door.LetsProve(context))
                 return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
@@ -33,13 +33,13 @@ public sealed class PlayerService(
             return reply;
         });
 
-    public override Task<OtpReply> GetOtp(OtpRequest request, ServerCallContext context) => calls.OfAnyone(_ => new OtpReply());
+    public override Task<OtpReply> GetOtp(OtpRequest request, ServerCallContext context) => calls.OfAnyone(context, _ => new OtpReply());
 
     public override Task<CreateSessionReply> CreateSession(CreateSessionRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store => registration.OpenSession(store, request));
+        calls.OfAnyone(context, store => registration.OpenSession(store, request));
 
     public override Task<ValidateSessionReply> ValidateSession(ValidateSessionRequest request, ServerCallContext context) =>
-        calls.OfAnyone(store => registration.CheckSession(store, Calls.TokenOf(context), request.PlayerId));
+        calls.OfAnyone(context, store => registration.CheckSession(store, Calls.TokenOf(context), request.PlayerId));
 
     public override Task<GameRegistrationReply> RegisterForGame(GameRegistrationRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => records.Begin(call, request));
@@ -114,7 +114,7 @@ public sealed class PlayerService(
         calls.Refused<ChargeWalletReply>(context, "");
 
     public override Task<CreateSystemSessionReply> CreateSystemSession(CreateSystemSessionRequest request, ServerCallContext context) =>
-        calls.OfAnyone(_ => Calls.Refuse<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));
+        calls.OfAnyone(context, _ => Calls.Refuse<CreateSystemSessionReply>(ErrorCode.ServiceUnavailable));
 
     public override Task<UnlockItemReply> UnlockItem(UnlockItemRequest request, ServerCallContext context) =>
         calls.InGame<UnlockItemReply>(context, request.PlayerId, (call, game) => items.Unlock(call, game, request));
