@@ -122,9 +122,15 @@ public sealed class Players(Registration names, People people, Random chance)
         };
     }
 
+    /// <summary>It belongs to the client; the server never looks inside.</summary>
+    public static GetClientManagedPlayerReply ReadDocument(PlayerCall call) => new()
+    {
+        ClientDataAsJson = call.Store.Query("SELECT document FROM documents WHERE account = $1", row => row.GetString(0), call.Account.Id).FirstOrDefault() ?? "",
+    };
+
     public static UpdateClientManagedPlayerReply KeepDocument(PlayerCall call, string document)
     {
-        call.Account.ClientDocument = document;
+        call.Store.Execute("INSERT OR REPLACE INTO documents (account, document) VALUES ($1, $2)", call.Account.Id, document);
         return new UpdateClientManagedPlayerReply();
     }
 

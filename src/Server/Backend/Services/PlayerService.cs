@@ -63,7 +63,7 @@ public sealed class PlayerService(
         calls.OfPlayer(context, request.PlayerId, call => players.Describe(call, request));
 
     public override Task<GetClientManagedPlayerReply> GetClientManagedPlayer(GetClientManagedPlayerRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => new GetClientManagedPlayerReply { ClientDataAsJson = call.Account.ClientDocument });
+        calls.OfPlayer(context, request.PlayerId, Players.ReadDocument);
 
     public override Task<UpdateClientManagedPlayerReply> UpdateClientManagedPlayer(UpdateClientManagedPlayerRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => Players.KeepDocument(call, request.ClientDataAsJson));

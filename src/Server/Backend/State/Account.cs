@@ -21,9 +21,6 @@ public sealed class Account
 
     public string DeleteTicket { get; set; } = "";
 
-    /// <summary>A document that belongs to the client; the server never looks inside.</summary>
-    public string ClientDocument { get; set; } = "";
-
     /// <summary>Everything that play has brought; null until the player registers for the game.</summary>
     public GameRecord? Game { get; set; }
 }

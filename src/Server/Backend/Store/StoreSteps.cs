@@ -85,6 +85,14 @@ static class StoreSteps
         """,
 
         "ALTER TABLE devices ADD COLUMN used INTEGER NOT NULL DEFAULT 0;",
+
+        // What only its player's client reads is not read with his account.
+        """
+        CREATE TABLE documents (account TEXT PRIMARY KEY, document TEXT NOT NULL);
+        INSERT INTO documents SELECT id, json_extract(data, '$.ClientDocument') FROM accounts
+            WHERE json_valid(data) AND json_type(data, '$.ClientDocument') = 'text' AND json_extract(data, '$.ClientDocument') <> '';
+        UPDATE accounts SET data = json_remove(data, '$.ClientDocument') WHERE json_valid(data);
+        """,
     ];
 
     /// <summary>All that are missing, or none.</summary>

@@ -70,6 +70,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM accounts WHERE id = $1;
             DELETE FROM identities WHERE account = $1;
             DELETE FROM devices WHERE account = $1;
+            DELETE FROM documents WHERE account = $1;
             DELETE FROM sessions WHERE account = $1;
             DELETE FROM friends WHERE account = $1 OR friend = $1;
             DELETE FROM blocks WHERE account = $1 OR blocked = $1;
