@@ -1,3 +1,4 @@
+using System.Text;
 using Api;
 
 namespace Server;
@@ -99,6 +100,9 @@ public sealed class Records(
     /// <summary>Players write the layout of their lobby room and the names of their pets.</summary>
     bool MayWrite(GameRecord game, string key, string text)
     {
+        // Ids and such names have no other letters.
+        if (!Ascii.IsValid(text))
+            return false;
         if (key == kLobbyRoom)
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
         return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) && text.Length <= kLongestPet &&

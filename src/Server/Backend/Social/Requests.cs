@@ -14,6 +14,9 @@ public sealed class Requests(People people, Random chance, PushPost post)
     const int kMostInvitations = 10;
     const int kLongestRoomCode = 12;
 
+    /// <summary>Open friend requests of one player; the oldest makes room.</summary>
+    const int kMostAsked = 200;
+
     public ErrorCode Send(PlayerCall call, RequestData data, long expires)
     {
         var (sender, receiver) = (call.Account.Id, data.ReceiverId);
@@ -42,7 +45,13 @@ public sealed class Requests(People people, Random chance, PushPost post)
                 ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1)
                 : 0);
         if (data.Type == RequestType.Friend)
+        {
+            call.Store.Execute("""
+                DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
+                    (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
+                """, (int)data.Type, sender, data.Signature, kMostAsked - 1);
             post.Send(call, receiver, "freq", data.Signature, [new("view", "friends")]);
+        }
         return ErrorCode.Success;
     }
 
