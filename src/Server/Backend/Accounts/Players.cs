@@ -123,10 +123,11 @@ public sealed class Players(Registration names, People people, Random chance)
     }
 
     /// <summary>It belongs to the client; the server never looks inside.</summary>
-    public static GetClientManagedPlayerReply ReadDocument(PlayerCall call) => new()
+    public static GetClientManagedPlayerReply ReadDocument(PlayerCall call)
     {
-        ClientDataAsJson = call.Store.Query("SELECT document FROM documents WHERE account = $1", row => row.GetString(0), call.Account.Id).FirstOrDefault() ?? "",
-    };
+        var kept = call.Store.Query("SELECT document FROM documents WHERE account = $1", row => row.GetString(0), call.Account.Id);
+        return new GetClientManagedPlayerReply { ClientDataAsJson = kept.FirstOrDefault() ?? "" };
+    }
 
     public static UpdateClientManagedPlayerReply KeepDocument(PlayerCall call, string document)
     {

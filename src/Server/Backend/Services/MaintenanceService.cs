@@ -12,7 +12,9 @@ public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClo
             : new CheckScheduledMaintenanceReply());
 
     public override Task<FetchUpdateInfoReply> FetchUpdateInfo(FetchUpdateInfoRequest request, ServerCallContext context) =>
-        calls.OfAnyone(context, _ => board.Current.Update is { } update ? new FetchUpdateInfoReply { Updates = { Describe(update) } } : new FetchUpdateInfoReply());
+        calls.OfAnyone(context, _ => board.Current.Update is { } update
+            ? new FetchUpdateInfoReply { Updates = { Describe(update) } }
+            : new FetchUpdateInfoReply());
 
     // Nobody runs this server over the wire.
     public override Task<ReloadCacheReply> ReloadCache(ReloadCacheRequest request, ServerCallContext context) =>
