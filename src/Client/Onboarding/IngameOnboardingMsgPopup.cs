@@ -16,6 +16,10 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     [Field] Label txtMsg = null!;
     [Field] FadeGroup msgCanvasGroup = null!;
 
+    /// <param name="delay">In seconds, before the first line.</param>
+    public static void Open(List<string> lines, float delay) =>
+        UIManager.Instance.QueuePush(ScreenId.IngameOnboardingMsgId, new() { ["msgList"] = lines, ["delay"] = delay });
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -100,7 +100,7 @@ public sealed class ShooterFamily : MatchFamily
     public override void ShowRank()
     {
         foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
-        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
+        BattleRoyaleVictoryScreen.OpenViaSettings();
     }
 
     public override void ForgetMatch()

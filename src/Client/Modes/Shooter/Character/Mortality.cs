@@ -179,15 +179,13 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         isShow = false;
         controls.StartPointCollectAnim(stats, isAssist);
         if (isMine) controls.KilledFeedback.Play();
-        var data = new PopUp.Data(1);
-        data.Add("assist", isAssist);
-        listener.Run(QueuePush(ScreenId.PumbleWarTargetKilledID, data));
+        listener.Run(ShowBadge(isAssist));
     }
 
-    static IEnumerator QueuePush(PopUp.Id id, PopUp.Data data)
+    static IEnumerator ShowBadge(bool isAssist)
     {
         yield return Wait.Seconds(kShowsAfter);
-        if (UIManager.Instance.GetScreen(id) is null) UIManager.Instance.QueuePush(id, data);
+        if (!UIManager.Instance.IsOpen(ScreenId.PumbleWarTargetKilledID)) PumbleWarTargetKilled.Open(isAssist);
     }
 
     /// <summary>I was watching who knocked me out, and now he has fallen too.</summary>

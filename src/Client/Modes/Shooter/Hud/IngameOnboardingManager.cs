@@ -44,10 +44,7 @@ public sealed class IngameOnboardingManager : Component
         if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
         var lines = LinesOf(hint);
         mReadUntil = Clock.Now + delay + lines.Count * QZ.UI.IngameOnboardingMsgPopup.kReading;
-        var data = new PopUp.Data(2);
-        data.Add("msgList", lines);
-        data.Add("delay", delay);
-        UIManager.Instance.QueuePush(ScreenId.IngameOnboardingMsgId, data);
+        QZ.UI.IngameOnboardingMsgPopup.Open(lines, delay);
     }
 
     public static bool IsCanShowOnboarding() => Game.ProfileManager is { InGameOnboardingCount: >= 0 } && GameSettingsManager.ConfigDetails.InGameOnboarding;

@@ -87,18 +87,8 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public void SpectatorConsoleMessage(string header, string subHeader, float hideDelay, bool isShowMsg, int count)
     {
-        var data = new PopUp.Data();
-        if (isShowMsg)
-        {
-            data.Add("header", header);
-            data.Add("subHeader", subHeader);
-        }
-        else
-        {
-            data.Add("count", count);
-        }
-        data.Add("hideTime", hideDelay);
-        UIManager.Instance.QueuePush(new PopUp.Id("SpectatorPopUpScreen"), data);
+        if (isShowMsg) SpectatorPopUpScreen.Open(header, subHeader, hideDelay);
+        else SpectatorPopUpScreen.Open(count, hideDelay);
     }
 
     public void ResetTime()
@@ -185,21 +175,18 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         };
         if (text.Length == 0) return;
         Close(ScreenId.KillStreakPopUpScreenID, ScreenId.DominationPopUpScreenId);
-        var data = new PopUp.Data();
-        data.Add("squadid", me.PlayerIds()?.SquadId);
-        data.Add("msg", text.ToUpperInvariant());
+        string message = text.ToUpperInvariant();
         if (color.Length == 0)
         {
-            Run(QueuePush(ScreenId.DominationPopUpScreenId, data, 0.5f));
+            string? squad = me.PlayerIds()?.SquadId;
+            Run(After(0.5f, () => DominationPopUpScreen.Open(message, squad)));
             return;
         }
         Close(ScreenId.KillCamePopUpScreenId);
         if (effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.NORMALKILL && PumbleWarSpectatorUI.Instance is { IsShowing: true }) return;
-        data.Add("oppid", effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId);
-        data.Add("clr", color);
-        data.Add("slot", effect.WeaponSlot);
+        string killer = effect.killEffectStatus == PumbleWarPlayerKillEffectStatus.STORMKILL ? "" : effect.opponentPlayerId;
         MyPumbleWarsManager.Instance?.EnableJoysitcks(false);
-        Run(QueuePush(ScreenId.KillCamePopUpScreenId, data, 0.25f));
+        Run(After(0.25f, () => KillCamePopUpScreen.Open(message, color, killer, effect.WeaponSlot)));
     }
 
     void ShowStreak(PlayerStats victim, Actor who, Actor me)
@@ -210,10 +197,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         bool wipedOut = Game.IsSquadBRGameMode() && !Room.IsSquadAlive(who.PlayerIds()?.SquadId);
         if (streak < 2 && !wipedOut) return;
         Close(ScreenId.KillStreakPopUpScreenID);
-        var data = new PopUp.Data();
-        data.Add("ksc", streak);
-        data.Add("isswo", wipedOut);
-        Run(QueuePush(ScreenId.KillStreakPopUpScreenID, data, 0.5f));
+        Run(After(0.5f, () => KillStreakPopUpScreen.Open(streak, wipedOut)));
     }
 
     static void Close(params ReadOnlySpan<PopUp.Id> screens)
@@ -222,9 +206,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
             if (UIManager.Instance.GetScreen(screen) is not null) UIManager.Instance.CloseScreen(screen, false);
     }
 
-    static IEnumerator QueuePush(PopUp.Id id, PopUp.Data data, float delay)
+    static IEnumerator After(float delay, Action show)
     {
         yield return Wait.Seconds(delay);
-        UIManager.Instance.QueuePush(id, data);
+        show();
     }
 }

@@ -7,7 +7,6 @@ namespace Client;
 public sealed class PWMiniGameStateManager : GameStateActorListener
 {
     const float kMarksStay = 2;
-    const string kMessage = "msg";
 
     Actor? myActor;
     string m_currentStatus = "";
@@ -181,10 +180,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         string text = QZ_UI_Screen_Strings.MATCH_OVER;
         if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)
             text = $"{text}\n{QZ_UI_Screen_Strings.SCORE_DIFFERENCE_MORE_THAN} {Room.GetTeamScoreDiffToWin()}.";
-        if (text.Length == 0) return;
-        var data = new PopUp.Data(1);
-        data.Add(kMessage, text);
-        UIManager.Instance.QueuePush(ScreenId.GameOverPopupId, data);
+        if (text.Length > 0) GameOverPopup.Open(text);
     }
 
     void ShowWinners()

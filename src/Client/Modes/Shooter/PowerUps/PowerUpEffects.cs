@@ -153,10 +153,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         controls.LifePowerUpFeedback.Play();
         if (!controls.mainPlayer) return;
         IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE, kTellsAfter);
-        if (!Game.IsLive) return;
-        var data = new PopUp.Data(1);
-        data.Add("isLifeInc", true);
-        UIManager.Instance.QueuePush(ScreenId.LivesMoving, data);
+        if (Game.IsLive) LivesMoving.Open(isGained: true);
     }
 
     void ActivateGrenadePowerup() => controls.grenadePowerupSlot?.AddToSlot();

@@ -14,9 +14,7 @@ public abstract class SpawnerWatch : Component
     {
         if (isMystryShowed || GameManager.GetInstance().IsBRGameMode()) return;
         isMystryShowed = true;
-        var data = new PopUp.Data(1);
-        data.Add("msg", QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
-        UIManager.Instance.QueuePush(ScreenId.SpecialMsgPopUpScreenID, data);
+        SpecialMsgPopUpScreen.Open(QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
     }
 
     /// <summary>The room may have some already, as when I come back into a match.</summary>

@@ -50,6 +50,14 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>The outcome and the rewards are still being told.</summary>
     public override bool WantsQuiet => !isShowPlayerInfo && mTelling is { IsRunning: true };
 
+    /// <param name="scores">Of each player.</param>
+    public static void Open(GAME_END outcome, Dictionary<string, int> scores) => UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, new()
+    {
+        ["impWin"] = outcome,
+        ["killscr"] = scores,
+        ["time"] = (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000,
+    });
+
     public override void OnSetup()
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;

@@ -42,12 +42,7 @@ public sealed class ReviveZone : ButtonZone
         ReviverOf(collider)?.UnregisterReviveZone(this);
     }
 
-    public static void ShowRevivePrompt(CharacterReviverAbility reviver)
-    {
-        var data = new PopUp.Data(1);
-        data.Add("reviver", reviver);
-        RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, true, data);
-    }
+    public static void ShowRevivePrompt(CharacterReviverAbility reviver) => ReviveButtonPrompt.Open(reviver);
 
     public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, false);
 

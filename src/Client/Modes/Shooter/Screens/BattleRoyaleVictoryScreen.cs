@@ -30,6 +30,9 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
 
     int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var place ? place + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
 
+    /// <summary>For somebody who leaves by the settings: nobody offers him another match.</summary>
+    public static void OpenViaSettings() => UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
+
     public override void OnPush(Data data)
     {
         base.OnPush(data);

@@ -17,6 +17,10 @@ public sealed class DominationPopUpScreen : ShoutPopUp
 
     protected override string SoundKey => SPECIAL_KEY;
 
+    /// <param name="squad">The one whose colour it has.</param>
+    public static void Open(string message, string? squad) =>
+        UIManager.Instance.QueuePush(ScreenId.DominationPopUpScreenId, new() { ["msg"] = message, ["squadid"] = squad });
+
     public override void InitializeUI(Data data)
     {
         bool isBlue = data.Get<string>("squadid") == Ids.SQUADB && !GameManager.GetInstance().isSwitchTeamColor;

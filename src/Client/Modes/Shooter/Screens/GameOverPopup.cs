@@ -8,6 +8,8 @@ public sealed class GameOverPopup : PopUp
     [Field] Node mBanner = null!;
     [Field] Label mMessage = null!;
 
+    public static void Open(string message) => UIManager.Instance.QueuePush(ScreenId.GameOverPopupId, new() { ["msg"] = message });
+
     public override void OnPush(Data data)
     {
         PushFinished();

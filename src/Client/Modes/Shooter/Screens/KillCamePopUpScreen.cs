@@ -46,6 +46,11 @@ public sealed class KillCamePopUpScreen : PopUp
     static bool IsOut => Game.IsLive && Me.GetNumberOfLives() < 1;
     static bool CanSwapHero => Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 };
 
+    /// <param name="killer">Nobody when it was the storm.</param>
+    /// <param name="slot">The weapon that he had in his hand; below 0 it was a grenade.</param>
+    public static void Open(string message, string color, string killer, int slot) =>
+        UIManager.Instance.QueuePush(ScreenId.KillCamePopUpScreenId, new() { ["msg"] = message, ["clr"] = color, ["oppid"] = killer, ["slot"] = slot });
+
     public override void OnPush(Data data)
     {
         imgGunImage.Node.Active = false;

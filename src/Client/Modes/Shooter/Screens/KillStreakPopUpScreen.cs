@@ -11,6 +11,10 @@ public sealed class KillStreakPopUpScreen : ShoutPopUp
 
     protected override string SoundKey => KILL_STREAK_KEY;
 
+    /// <param name="wipedOut">The last one was also the last of his squad.</param>
+    public static void Open(int streak, bool wipedOut) =>
+        UIManager.Instance.QueuePush(ScreenId.KillStreakPopUpScreenID, new() { ["ksc"] = streak, ["isswo"] = wipedOut });
+
     public override void InitializeUI(Data data)
     {
         bool wipedOut = data.Get<bool>("isswo");

@@ -15,6 +15,9 @@ public sealed class LivesMoving : PopUp
 
     Vector2 Counter => PumbleWarHUDManager.Instance?.GetMyLiveAnimTransform()?.WorldPosition ?? mHeart.WorldPosition;
 
+    /// <param name="isGained">It flies to the counter; else out of it.</param>
+    public static void Open(bool isGained) => UIManager.Instance.QueuePush(ScreenId.LivesMoving, new() { ["isLifeInc"] = isGained });
+
     public override void OnPush(Data data)
     {
         (canvasGroup.Alpha, mHealthCollectParticle.Active) = (0, false);

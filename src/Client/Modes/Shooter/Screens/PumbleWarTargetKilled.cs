@@ -14,6 +14,9 @@ public sealed class PumbleWarTargetKilled : PopUp
     [Field] Sprite sprAssist = null!;
     [Field] Sprite sprKill = null!;
 
+    /// <param name="isAssist">I have only helped.</param>
+    public static void Open(bool isAssist) => UIManager.Instance.QueuePush(ScreenId.PumbleWarTargetKilledID, new() { ["assist"] = isAssist });
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -9,6 +9,8 @@ public sealed class SpecialMsgPopUpScreen : ShoutPopUp
 
     protected override string SoundKey => POWER_KEY;
 
+    public static void Open(string message) => UIManager.Instance.QueuePush(ScreenId.SpecialMsgPopUpScreenID, new() { ["msg"] = message });
+
     public override void InitializeUI(Data data)
     {
         txtMsg.Text = (data.Get<string>("msg") ?? "").ToUpperInvariant();

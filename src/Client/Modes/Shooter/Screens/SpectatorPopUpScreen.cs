@@ -25,6 +25,15 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <param name="stays">In seconds.</param>
+    public static void Open(string header, string subHeader, float stays) =>
+        UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["header"] = header, ["subHeader"] = subHeader, ["hideTime"] = stays });
+
+    /// <summary>Counts down from there.</summary>
+    /// <param name="step">In seconds.</param>
+    public static void Open(int count, float step) =>
+        UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["count"] = count, ["hideTime"] = step });
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -87,12 +87,8 @@ public abstract class VictoryScreen : PopUp
 
     void ShowGameEndStatsScreen()
     {
-        var data = new Data();
-        data.Add("impWin", Outcome);
-        data.Add("killscr", killDetails);
-        data.Add("time", (Room.Game().GetTimer(Ids.PLAYER_REPLAY_TIMER)?.TimeLeft ?? 0) / 1000);
         OfferPopupManager.Instance.CheckForWinLost(CountsAsWon);
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndReplayButtonID, false);
-        UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, data);
+        TDMGameEndStatsScreen.Open(Outcome, killDetails);
     }
 }

@@ -1,3 +1,5 @@
+using Quorrels.UI.Screens;
+
 namespace Client;
 
 /// <summary>Leads out of an offline scene: into the first real match, or home.</summary>
@@ -22,22 +24,17 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         Play().Forget();
     }
 
-    public void GoToHomeScreen() => GoHome(ScreenId.HomeScreenId, null);
+    public void GoToHomeScreen() => GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId));
 
     /// <summary>To the page of a hero, with what is offered of him.</summary>
-    public void GoToStarInfoScreen(IPlayerHero heroConfig) => GoHome(ScreenId.StarInfoScreenId, new() { ["star"] = heroConfig, ["offerPopup"] = true });
+    public void GoToStarInfoScreen(IPlayerHero heroConfig) => GoHome(StarInfoScreenScript.AtHome(heroConfig));
 
-    void GoHome(PopUp.Id screen, PopUp.Data? data)
+    void GoHome(ScreenNavigationArgs way)
     {
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, screen)
-        {
-            data = data,
-            shouldLeaveGameLobby = true,
-            leaveGameReason = Protocol.Rooms.LeaveGameReason.CLIENT_REQUESTED_LEAVE,
-        });
+        QZUIManager.Instance.GoHome(way with { shouldLeaveGameLobby = true });
     }
 
     /// <summary>The room has let me in.</summary>

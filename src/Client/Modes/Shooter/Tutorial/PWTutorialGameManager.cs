@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
+using QZ.UI;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
@@ -398,8 +399,6 @@ public sealed class PWTutorialGameManager : Component
     {
         if (UIManager.Instance.IsOpen(ScreenId.TutorialSkipPopupID)) return;
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayButtonClickClip();
-        var data = new PopUp.Data(1);
-        data.Add("ttp", what);
-        UIManager.Instance.QueuePush(ScreenId.TutorialSkipPopupID, data);
+        TutorialSkipPopup.Open(what);
     }
 }

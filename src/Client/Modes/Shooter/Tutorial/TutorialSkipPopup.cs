@@ -19,6 +19,8 @@ public sealed class TutorialSkipPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    public static void Open(TutorialScreenType what) => UIManager.Instance.QueuePush(ScreenId.TutorialSkipPopupID, new() { ["ttp"] = what });
+
     public override void OnSetup()
     {
         mWay = new FirstMatch(this, TeamMatch.EventId);
