@@ -52,25 +52,22 @@ public sealed class CampaignDataHandler : ICampaignDataHandler
     {
         VLDeeplinkData? wanted = null;
         Action follow = () => wanted = campaign.ButtonDeeplink;
-        await UIManager.Instance.Show(ScreenId.DownloadableImageAlertId, new()
+        await GenericDownloadableBgAlertView.Open(new()
         {
-            ["data"] = new AlertViewArgs
-            {
-                message = campaign.Message,
-                header = campaign.Header,
-                bgUrl = campaign.BackgroundElement?.Url,
-                fgUrl = campaign.ForegroundElement?.Url,
-                titleUrl = campaign.TitleElement?.Url,
-                showTime = campaign.ShowTime,
-                expiryTime = campaign.ExpiryTime - VLSDKManager.ServerTimestamp,
-                timeString = campaign.ExpiryTimeString,
-                rightBtnTxt = campaign.ButtonText,
-                rightBtnClicked = follow,
-                // the same way, if its picture can't be fetched
-                posBtnTxt = campaign.ButtonText,
-                onPosBtnClicked = follow,
-                allowCloseOnButtonTap = true,
-            },
+            message = campaign.Message,
+            header = campaign.Header,
+            bgUrl = campaign.BackgroundElement?.Url,
+            fgUrl = campaign.ForegroundElement?.Url,
+            titleUrl = campaign.TitleElement?.Url,
+            showTime = campaign.ShowTime,
+            expiryTime = campaign.ExpiryTime - VLSDKManager.ServerTimestamp,
+            timeString = campaign.ExpiryTimeString,
+            rightBtnTxt = campaign.ButtonText,
+            rightBtnClicked = follow,
+            // the same way, if its picture can't be fetched
+            posBtnTxt = campaign.ButtonText,
+            onPosBtnClicked = follow,
+            allowCloseOnButtonTap = true,
         });
         Follow(wanted);
     }

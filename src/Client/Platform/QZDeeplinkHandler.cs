@@ -44,7 +44,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
         [CrateStoreView] = _ => OfferShopScreen.Open(ShopStreet.kCrate),
         [OfferStoreView] = OpenStore,
         [DailyStoreView] = _ => OfferShopScreen.Open(ShopStreet.kDaily),
-        [HeroRosterView] = record => UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = record }),
+        [HeroRosterView] = StarScreenScript.Open,
         [HeroInfoView] = ShowHero,
         [MissionsView] = _ => PumblePassScreen.Open(missions: true).Forget(),
         [BattlePassView] = _ => PumblePassScreen.Open().Forget(),

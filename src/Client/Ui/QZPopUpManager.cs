@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Globalization;
 using Protocol.Rooms;
+using QZ.UI;
+using QZ.UI.Chat;
 using QZ_MiniTasks;
 using QZ_UIScreens;
 using Tarsel.Analytics;
@@ -12,7 +14,6 @@ namespace Client;
 public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZPopUpManager>
 {
     const float kFadeDelay = 0.3f, kPassFxDelay = 0.5f, kPassFxTime = 4.5f, kLooksEvery = 1;
-    const string kInviteSubject = "Let's play {0}!", kInvite = "Join my game in {0}!\nRoom code is {1} (Region : {2}), let's play!\n\n";
 
     [Field] QZFadingPopup? m_FadingPopup;
     [Field] Node? m_PassFx;
@@ -105,7 +106,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         alert.Show(alertViewArgs);
     });
 
-    public void ShowCharacterAlert(AlertViewArgs alertViewArgs) => Push(ScreenId.GenericAlertWithSpineId, new() { ["args"] = alertViewArgs });
+    public void ShowCharacterAlert(AlertViewArgs alertViewArgs) => GenericCharacterAlertView.Open(alertViewArgs);
 
     public void ShowSettingUIPopUp() => Push(ScreenId.SettingScreen);
 
@@ -118,7 +119,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
             QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
     }
 
-    public void ShowMapSelectionpPopUp(GameMode mode) => Push(ScreenId.MapSelectionPopUpId, new() { ["mode"] = mode });
+    public void ShowMapSelectionpPopUp(GameMode mode) => QZMapSelectionPopUp.Open(mode);
 
     public void ShowDefaultAlertDialog(string message, Action? onCloseBtnClicked = null, Action? onClickOfPosBtn = null, string? posBtnText = null,
         Action? onClickOfNegBtn = null, string? negBtnText = null, bool allowCloseOnBtnTap = true, bool showCloseBtn = false,
@@ -148,7 +149,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         iconSprite = Content.Get<Sprite>("alert_update"),
     });
 
-    public void ShowDefaultAlertDialog(DefaultAlertInfo info) => Push(info.screenId, new() { ["data"] = info });
+    public void ShowDefaultAlertDialog(DefaultAlertInfo info) => QZ_DefaultAlertDialog.Open(info);
 
     /// <summary>Tells why the match is over for the player; the way on is home.</summary>
     public void ShowDefaultAlertWithBackToGameOptionScreen(string message, bool bAllowCloseOnBtnTap = true)
@@ -163,7 +164,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowDefaultAlertWithReconnectingScreen(RejoinInfo rejoinInfo)
     {
         if (UIManager.Instance.GetTopScreen() is { } top && top.id == ScreenId.DefaultAlertDialogId) UIManager.Instance.CloseScreen(top.id, false);
-        Push(ScreenId.RejoinAlertScreenId, new() { ["rjn"] = rejoinInfo });
+        RejoinPopUp.Open(rejoinInfo);
     }
 
     public void ShowKickOutPopUp()
@@ -178,31 +179,30 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     {
         string gameId = QZ_UtilityClass.GetGameIdForMode(mode);
         if (QZ_UtilityClass.GetGameModeForId(gameId) != mode) gameId = mode.ToString();
-        Push(ScreenId.GameModeTutorialScreenId, new() { ["mode"] = gameId });
+        QZ_TutorialScreen.Open(gameId);
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("how_to_play", screenName);
     }
 
     public void ShowPlayerInfoPopup(FriendInfo playerData, IPlayerProfileInfo info, Action? onRemoveBtnTapped) =>
-        Push(ScreenId.PlayerInfoPopUpId, new() { ["info"] = playerData, ["Playerinfo"] = info, ["act"] = onRemoveBtnTapped });
+        PlayerInfoPopUp.Open(playerData, info, onRemoveBtnTapped);
 
     public void ShowPlayerProfileInfoScreen(IPlayerProfileInfo info, Actor? actor = null)
     {
         HideFriendInvitePopup(false);
         HideChatScreen(false);
-        Push(ScreenId.PlayerProfileScreenId, new() { ["data"] = info, ["actor"] = actor });
+        QZPlayerProfileScreen.Open(info, actor);
     }
 
     public void HidePlayerProfileScreen() => UIManager.Instance.CloseScreen(ScreenId.PlayerProfileScreenId);
 
     public void ShowFriendInvitePopup(VLDeeplinkData? deeplinkData, bool canInviteFriends = true, SlideDirection slideDirection = SlideDirection.RightToLeft,
         Action<Dictionary<string, bool>>? getFriendRequestMap = null) =>
-        Push(ScreenId.FriendInviteViewId,
-            new() { ["dplnk"] = deeplinkData, ["canInvite"] = canInviteFriends, ["animdir"] = slideDirection, ["frndmapdel"] = getFriendRequestMap });
+        InviteFriendView.Open(deeplinkData, canInviteFriends, slideDirection, getFriendRequestMap);
 
     public void HideFriendInvitePopup(bool anim = true) => UIManager.Instance.CloseScreen(ScreenId.FriendInviteViewId, anim);
 
     public void ShowChatScreen(VLDeeplinkData? deeplinkData, ChatScreenTab tab = ChatScreenTab.Global, string? friendId = null) =>
-        Push(ScreenId.ChatScreenViewId, new() { ["dplnk"] = deeplinkData, ["tab"] = tab, ["frndId"] = friendId });
+        ChatScreenView.Open(deeplinkData, tab, friendId);
 
     public void HideChatPopup() => UIManager.Instance.CloseScreen(ScreenId.ChatScreenViewId);
 
@@ -215,18 +215,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowFlagSelectionView() => Push(ScreenId.FlagSelectorPopupId);
 
-    /// <summary>Invites friends into a room; the invitation adds the link.</summary>
-    public void ShowRoomInvitePopup(string roomCode, string region)
-    {
-        var data = new PopUp.Data
-        {
-            ["addData"] = roomCode,
-            ["sub"] = string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName),
-            ["msgFmt"] = string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}",
-            ["imgUrl"] = GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl,
-        };
-        UIManager.Instance.QueuePush(ScreenId.InvitePopupId, data, shouldHideCurrentScreen: true);
-    }
+    public void ShowRoomInvitePopup(string roomCode, string region) => QZInvitePopup.Open(roomCode, region);
 
     public void ShowCustomizeStore(string? eventLoc = null, string? propKeyForGameOption = null, string? propKeyForGameMode = null,
         Action? onBackButtonTapped = null, VLDeeplinkData? deeplinkData = null, bool hideCurrentScreen = false) =>
@@ -251,22 +240,12 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowEarlyAccessPopup(EventPopupSetting eventPopupSetting) => EventEarlyAccessPopup.Open(eventPopupSetting);
 
     public void ShowRewardUnlockedPopup(string unlockedItemId, string unlockConditon) =>
-        Push(ScreenId.RewardUnlockPopupId, new() { ["id"] = unlockedItemId, ["cond"] = unlockConditon });
+        RewardUnlockedPopup.Open(unlockedItemId, unlockConditon);
 
     /// <param name="quantity">What the wallet has already, and the purse only when the heap has landed there.</param>
     public void ShowStorePurchaseSuccessPopup(string message, string itemType, string btnText,
         Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true, int quantity = 0) =>
-        Push(ScreenId.StorePurchaseSuccessPopUpId,
-            new()
-            {
-                ["msg"] = message,
-                ["itm"] = itemType,
-                ["txt"] = btnText,
-                ["endPnt"] = endPoint,
-                ["succs"] = onSuccessBtnPressed,
-                ["anim"] = shouldAnimate,
-                ["qty"] = quantity,
-            });
+        StorePurchaseSuccessDialog.Open(message, itemType, btnText, endPoint, onSuccessBtnPressed, shouldAnimate, quantity);
 
     /// <summary>What the server has to say; if that is nothing, an offer.</summary>
     public static async Task ShowPopupOnHomeScreen()
@@ -284,7 +263,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     /// <summary>The season pass as it was last fetched.</summary>
     public BattlePass? BattlePass => GameManager.GetInstance().BattlePassManager.Current;
 
-    public void ShowFreeGoldAlertPopup(AlertInfo info) => Push(ScreenId.FreeGoldAlertPopUpId, new() { ["info"] = info });
+    public void ShowFreeGoldAlertPopup(AlertInfo info) => FreeGoldAlertPopUp.Open(info);
 
     public void HideFreeGoldAlertPopup() => UIManager.Instance.GetScreen<FreeGoldAlertPopUp>(ScreenId.FreeGoldAlertPopUpId)?.CloseAlertDialog();
 
@@ -292,8 +271,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void ShowSpinPopup() => Push(ScreenId.LuckySpinnerPopUpId);
 
-    public void ShowPlayerReport(string playerId, string displayName) =>
-        Push(ScreenId.ReportPlayerPopUpId, new() { ["id"] = playerId, ["name"] = displayName });
+    public void ShowPlayerReport(string playerId, string displayName) => PlayerReportView.Open(playerId, displayName);
 
     public void HidePetStore() => UIManager.Instance.CloseScreen(ScreenId.PetShopScreenId, false);
 
@@ -359,10 +337,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {
         GameAnalyticsEventTracker.Instance.LogUIButtonTapEvents("cart", "Login Screen", option, mode);
-        var data = new PopUp.Data { ["dplk"] = deeplinkData };
-        if (onBackButtonTapped != null) data.Add("bck", onBackButtonTapped);
-        UIManager.Instance.QueuePush(id, data, shouldHideCurrentScreen: hideCurrentScreen);
+        WardrobeScreen.Open(id, deeplinkData, onBackButtonTapped, hideCurrentScreen);
     }
 
-    static void Push(PopUp.Id id, PopUp.Data? data = null) => UIManager.Instance.QueuePush(id, data);
+    static void Push(PopUp.Id id) => UIManager.Instance.QueuePush(id);
 }

@@ -19,6 +19,8 @@ public sealed class RejoinPopUp : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    public static void Open(RejoinInfo info) => UIManager.Instance.QueuePush(ScreenId.RejoinAlertScreenId, new() { ["rjn"] = info });
+
     public override void OnPush(Data data)
     {
         PushFinished();

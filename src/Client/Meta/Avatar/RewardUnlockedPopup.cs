@@ -20,6 +20,10 @@ public sealed class RewardUnlockedPopup : PopUp
 
     StoreItem? mStoreItem;
 
+    /// <param name="condition">What the player has done for it.</param>
+    public static void Open(string itemId, string condition) =>
+        UIManager.Instance.QueuePush(ScreenId.RewardUnlockPopupId, new() { [kItem] = itemId, [kWins] = condition });
+
     public override void OnSetup()
     {
         m_viewBtn.Tapped += OnViewBtnClicked;

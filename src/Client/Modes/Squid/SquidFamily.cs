@@ -78,7 +78,7 @@ public sealed class SquidFamily : MatchFamily
     {
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
-        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new() { ["impWin"] = false, ["winnrs"] = null, ["subhdr"] = "" });
+        QZGameEndStatsScreen.Open(isVictory: false, "");
     }
 
     public override void Report(JsonObject report) => SquidReport.AddTo(report);

@@ -13,6 +13,8 @@ public sealed class GenericCharacterAlertView : PopUp
 
     AlertViewArgs alertViewArgs;
 
+    public static void Open(AlertViewArgs args) => UIManager.Instance.QueuePush(ScreenId.GenericAlertWithSpineId, new() { ["args"] = args });
+
     public override void OnSetup()
     {
         m_posBtn.Tapped += OnPosBtnClick;

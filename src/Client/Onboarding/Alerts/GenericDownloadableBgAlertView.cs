@@ -9,6 +9,9 @@ public sealed class GenericDownloadableBgAlertView : PictureAlertView
     [Field] CustomButtonView m_rightBtn = null!;
     [Field] DownloablePicView m_tileIcon = null!;
 
+    /// <summary>Over when it has closed.</summary>
+    public static Task Open(AlertViewArgs args) => UIManager.Instance.Show(ScreenId.DownloadableImageAlertId, new() { ["data"] = args });
+
     public override void OnPush(Data data)
     {
         PushFinished();

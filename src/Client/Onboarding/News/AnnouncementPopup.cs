@@ -25,6 +25,11 @@ public sealed class AnnouncementPopup : PopUp
     Action<bool>? actionCallback;
     bool mDidClickYes;
 
+    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    /// <param name="read">Called when it has gone, with whether the player has followed it.</param>
+    public static Data Promotion(AnnouncementDetail news, Action<bool> read) =>
+        new() { ["id"] = ScreenId.AnnouncementPopUpId, ["data"] = news, ["cllbck"] = read };
+
     public override void OnSetup() => m_closeBtn.Tapped += OnCloseTap;
 
     public override void OnPush(Data data)

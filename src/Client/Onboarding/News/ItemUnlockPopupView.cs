@@ -21,6 +21,9 @@ public sealed class ItemUnlockPopupView : PopUp
     /// <summary>It tells of a new place.</summary>
     public override bool WantsQuiet => true;
 
+    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    public static Data Promotion(GamePopupArgs args) => new() { ["id"] = ScreenId.MapUnlockedPopUpId, ["args"] = args };
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -27,6 +27,12 @@ public sealed class InviteFriendView : LobbySidePopUp
 
     static string RoomCode => GameDataExtensions.GetRoomCode(Game.GameData);
 
+    /// <param name="link">To the room; else to the one in which the player is.</param>
+    /// <param name="requests">Called with those who have been asked already.</param>
+    public static void Open(VLDeeplinkData? link, bool canInvite, SlideDirection from, Action<Dictionary<string, bool>>? requests) =>
+        UIManager.Instance.QueuePush(ScreenId.FriendInviteViewId,
+            new() { ["dplnk"] = link, ["canInvite"] = canInvite, ["animdir"] = from, ["frndmapdel"] = requests });
+
     public override void OnSetup() => mBack.Tapped += Hide;
 
     public override void OnPush(Data data)

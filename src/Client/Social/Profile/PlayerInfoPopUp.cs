@@ -19,6 +19,10 @@ public sealed class PlayerInfoPopUp : PopUp
     Action? OnRemoveBtnTapped;
     string mPlayerId = "";
 
+    /// <param name="onRemoveBtnTapped">Called when he is no friend any more.</param>
+    public static void Open(FriendInfo friend, IPlayerProfileInfo profile, Action? onRemoveBtnTapped) =>
+        UIManager.Instance.QueuePush(ScreenId.PlayerInfoPopUpId, new() { ["info"] = friend, ["Playerinfo"] = profile, ["act"] = onRemoveBtnTapped });
+
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Close;

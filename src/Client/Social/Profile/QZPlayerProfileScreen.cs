@@ -43,6 +43,10 @@ public sealed class QZPlayerProfileScreen : PopUp
     /// <summary>His record: as it was handed over, or as the server told it since.</summary>
     VLPlayerGame? Record => mIsMyPlayer ? VLSDKManager.CurrentPlayerGame : mIncomingInfo?.UserInfo?.gameDetails ?? mIncomingInfo?.PlayerGame;
 
+    /// <param name="actor">The same player in a room of actors.</param>
+    public static void Open(IPlayerProfileInfo info, Actor? actor) =>
+        UIManager.Instance.QueuePush(ScreenId.PlayerProfileScreenId, new() { ["data"] = info, ["actor"] = actor });
+
     public override void OnSetup()
     {
         m_backBtn.Tapped += ClosePlayerProfileScreen;

@@ -24,6 +24,9 @@ public sealed class PlayerReportView : PopUp
 
     static List<Client.PlayerReportReason> Reasons => VLSDKManager.Instance.PlayerReportReasons;
 
+    public static void Open(string playerId, string displayName) =>
+        UIManager.Instance.QueuePush(ScreenId.ReportPlayerPopUpId, new() { ["id"] = playerId, ["name"] = displayName });
+
     public override void OnSetup()
     {
         m_reportBtn.Tapped += OnReportButtonTap;

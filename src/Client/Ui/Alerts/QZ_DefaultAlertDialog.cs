@@ -40,6 +40,8 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>Home may open while it says why the way elsewhere failed. Whether to quit is no question any more there.</summary>
     public override bool MakesRoom => mIsAnswered || mUniqueIdForScreen == MatchQuitting.kQuestion;
 
+    public static void Open(DefaultAlertInfo info) => UIManager.Instance.QueuePush(info.screenId, new() { ["data"] = info });
+
     public override void OnPush(Data data)
     {
         // first, since the next alert may come as soon as this one has opened
@@ -179,7 +181,7 @@ public class QZ_DefaultAlertDialog : PopUp
 
     void ShowLater()
     {
-        foreach (var info in mLater) UIManager.Instance.QueuePush(info.screenId, new() { ["data"] = info });
+        foreach (var info in mLater) Open(info);
     }
 
     /// <summary>The deed shines, never a mere CANCEL; alone it takes the whole width.</summary>

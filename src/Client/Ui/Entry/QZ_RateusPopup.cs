@@ -9,6 +9,9 @@ public sealed class QZ_RateusPopup : PopUp
     [Field] Button mCloseBtn = null!;
     [Field] Button mRateusBtn = null!;
 
+    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    public static Data Promotion() => new() { ["id"] = ScreenId.RateUsPopUpId };
+
     public override void OnSetup()
     {
         mCloseBtn.Tapped += OnCloseBtnClicked;

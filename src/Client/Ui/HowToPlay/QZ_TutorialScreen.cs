@@ -29,6 +29,9 @@ public sealed class QZ_TutorialScreen : PopUp
 
     bool IsIsland => mCurrentGameId == QZ_UtilityClass.SquidIslandGameId;
 
+    /// <param name="gameId">The short id of a mode, or its name if it has none.</param>
+    public static void Open(string gameId) => UIManager.Instance.QueuePush(ScreenId.GameModeTutorialScreenId, new() { ["mode"] = gameId });
+
     public override void OnSetup()
     {
         mPreviousBtn.Tapped += OnPreviousBtnClicked;

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Covers a short wait: with a spinner, the player's figure on the run, a fade or a dark veil.</summary>
 public sealed class LoadingAnimUI : PopUp
 {
-    const float kTextFade = 1;
+    const float kTextFade = 1, kFadeTime = 5;
 
     [Field] Node? LoadingAnim;
     [Field] FadeGroup? FadeOverlay;
@@ -11,6 +11,16 @@ public sealed class LoadingAnimUI : PopUp
     [Field] Skeleton? m_animLoader;
     [Field] Label? loadingText;
     bool isLoading;
+
+    public static void Open(LoadingType type) =>
+        Push(new() { ["LoadingType"] = type, ["play"] = true, ["isFadeIn"] = true, ["fadeTime"] = kFadeTime });
+
+    /// <summary>Draws a dark veil over everything, or takes it away after that time.</summary>
+    public static void OpenBlackOverlay(bool value, float duration) =>
+        Push(new() { ["LoadingType"] = LoadingType.BlackOverlay, ["IsBlackOverlay"] = value, ["overlayDuration"] = duration });
+
+    public static void OpenFade(bool value, float duration) =>
+        Push(new() { ["LoadingType"] = LoadingType.Fade, ["play"] = value, ["isFadeIn"] = value, ["fadeTime"] = duration });
 
     public override void OnPush(Data data)
     {
@@ -88,6 +98,8 @@ public sealed class LoadingAnimUI : PopUp
         if (BlackTint != null) BlackTint.Node.Active = false;
         UIManager.Instance.PopLoadingScreen();
     }
+
+    static void Push(Data data) => UIManager.Instance.QueuePush(ScreenId.LoadingAnimUIScreenId, data);
 
     void ShowLoadingTexts() => Tween.Row(
         Fade(1), Say("LOADING ASSETS..."), Fade(0), Say("GEARING UP HEROES FOR BATTLE..."),

@@ -73,6 +73,9 @@ public sealed class SceneLoadingScreen : PopUp
     /// <summary>In capitals; empty for a map without a name.</summary>
     public static string NameOf(GameMap map) => sPlaces.TryGetValue(map, out var place) ? ScriptLocalization.Get(place.Name).ToUpperInvariant() : "";
 
+    /// <param name="map">Where it leads, if that is known yet.</param>
+    public static void Open(GameMap map) => UIManager.Instance.QueuePush(ScreenId.LoadingSceneUIScreenId, new() { ["currentMap"] = map });
+
     public override void OnPush(Data data)
     {
         mRunners.Active = false;

@@ -18,6 +18,8 @@ public sealed class QZMapSelectionPopUp : PopUp
     GameMode mCurrentSelectedMode;
     GameMap mCurrentSelectedMap;
 
+    public static void Open(GameMode mode) => UIManager.Instance.QueuePush(ScreenId.MapSelectionPopUpId, new() { ["mode"] = mode });
+
     public override void OnSetup()
     {
         mHeaderTxt.Text = QZ_UI_Screen_Strings.SELECT_MAP.ToUpperInvariant();

@@ -89,11 +89,6 @@ public sealed class GameEndScreen : PopUp
     IEnumerator ShowGameStatsScreen(GameEndInfo info)
     {
         yield return Wait.Seconds(kStands);
-        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new()
-        {
-            ["impWin"] = info.DidIWin,
-            ["winnrs"] = info.winners,
-            ["subhdr"] = info.Role,
-        }, callback: _ => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId));
+        QZGameEndStatsScreen.Open(info.DidIWin, info.Role, () => UIManager.Instance.CloseScreen(ScreenId.GameEndScreenId));
     }
 }

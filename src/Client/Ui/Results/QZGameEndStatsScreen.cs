@@ -51,6 +51,16 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>Until everybody has come, it tells how it went.</summary>
     public override bool WantsQuiet => !isShowPlayerInfo;
 
+    /// <param name="subHeader">My role or my team.</param>
+    /// <param name="opened">Called when it covers what lay there.</param>
+    public static void Open(bool isVictory, string subHeader, Action? opened = null) =>
+        Push(new() { ["impWin"] = isVictory, ["subhdr"] = subHeader }, opened);
+
+    /// <param name="scores">Of each player, as his squad in <paramref name="squads"/>.</param>
+    /// <param name="color">That of my squad.</param>
+    public static void Open(bool isVictory, string subHeader, Dictionary<string, int> scores, Dictionary<string, string> squads, Color color, Action opened) =>
+        Push(new() { ["impWin"] = isVictory, ["subhdr"] = subHeader, ["scr"] = scores, ["sqr"] = squads, ["clr"] = color }, opened);
+
     public override void OnSetup()
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;
@@ -93,6 +103,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         UIManager.Instance.CloseScreenById(ScreenId.DoubleRewardPopUpId.name);
         PopFinished();
     }
+
+    static void Push(Data data, Action? opened) => UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, data, callback: _ => opened?.Invoke());
 
     void InitializeGameStatsScreen(string subHdrText)
     {

@@ -174,36 +174,12 @@ public sealed class UIManager : Component
 
     public void PushLoadingScreen(bool isScene, GameMap gameMap = GameMap.NONE, LoadingType loadingType = LoadingType.DefaultLoading)
     {
-        var data = new PopUp.Data();
-        if (isScene)
-        {
-            data.Add("currentMap", gameMap);
-            QueuePush(ScreenId.LoadingSceneUIScreenId, data);
-            return;
-        }
-        data.Add("LoadingType", loadingType);
-        data.Add("play", true);
-        data.Add("isFadeIn", true);
-        data.Add("fadeTime", 5f);
-        QueuePush(ScreenId.LoadingAnimUIScreenId, data);
+        if (isScene) SceneLoadingScreen.Open(gameMap);
+        else LoadingAnimUI.Open(loadingType);
     }
 
-    public void PushBlackOverlayScreen(bool value, float duration)
-    {
-        var data = new PopUp.Data
-        {
-            ["LoadingType"] = LoadingType.BlackOverlay,
-            ["IsBlackOverlay"] = value,
-            ["overlayDuration"] = duration,
-        };
-        QueuePush(ScreenId.LoadingAnimUIScreenId, data);
-    }
-
-    public void PushFadeLoadingScreen(bool value, float duration)
-    {
-        var data = new PopUp.Data { ["LoadingType"] = LoadingType.Fade, ["play"] = value, ["isFadeIn"] = value, ["fadeTime"] = duration };
-        QueuePush(ScreenId.LoadingAnimUIScreenId, data);
-    }
+    public void PushBlackOverlayScreen(bool value, float duration) => LoadingAnimUI.OpenBlackOverlay(value, duration);
+    public void PushFadeLoadingScreen(bool value, float duration) => LoadingAnimUI.OpenFade(value, duration);
 
     public void PopLoadingScreen()
     {

@@ -28,7 +28,7 @@ public static class MicrophonePrompt
             return;
         }
         bool isAgain = DidAllowOnPermissionPopup;
-        var alert = new DefaultAlertInfo
+        QZ_DefaultAlertDialog.Open(new()
         {
             message = isAgain ? $"{RECORD_PERMISSION_MSG}\n{GO_TO_APP_SETTINGS}" : RECORD_PERMISSION_MSG,
             posBtnText = (isAgain ? GO : ALLOW).ToUpperInvariant(),
@@ -38,8 +38,7 @@ public static class MicrophonePrompt
             showCloseBtn = isAgain,
             onCloseBtnClicked = Skip,
             screenId = ScreenId.VoiceChatPermissionDialogId,
-        };
-        UIManager.Instance.QueuePush(ScreenId.VoiceChatPermissionDialogId, new() { ["data"] = alert });
+        });
 
         void Allow()
         {

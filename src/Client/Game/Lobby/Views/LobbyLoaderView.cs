@@ -8,6 +8,10 @@ public sealed class LobbyLoaderView : PopUp
     [Field] Node m_animatedLoader = null!;
     [Field] float defaultAlphaValue = 0.41f;
 
+    /// <param name="spins">While something goes on.</param>
+    public static void Open(string text, bool spins) =>
+        UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId, new() { ["Info"] = text, ["ShowLoading"] = spins });
+
     public override void OnPush(Data data)
     {
         PushFinished();

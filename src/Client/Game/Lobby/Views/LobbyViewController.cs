@@ -120,9 +120,7 @@ public sealed class LobbyViewController : Component, ILobbyController
         if (mTip != null) mTip.Active = false;
     }
 
-    public void ShowLoading(bool value) =>
-        UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId,
-            new() { ["Info"] = ScriptLocalization.Get("SEARCHING FOR GAME..."), ["ShowLoading"] = value });
+    public void ShowLoading(bool value) => LobbyLoaderView.Open(ScriptLocalization.Get("SEARCHING FOR GAME..."), value);
 
     public void ShowEventDetailPopup(GameEventEntryDetail? entry)
     {

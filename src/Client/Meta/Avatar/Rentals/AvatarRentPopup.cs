@@ -22,6 +22,10 @@ public sealed class AvatarRentPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    public static Data Promotion(List<StoreItem> skins, ColorInfo? color, GamePopupArgs args) =>
+        new() { ["id"] = ScreenId.AvatarRentPopUpId, ["skns"] = skins, ["clr"] = color, ["args"] = args };
+
     public override void OnSetup() => m_closeBtn.Tapped += OnCloseBtnClick;
 
     public override void OnPush(Data data)

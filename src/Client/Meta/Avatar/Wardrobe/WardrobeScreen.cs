@@ -56,6 +56,11 @@ public abstract class WardrobeScreen : PopUp
 
     protected static Avatar? GetAvatar() => Game.GetMyProfile().Avatar;
 
+    /// <param name="screen">The wardrobe of outfits or the inventory.</param>
+    /// <param name="link">Names what is chosen already.</param>
+    public static void Open(Id screen, VLDeeplinkData? link, Action? onBack, bool shouldHideCurrentScreen) =>
+        UIManager.Instance.QueuePush(screen, new() { ["dplk"] = link, ["bck"] = onBack }, shouldHideCurrentScreen: shouldHideCurrentScreen);
+
     public override void OnSetup()
     {
         m_backButton.Tapped += CloseUI;

@@ -51,8 +51,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
     void LaunchAd(string placementId, Action<AdStatus> callback)
     {
         IsLoaded = false;
-        var data = new PopUp.Data { ["callback"] = (Action<AdStatus>)(status => OnAdDone(EndOf(status), placementId, callback)) };
-        UIManager.Instance.QueuePush(ScreenId.ClipScreenId, data, callback: _ => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
+        ClipScreen.Open(status => OnAdDone(EndOf(status), placementId, callback), () => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
     }
 
     /// <summary>For developers: as if it could not be shown, or was not watched to its end.</summary>

@@ -23,6 +23,10 @@ public sealed class ClipScreen : PopUp
     Action<AdStatus>? mCallback;
     double mEnd;
 
+    /// <param name="ended">Called once: he has seen it to its end, or has left before.</param>
+    public static void Open(Action<AdStatus> ended, Action shown) =>
+        UIManager.Instance.QueuePush(ScreenId.ClipScreenId, new() { ["callback"] = ended }, callback: _ => shown());
+
     /// <summary>Who leaves early gets nothing, and has used up nothing.</summary>
     public override void OnSetup() => mClose.Tapped += () => Finish(AdStatus.SKIPPED);
 

@@ -1,3 +1,5 @@
+using QZ.UI;
+
 namespace Client;
 
 /// <summary>Finds out whether the server has news for the player that he has not read often enough.</summary>
@@ -18,12 +20,7 @@ public sealed class AnnouncementPromotionHandler : PromotionHandler
             if (response is not { IsSuccess: true, Response: { } news } || LocalStorage.Instance.GetIntOrDefault(kShownPrefix + news.Id) >= news.ShowCount)
                 base.HandleRequest(callback);
             else
-                callback(new PopUp.Data
-                {
-                    ["id"] = ScreenId.AnnouncementPopUpId,
-                    ["data"] = news,
-                    ["cllbck"] = (Action<bool>)(_ => LocalStorage.Instance.Increment(kShownPrefix + news.Id)),
-                });
+                callback(AnnouncementPopup.Promotion(news, _ => LocalStorage.Instance.Increment(kShownPrefix + news.Id)));
         });
     }
 }

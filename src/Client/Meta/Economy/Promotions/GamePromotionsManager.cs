@@ -85,12 +85,12 @@ public sealed class GamePromotionsManager : IPromotionManager
             return;
         }
         Game.ProfileManager.iInAppReviewCount--;
-        callback(didWin && CanShowRateUs() ? new PopUp.Data { ["id"] = ScreenId.RateUsPopUpId } : OutfitPromotions.AfterMatch());
+        callback(didWin && CanShowRateUs() ? QZ_RateusPopup.Promotion() : OutfitPromotions.AfterMatch());
     }
 
     /// <summary>The prison has been opened to the player, and he has not read it yet.</summary>
     public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
-        callback(status != LockStatus.RecentUnlocked ? null : new PopUp.Data { ["id"] = ScreenId.MapUnlockedPopUpId, ["args"] = MapUnlocked }));
+        callback(status != LockStatus.RecentUnlocked ? null : ItemUnlockPopupView.Promotion(MapUnlocked)));
 
     public void CheckForMapUnlockDisplay(bool isPublic, Action<LockStatus> callback) => callback(
         Game.configData?.featureData.GetFeatureDataForMap(GameMap.PRISON, isPublic) is not { } map ? LockStatus.Locked

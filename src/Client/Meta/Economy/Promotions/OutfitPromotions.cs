@@ -13,13 +13,8 @@ static class OutfitPromotions
         IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
 
     /// <summary>Null if there is nothing to wear.</summary>
-    public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs) => items is not { Count: > 0 } ? null : new()
-    {
-        ["id"] = ScreenId.AvatarRentPopUpId,
-        ["args"] = popupArgs,
-        ["clr"] = AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0),
-        ["skns"] = items,
-    };
+    public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs) =>
+        items is { Count: > 0 } ? AvatarRentPopup.Promotion(items, AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0), popupArgs) : null;
 
     /// <param name="itemId">What is chosen already when the player comes to the store.</param>
     public static GamePopupArgs Buttons(string header, string itemId) => new()

@@ -11,6 +11,9 @@ public sealed class StarScreenScript : HeroStripScreen
     [Field] StarItemScrollView m_StarView = null!;
     [Field] Node? mAudience;
 
+    /// <param name="link">Names the hero at whom the row begins.</param>
+    public static void Open(VLDeeplinkData link) => UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = link });
+
     public override void OnPush(Data data)
     {
         PushFinished();

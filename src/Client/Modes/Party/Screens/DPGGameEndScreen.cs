@@ -34,14 +34,9 @@ public sealed class DPGGameEndScreen : Component
     public static void ShowPay(Action shown)
     {
         var players = PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds() is not null).DistinctBy(player => player.PlayerIds()!.SEId).ToList();
-        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, new()
-        {
-            ["impWin"] = DidIWin || PartyRoom.IsWatching,
-            ["winnrs"] = null,
-            ["scr"] = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore()),
-            ["sqr"] = players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId),
-            ["clr"] = GameManager.GetSquardColor(PartyRoom.MySquadId),
-            ["subhdr"] = PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId)),
-        }, callback: _ => shown());
+        QZGameEndStatsScreen.Open(DidIWin || PartyRoom.IsWatching, PartyRoom.NameOf(PartyRoom.SquadOf(PartyRoom.MySquadId)),
+            players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.GetScore()),
+            players.ToDictionary(player => player.PlayerIds()!.SEId, player => player.PlayerIds()!.SquadId),
+            GameManager.GetSquardColor(PartyRoom.MySquadId), shown);
     }
 }

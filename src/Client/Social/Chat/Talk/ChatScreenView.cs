@@ -2,6 +2,7 @@ using Client;
 using QZ.UI.Friends;
 using QZ_MiniTasks;
 using Tarsel.Chat;
+using Tarsel.Core;
 
 namespace QZ.UI.Chat;
 
@@ -26,6 +27,10 @@ public sealed class ChatScreenView : PopUp
     [Field] float slideOffsetX = 130;
 
     float mWindowLeft, mListenerPlace;
+
+    /// <param name="friendId">The talk with him opens at once.</param>
+    public static void Open(VLDeeplinkData? link, ChatScreenTab tab, string? friendId) =>
+        UIManager.Instance.QueuePush(ScreenId.ChatScreenViewId, new() { ["dplnk"] = link, ["tab"] = tab, ["frndId"] = friendId });
 
     public override void OnSetup()
     {

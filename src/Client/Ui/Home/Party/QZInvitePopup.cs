@@ -1,3 +1,4 @@
+using System.Globalization;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 
@@ -6,6 +7,8 @@ namespace Client;
 /// <summary>The code of the room in toy blocks, and a link that leads there, to be copied or mailed to friends.</summary>
 public sealed class QZInvitePopup : PopUp
 {
+    const string kInviteSubject = "Let's play {0}!", kInvite = "Join my game in {0}!\nRoom code is {1} (Region : {2}), let's play!\n\n";
+
     [Field] CodeBlocks mCode = null!;
     [Field] Button m_CopyLinkBtn = null!;
     [Field] Button m_MailBtn = null!;
@@ -17,6 +20,15 @@ public sealed class QZInvitePopup : PopUp
     [Field] Image mRightChar = null!;
 
     string subject = "", messageFormat = "", cachedShareId = "", mLink = "", imgUrl = "";
+
+    /// <summary>Invites friends into a room, in place of the screen in front; the invitation adds the link.</summary>
+    public static void Open(string roomCode, string region) => UIManager.Instance.QueuePush(ScreenId.InvitePopupId, new()
+    {
+        ["addData"] = roomCode,
+        ["sub"] = string.Format(CultureInfo.InvariantCulture, kInviteSubject, QZ.QZConstants.AppName),
+        ["msgFmt"] = string.Format(CultureInfo.InvariantCulture, kInvite, QZ.QZConstants.AppName, roomCode, region) + "{0}",
+        ["imgUrl"] = GameSettingsManager.ConfigDetails.GetInviteSetting("default")?.ImageUrl,
+    }, shouldHideCurrentScreen: true);
 
     public override void OnSetup()
     {

@@ -26,6 +26,8 @@ public sealed class FreeGoldAlertPopUp : PopUp
     AlertInfo mInfo = new();
     bool mIsClosing;
 
+    public static void Open(AlertInfo info) => UIManager.Instance.QueuePush(ScreenId.FreeGoldAlertPopUpId, new() { ["info"] = info });
+
     public override void OnSetup() => AddListeners();
 
     public override void OnPush(Data data)

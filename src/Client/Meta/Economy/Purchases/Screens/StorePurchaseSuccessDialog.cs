@@ -19,6 +19,20 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     bool shouldAnimateCurrency, mIsTaken;
     int mQuantity;
 
+    /// <param name="endPoint">Where the heap flies to.</param>
+    /// <param name="quantity">What the wallet has already, and the purse only when the heap has landed there.</param>
+    public static void Open(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate, int quantity) =>
+        UIManager.Instance.QueuePush(ScreenId.StorePurchaseSuccessPopUpId, new()
+        {
+            ["msg"] = message,
+            ["itm"] = itemType,
+            ["txt"] = btnText,
+            ["endPnt"] = endPoint,
+            ["succs"] = onSuccessBtnPressed,
+            ["anim"] = shouldAnimate,
+            ["qty"] = quantity,
+        });
+
     public override void OnSetup() => m_btn.Tapped += OnBtnClikced;
 
     public override void OnPush(Data data)

@@ -125,8 +125,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
-        UIManager.Instance.QueuePush(
-            ScreenId.GameEndStatsScreenId, new() { ["impWin"] = mDidMyPlayerWin, ["winnrs"] = null, ["subhdr"] = m_winnerTeamName.Text });
+        QZGameEndStatsScreen.Open(mDidMyPlayerWin, m_winnerTeamName.Text);
     }
 
     void OnHomeBtnClicked()
