@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Text.RegularExpressions;
+using System.Xml.Linq;
 
 namespace Client.Tests;
 
@@ -97,10 +98,44 @@ public sealed partial class FolderTests
         Assert.Equal([], strangers.Distinct());
     }
 
+    /// <summary>Whoever wants a screen calls its typed Open: the keys of its data stand in the screen's own file alone.</summary>
+    [Fact]
+    public void Only_its_own_file_puts_the_data_of_a_screen_together()
+    {
+        var screens = typeof(PopUp).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PopUp))).ToList();
+        var files = Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
+            .SelectMany(file => TypesIn(file).Select(type => (type, file))).ToLookup(pair => pair.type, pair => pair.file);
+        var fillers = from type in typeof(PopUp).Assembly.GetTypes()
+                      where Outermost(type) != typeof(PopUp)
+                      from method in type.GetMembers(kAll).OfType<MethodBase>()
+                      let named = MembersIn(method).ToList()
+                      where named.Exists(member => member.DeclaringType == typeof(PopUp.Data) && member.Name is nameof(PopUp.Data.Add) or "set_Item")
+                      select (User: Outermost(type), Opened: named.FindAll(member => member.DeclaringType == typeof(ScreenId)));
+        Assert.Contains(fillers, filler => filler.User == typeof(QZ_DefaultAlertDialog));
+
+        var strangers = from filler in fillers
+                        where !IsAtHome(filler.User, screens) || !filler.Opened.TrueForAll(id => IsAtHome(filler.User, ClassesOf(id)))
+                        select $"{filler.User.Name} fills the data of {string.Join(" or ", filler.Opened.Select(id => id.Name).DefaultIfEmpty("some screen"))}";
+
+        Assert.Equal([], strangers.Distinct());
+
+        bool IsAtHome(Type user, IEnumerable<Type> classes) => classes.Any(type => files[NameOf(type)].Intersect(files[NameOf(user)]).Any());
+
+        // the component of its template and what that derives from
+        IEnumerable<Type> ClassesOf(MemberInfo field)
+        {
+            var id = (PopUp.Id)((FieldInfo)field).GetValue(null)!;
+            var parts = XDocument.Load(Path.Combine(GameFolders.Content, "screens", $"{id.defaultPrefabName ?? id.name}.xml")).Root!.Elements();
+            var screen = screens.Single(type => parts.Any(part => part.Name.LocalName == type.Name));
+            return screens.Where(type => type.IsAssignableFrom(screen));
+        }
+    }
+
     /// <summary>The subfolders in which each type is declared.</summary>
     static ILookup<string, string> TypesByFolder(string parent) =>
         (from folder in Directory.GetDirectories(parent)
-         from type in TypesIn(folder)
+         from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
+         from type in TypesIn(file)
          select (type, folder: Path.GetFileName(folder))).ToLookup(pair => pair.type, pair => pair.folder);
 
     static IEnumerable<(Type User, Type Used)> Uses() =>
@@ -108,11 +143,11 @@ public sealed partial class FolderTests
         from used in UsedBy(type).Select(Outermost).Distinct()
         select (Outermost(type), used);
 
-    static IEnumerable<string> TypesIn(string folder) =>
-        from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
-        let text = File.ReadAllText(file)
-        from Match type in Declaration().Matches(text)
-        select $"{Namespace().Match(text).Groups[1].Value}.{type.Groups[1].Value}";
+    static IEnumerable<string> TypesIn(string file)
+    {
+        string text = File.ReadAllText(file), space = Namespace().Match(text).Groups[1].Value;
+        return Declaration().Matches(text).Select(type => $"{space}.{type.Groups[1].Value}");
+    }
 
     static string NameOf(Type type) => type.FullName!.Split('`')[0];
 

@@ -20,17 +20,19 @@ public sealed class HomeLinks : Component
 
     public void ShowBattlePassPopupFOMO()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Open(ScreenId.BattlePassEndRewardScreenId);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) UIManager.Instance.QueuePush(ScreenId.BattlePassEndRewardScreenId);
     }
 
-    public void HeroProgression() => Open(ScreenId.HeroProgressionScreenId);
-    public void AgeSelection() => Open(ScreenId.AgeSelectionPopupId);
+    public void HeroProgression()
+    {
+        if (GameManager.GetInstance().CurrentHero is { } hero) HeroProgressionScreen.Open(hero);
+    }
+
+    public void AgeSelection() => AgeSelectionPopup.Open();
 
     public void AutoTapPlay() => Scenes.Find<PlayModeInfoScript>()?.AutoTapPlay();
     public void ShowTrophy() => Scenes.Find<PlayModeInfoScript>()?.ShowTrophy();
 
     /// <summary>On the page of an event.</summary>
     public void SquadUp() => Scenes.Find<EventSeasonDetailScreen>()?.OnSquadUpBtnClicked();
-
-    static void Open(PopUp.Id screen) => UIManager.Instance.QueuePush(screen);
 }

@@ -66,7 +66,7 @@ public sealed class InteractableBase : Component
     {
         if (!CanUse || requiresHost) return;
         if (Leads(kInventory)) QZPopUpManager.Instance?.ShowInventory();
-        else if (Leads(kShop)) UIManager.Instance.QueuePush(ScreenId.CustomLobbyShopScreenId);
+        else if (Leads(kShop)) CustomLobbyShopScript.Open();
         else if (Leads(kMissions)) PumblePassBtn.Enter(missions: true);
     }
 

@@ -100,7 +100,7 @@ public sealed class ShooterFamily : MatchFamily
     public override void ShowRank()
     {
         foreach (var character in Cast.Characters.ToArray()) character.Node.Active = false;
-        BattleRoyaleVictoryScreen.OpenViaSettings();
+        BattleRoyaleVictoryScreen.Open(viaSettings: true);
     }
 
     public override void ForgetMatch()

@@ -20,7 +20,7 @@ public sealed class AgeSelectionPopup : PopUp
     int currentId = -1;
     Action? onCloseCallback;
 
-    public static void Open(Action onClosed) => UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, new() { ["callback"] = onClosed });
+    public static void Open(Action? onClosed = null) => UIManager.Instance.QueuePush(ScreenId.AgeSelectionPopupId, new() { ["callback"] = onClosed });
 
     public override void OnSetup()
     {

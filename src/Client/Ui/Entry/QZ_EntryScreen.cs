@@ -237,7 +237,7 @@ public sealed class QZ_EntryScreen : PopUp
 
     static void OnNameSaved(bool success)
     {
-        if (success || VLSDKManager.IsRegisteredDevice) UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
+        if (success || VLSDKManager.IsRegisteredDevice) GameOptionsScreen.Open();
         else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.PLAYER_NOT_REGISTERED);
     }
 

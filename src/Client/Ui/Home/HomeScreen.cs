@@ -122,14 +122,14 @@ public sealed class HomeScreen : PopUp
     public void OnCurrentHeroTapped()
     {
         mStage.React();
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) ScreenButton.Open(ScreenId.StarScreenId, hideCurrent: true);
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) OpenHeroes();
     }
 
     public void OnHeroBtnTapped()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (Game.IsFirstMatch()) Toast(ScriptLocalization.Get("Unlocks after playing one match!"));
-        else ScreenButton.Open(ScreenId.StarScreenId, hideCurrent: true);
+        else OpenHeroes();
     }
 
     public void OnShopBtnTapped()
@@ -152,6 +152,8 @@ public sealed class HomeScreen : PopUp
     {
         if (QZ_UtilityClass.CheckForInternetOrShowAlert()) UIManager.Instance.QueuePush(ScreenId.PartyPopupId);
     }
+
+    static void OpenHeroes() => Fader.Behind(() => StarScreenScript.Open(shouldHideCurrentScreen: true));
 
     async Task InitializeScreen()
     {

@@ -159,7 +159,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     {
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents("back", kLocation);
         GameActionManager.UIActions.OnBackKeyNavigation?.Invoke("mode");
-        UIManager.Instance.QueuePush(ScreenId.GameOptionScreenId, shouldHideCurrentScreen: true);
+        GameOptionsScreen.Open();
     }
 
     void OnGameEventsFetched(List<GameEventEntryDetail>? events) => m_scrollView.Reload();

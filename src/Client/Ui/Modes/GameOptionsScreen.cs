@@ -27,8 +27,8 @@ public sealed class GameOptionsScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>In place of the screen in front; the way to play that the link names is taken at once.</summary>
-    public static void Open(VLDeeplinkData link) => UIManager.Instance.QueuePush(
+    /// <summary>In place of the screen in front; the way to play that a link names is taken at once.</summary>
+    public static void Open(VLDeeplinkData? link = null) => UIManager.Instance.QueuePush(
         ScreenId.GameOptionScreenId, new() { ["data"] = new ScreenInputData { DeepLinkData = link } }, shouldHideCurrentScreen: true);
 
     public override void OnSetup()

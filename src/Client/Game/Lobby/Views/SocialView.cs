@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ.Game;
+using Quorrels.UI.Screens;
 
 namespace Client;
 
@@ -118,7 +119,7 @@ public sealed class SocialView : BaseLobbyView
     {
         Click();
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
-        UIManager.Instance.QueuePush(ScreenId.StarScreenId);
+        StarScreenScript.Open();
     }
 
     void Click() => lobbyController?.LobbyAudioController?.PlayButtonClick();

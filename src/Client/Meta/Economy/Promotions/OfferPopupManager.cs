@@ -150,7 +150,7 @@ public sealed class OfferPopupManager
     /// <summary>Null before the pass is open to the player, as soon as the season is over, he has its golden pass, or nobody sells it.</summary>
     static Action? CheckForBattlePassPopup() => Game.UnlockBattelPass() && Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
         && GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists
-        ? () => UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId)
+        ? () => PumblePassPopup.Open()
         : null;
 
     void ShowOffer(OfferPack pack)

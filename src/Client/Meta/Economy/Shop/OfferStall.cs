@@ -44,7 +44,7 @@ public sealed class OfferStall : OfferItemDetail
     {
         if (Pack is not { PackCustomData: { } look } pack) return;
         if (look.ItemType != OfferPopupManager.bpId) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
-        else UIManager.Instance.QueuePush(ScreenId.PumblePassPopupId);
+        else PumblePassPopup.Open();
     }
 
     /// <summary>The first hero or outfit comes alive.</summary>

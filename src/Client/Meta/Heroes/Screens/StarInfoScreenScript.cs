@@ -315,7 +315,7 @@ public sealed class StarInfoScreenScript : PopUp
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (IsInMenu && !changeOrder)
         {
-            if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) UIManager.Instance.QueuePush(ScreenId.StarScreenId);
+            if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) StarScreenScript.Open();
             else
             {
                 GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();

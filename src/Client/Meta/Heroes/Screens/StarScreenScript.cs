@@ -11,8 +11,9 @@ public sealed class StarScreenScript : HeroStripScreen
     [Field] StarItemScrollView m_StarView = null!;
     [Field] Node? mAudience;
 
-    /// <param name="link">Names the hero at whom the row begins.</param>
-    public static void Open(VLDeeplinkData link) => UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = link });
+    /// <param name="link">Names the hero at whom the row begins; else the one whom the player has.</param>
+    public static void Open(VLDeeplinkData? link = null, bool shouldHideCurrentScreen = false) =>
+        UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = link }, shouldHideCurrentScreen: shouldHideCurrentScreen);
 
     public override void OnPush(Data data)
     {

@@ -105,7 +105,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         }, goHome: !played);
         if (!played) return;
         foreach (var character in Cast.Characters) character.Node.Active = false;
-        UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, shouldHideCurrentScreen: true);
+        BattleRoyaleVictoryScreen.Open(shouldHideCurrentScreen: true);
 
         static void LogTap(string what) =>
             QZGameAnalyticsDataHandler.LogUIButtonTapEvents(what, "In Game Screen", "Game Quit Confirmation", QZGameAnalyticsDataHandler.GetCurrentMatchMode());

@@ -185,7 +185,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     void ShowWinners()
     {
-        UIManager.Instance.QueuePush(gm.Mode == GameMode.BATTLE_ROYALE ? ScreenId.BattleRoyaleVictoryScreenId : ScreenId.TDMVictoryScreenId);
+        if (gm.Mode == GameMode.BATTLE_ROYALE) BattleRoyaleVictoryScreen.Open();
+        else UIManager.Instance.QueuePush(ScreenId.TDMVictoryScreenId);
         foreach (var character in Cast.Characters.ToArray()) character.Node.Destroy();
         MyPumbleWarsManager.Instance?.SetVolume(0);
     }

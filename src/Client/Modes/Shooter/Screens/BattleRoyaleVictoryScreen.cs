@@ -30,8 +30,9 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
 
     int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var place ? place + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
 
-    /// <summary>For somebody who leaves by the settings: nobody offers him another match.</summary>
-    public static void OpenViaSettings() => UIManager.Instance.QueuePush(ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = "settings" });
+    /// <param name="viaSettings">He leaves early: nobody offers him another match.</param>
+    public static void Open(bool viaSettings = false, bool shouldHideCurrentScreen = false) => UIManager.Instance.QueuePush(
+        ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = viaSettings ? "settings" : "" }, shouldHideCurrentScreen: shouldHideCurrentScreen);
 
     public override void OnPush(Data data)
     {
