@@ -10,6 +10,8 @@ namespace Quorrels;
 /// <summary>A round of a classic room that stands still, for the screens that read it.</summary>
 sealed class SampleGuests
 {
+    const int kFirstId = 1000134;
+
     public GameMode Mode { get; set; } = GameMode.MURDER_MYSTERY;
     public GameMap Map { get; set; } = GameMap.MANSION;
     public GameStatus Status { get; set; } = GameStatus.IN_PROGRESS;
@@ -93,10 +95,12 @@ sealed class SampleGuests
     {
         Id = guest.Name,
         SfsUserId = Guests.IndexOf(guest) + 1,
+        ShortId = $"P{kFirstId + Guests.IndexOf(guest)}",
         SfsPlayerId = Guests.IndexOf(guest) + 1,
         SpawnIndex = Guests.IndexOf(guest),
         Avatar = new() { DisplayName = guest.Name, Color = guest.Color, Pet = guest.Pet },
         Hero = new() { heroAvatarId = guest.Hero },
+        PlayerGame = new() { Stats = new() { [SFSPlayerGame.LVL_IN_STATS] = guest.Level - 1 } },
         PlayerRole = guest.Role,
         IsDead = guest.Dead,
         IsMe = guest.Name == Me,
@@ -111,6 +115,8 @@ sealed class SampleGuests
         /// <summary>With his level: IGS-3-5.</summary>
         public string Hero { get; set; } = "";
         public int Color { get; set; }
+        /// <summary>The player's own.</summary>
+        public int Level { get; set; } = 1;
         public string Pet { get; set; } = "";
         public PlayerRole Role { get; set; } = PlayerRole.PUMBLE;
         public bool Dead { get; set; }

@@ -7,9 +7,11 @@ public sealed class GameEndStatsScrollView : Component
 
     [Field] PoolableGridView m_poolableGridView = null!;
     [Field] int numCellsPerRow = 2;
+    /// <summary>Decides instead, by how many there are.</summary>
+    [Field] TicketRack? mRack;
 
     public void InitializeGameEndStatsWithScrollView(Data[] data) =>
-        m_poolableGridView.Init(numCellsPerRow, () => data, () => kRowHeight, Fill);
+        m_poolableGridView.Init(mRack?.Fit(data.Length) ?? numCellsPerRow, () => data, () => kRowHeight, Fill);
 
     static bool Fill(PoolableGridCellView cell)
     {

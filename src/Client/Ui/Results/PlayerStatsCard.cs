@@ -10,7 +10,7 @@ public class PlayerStatsCard : PoolableGridCellView
     const int kLongestName = 14;
     static readonly Color sMine = Color.Parse("#DDFFB8")!.Value;
 
-    [Field] Panel mCard = null!;
+    [Field] Panel? mCard;
     [Field] protected Label mPlayerName = null!;
     [Field] Label mPlayerShortId = null!;
     [Field] Button m_profileBtn = null!;
@@ -23,6 +23,7 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Image mActionIcon = null!;
     [Field] Label? m_scoreText;
     [Field] Label? m_rejoinText;
+    [Field] Label? m_levelTxt;
     [Field] Image? m_squadInsignia;
 
     IPlayer? mCurrentPlayer;
@@ -67,11 +68,13 @@ public class PlayerStatsCard : PoolableGridCellView
         mPlayerShortId.Text = told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe;
         mPlayerName.Color = isMe ? sMine : Color.White;
-        mCard.Style = told.IsMvp ? "primary" : SquadOf(told) == "sR" ? "danger" : "secondary";
+        mCard?.Style = told.IsMvp ? "primary" : SquadOf(told) == "sR" ? "danger" : "secondary";
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
+        // the record counts from 0
+        m_levelTxt?.Text = $"{(told.Player.PlayerGameDetails?.GetLevel() ?? 0) + 1}";
         SetScoreInfo(told.PlayerScore);
         SetSquadInsignia(told.MySquadId);
         SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });

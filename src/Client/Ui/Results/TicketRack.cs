@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>The board that the tickets hang on: the fewer they are, the larger, and it ends below the last.</summary>
+public sealed class TicketRack : Component
+{
+    const int kFew = 4, kMany = 12, kRow = 140;
+    const float kLargest = 1.6f;
+
+    [Field] Node mList = null!;
+    /// <summary>The width that a ticket needs, and the height that all may take.</summary>
+    [Field] float mTicket = 374, mHighest = 600;
+
+    /// <summary>Makes room for so many tickets and tells how many stand in a row.</summary>
+    public int Fit(int tickets)
+    {
+        int columns = tickets <= kFew ? 2 : tickets <= kMany ? 3 : 4;
+        int rows = Math.Max(1, (tickets + columns - 1) / columns);
+        var board = Node.Parent!.Rect!;
+        float width = board.Size.X, middle = board.Position.Y + board.Size.Y / 2;
+        float scale = MathF.Min(kLargest, MathF.Min(width / (columns * mTicket), mHighest / (rows * kRow)));
+        board.Size = new(width, rows * kRow * scale);
+        board.Position = board.Position with { Y = middle - board.Size.Y / 2 };
+        mList.Scale = new(scale);
+        mList.Rect!.Size = board.Size / scale;
+        return columns;
+    }
+}
