@@ -8,7 +8,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>Explains a step of the path, sells it and celebrates it.</summary>
 public sealed class HeroProgressionPurchasePopup : PopUp
 {
-    const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f;
+    const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f, kTipTime = 0.3f, kTips = -100;
 
     [Field] UpgradeStage mStage = null!;
     [Field] Node upgradeObject = null!;
@@ -33,6 +33,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Node successObject = null!;
     [Field] Label successmajorUpgradeTxt = null!;
     [Field] Label successcurrentValue = null!;
+    /// <summary>The number that has just been, as it tips over the edge.</summary>
+    [Field] Node mTipping = null!;
+    [Field] Label mTipped = null!;
     [Field] CustomButtonView successCloseBtn = null!;
     [Field] Node m_LevelUpFxObj = null!;
     [Field] PlayerLevelWidget m_newStar = null!;
@@ -205,27 +208,49 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         upgradeObject.Active = false;
         successObject.Active = true;
         successmajorUpgradeTxt.Text = header.Text;
-        mStage.PlayUpgradeSpineAnimation();
         successcurrentValue.Node.Active = minorObject.Active;
-        if (minorObject.Active) Run(Counter());
+        successcurrentValue.Text = currentValue.Text;
+        mTipping.Active = false;
+        Run(Celebrate());
         if (ftueRunning) HeroLesson.Continue();
         if (skinData is not null) Game.SkinManager!.Inventory.EquipSkin(heroData.BaseId, skinData, null);
+    }
+
+    IEnumerator Celebrate()
+    {
+        yield return mStage.Try();
+        mStage.PlayUpgradeSpineAnimation();
+        if (successcurrentValue.Node.Active) yield return Counter();
     }
 
     IEnumerator Counter()
     {
         successcurrentValue.Color = Color.Parse("#8BE04E")!.Value;
-        string shown = "";
+        string shown = successcurrentValue.Text;
         for (double begin = Clock.Now; Clock.Now < begin + kCountTime;)
         {
             float value = currentUpgradeValue + (nextUpgradeValue - currentUpgradeValue) * (float)(Clock.Now - begin) / kCountTime;
             string text = UpgradeWords.Write(type, type == "IGW-RNG" ? value : (int)value);
-            if (text != shown) QZ_SoundManager.Instance.PlayBeside("Count_Tick");
-            successcurrentValue.Text = shown = text;
+            ShowCounted(shown, text);
+            shown = text;
             yield return null;
         }
-        successcurrentValue.Text = UpgradeWords.Write(type, nextUpgradeValue);
+        ShowCounted(shown, UpgradeWords.Write(type, nextUpgradeValue));
         successcurrentValue.Color = Color.White;
+    }
+
+    /// <summary>The number before it tips over, unless another is still falling.</summary>
+    void ShowCounted(string before, string now)
+    {
+        if (now == before) return;
+        QZ_SoundManager.Instance.PlayBeside("Count_Tick");
+        successcurrentValue.Text = now;
+        if (mTipping.Active) return;
+        mTipped.Text = before;
+        (mTipping.Active, mTipping.Angle) = (true, 0);
+        mTipping.TurnTo(kTips, kTipTime).With(Ease.InQuad).OnEnd(() => mTipping.Active = false);
+        successcurrentValue.Node.Scale = new(1, 0);
+        successcurrentValue.Node.ScaleTo(1, 1, kTipTime).With(Ease.OutBack);
     }
 
     void OnSuccessButtonClick()
@@ -239,6 +264,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     /// <summary>The star of the new level lands.</summary>
     void LevelUpUI()
     {
+        StopRoutines();
         successObject.Active = false;
         m_LevelUpFxObj.Active = true;
         m_LevelTxt.Text = ScriptLocalization.Format("LEVEL {0}!", currentLevel);

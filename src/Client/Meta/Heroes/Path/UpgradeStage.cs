@@ -6,6 +6,8 @@ namespace Client;
 public sealed class UpgradeStage : Component
 {
     const float weaponHoverValue = 15, kHoverTime = 0.75f, kToggleTime = 4, kSlide = 0.1f, kScale = 0.95f, kPop = 0.25f;
+    /// <summary>Its widths before and after the purchase, and where the hero then stands to shoot.</summary>
+    const float kNarrow = 420, kWide = 600, kAside = -160;
     const string upgradeAnimation = "human_victory", idleAnimation = "aim_primary";
 
     [Field] Image itemIcon = null!;
@@ -16,9 +18,10 @@ public sealed class UpgradeStage : Component
     [Field] Image mDot1 = null!;
     [Field] Image mDot2 = null!;
     [Field] Particles m_upgradeFx = null!;
+    [Field] UpgradeRange mRange = null!;
 
     HeroAvatar mNow = null!, heroAvatar = null!;
-    bool isWeaponUnlocked, toggleValue;
+    bool isWeaponUnlocked, isOfWeapon, toggleValue;
     Routine? mToggle;
 
     public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? picture)
@@ -29,10 +32,12 @@ public sealed class UpgradeStage : Component
         mNow = new HeroAvatar(data, worn);
         heroAvatar = new HeroAvatar(data, skin ?? worn);
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
+        isOfWeapon = UpgradeWords.IsOfWeapon(type);
+        int weapon = UpgradeWords.WeaponOf(node);
+        mRange.Load(hero, weapon);
+        Rect.Size = Rect.Size with { X = kNarrow };
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
-        itemIcon.Sprite = UpgradeWords.IsOfWeapon(type)
-            ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(UpgradeWords.WeaponOf(node)).Image)
-            : picture;
+        itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : picture;
         itemIcon.Node.Active = !isFigure;
         spineIcon.Node.Active = isFigure;
         m_upgradeFx.Node.Active = false;
@@ -41,27 +46,39 @@ public sealed class UpgradeStage : Component
         Toggle1.Init("", () => ToggleIcons(false));
         Toggle2.Init("", () => ToggleIcons(true));
         Stop(mToggle);
-        if (!isFigure) return;
+        if (!isFigure && !isOfWeapon) return;
         var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(heroAvatar.SkeletonId).For(this);
         if (skeleton is null) return;
         float scale = data.HeroScale * kScale;
         spineIcon.Node.Scale = new(scale);
-        new HeroSkeletonGraphic(spineIcon, new(heroAvatar, skeleton), new(!isWeaponUnlocked)).SetSkin(heroAvatar.GetSkinName(!isWeaponUnlocked), idleAnimation);
+        bool isPrimary = !isWeaponUnlocked && weapon == 0;
+        new HeroSkeletonGraphic(spineIcon, new(heroAvatar, skeleton), new(isPrimary)).SetSkin(heroAvatar.GetSkinName(isPrimary), idleAnimation);
         toggleValue = true;
         ShowDots();
         if (ToggleObject.Active) mToggle = Run(AutoToggle());
     }
 
-    /// <summary>It is his now: he cheers, or the thing jumps.</summary>
-    public void PlayUpgradeSpineAnimation()
+    /// <summary>It is his now: what makes his weapon stronger he tries at once.</summary>
+    public IEnumerator Try()
     {
         Stop(mToggle);
         ToggleObject.Active = false;
+        Rect.SizeTo(kWide, null, kPop).With(Ease.OutBack);
+        if (!isOfWeapon) yield break;
+        itemIcon.Node.Active = false;
+        spineIcon.Node.Active = true;
+        spineIcon.Node.MoveTo(kAside, null, kPop);
+        yield return mRange.Fire();
+    }
+
+    /// <summary>He cheers, or the thing jumps.</summary>
+    public void PlayUpgradeSpineAnimation()
+    {
         if (spineIcon.Node.Active)
         {
             // He may just be turning round to show how he was.
             toggleValue = true;
-            Dress(true);
+            if (!isOfWeapon) Dress(true);
             spineIcon.Play(0, upgradeAnimation, false);
             spineIcon.Queue(0, idleAnimation, true);
         }
