@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A crate on the stage: it drops in, cannot keep still, and bursts open with its porter inside.</summary>
 public sealed class CardBoxScript : Component
 {
-    const float kSkyHigh = 1100, kBeforeDrop = 0.25f, kDrop = 0.5f, kHop = 34, kHops = 0.7f, kStrain = 0.3f, kLid = 0.3f;
+    const float kSkyHigh = 1300, kBeforeDrop = 0.25f, kDrop = 0.5f, kHop = 34, kHops = 0.7f, kStrain = 0.3f, kLid = 0.3f, kShadowless = 420;
 
     [Field] List<CreateUIScript> m_CardBox_Base = [];
     [Field] List<Image> m_CardBox_BaseOpen = [];
@@ -16,6 +16,8 @@ public sealed class CardBoxScript : Component
     [Field] Node mOpen = null!;
     [Field] Node mPorter = null!;
     [Field] Particles mSparks = null!;
+    /// <summary>On the floor below; the higher the crate, the smaller.</summary>
+    [Field] Node? mShadow;
     [Field] Sound m_boxIntroFx = null!;
     [Field] Sound m_boxLoopingFx = null!;
     [Field] Sound m_boxOpenFx = null!;
@@ -43,6 +45,8 @@ public sealed class CardBoxScript : Component
         Sounds.PlayAudioClip(m_boxLoopingFx, shouldUseSecondAudioSource: true, shouldLoop: true);
     }
 
+    protected override void OnLateFrame() => mShadow?.Scale = new(Math.Clamp(1 - (Node.Position.Y - mPlace.Y) / kShadowless, 0, 1));
+
     public void StandStill()
     {
         Sounds.StopAudioClip(isSecondAudioSource: true, shouldStopBgMusic: false);
@@ -64,7 +68,8 @@ public sealed class CardBoxScript : Component
 
     public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kLid, 2);
 
-    public void Sink() => Node.MoveTo(null, mPlace.Y - kSkyHigh, kDrop).With(Ease.InBack);
+    /// <summary>It goes as it came.</summary>
+    public void Leave() => Node.MoveTo(null, mPlace.Y + kSkyHigh, kDrop).With(Ease.InBack);
 
     protected override void OnDisabled() => Sounds.StopAudioClip(isSecondAudioSource: true, shouldStopBgMusic: false);
 }

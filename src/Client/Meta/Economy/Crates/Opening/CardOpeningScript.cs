@@ -11,7 +11,7 @@ public sealed class CardOpeningScript : PopUp
 {
     const float kSmall = 132f / 354, kLarge = 0.86f, kRise = 0.25f, kTurn = 0.35f, kMove = 0.2f, kPromptAfter = 0.4f, kAbove = 900;
     const float m_cardMoveTime = 0.5f, m_cardStackScaleTime = 0.2f, kLongestClap = 0.22f, kCounting = 1.1f;
-    const int kMostClaps = 11, kRowWidth = 700, kPitch = 150, kLastPitch = 390, kLastWidth = 1800, kLastHeight = 70;
+    const int kMostClaps = 11, kRowWidth = 700, kPitch = 150, kLastPitch = 390, kWidestPitch = 480, kLastWidth = 1800, kLastHeight = 10;
 
     static readonly Vector2 sRowStart = new(-850, -390), sCardPlace = new(-4, 184), sMouth = new(0, -180);
 
@@ -20,6 +20,9 @@ public sealed class CardOpeningScript : PopUp
     [Field] CardLight mLight = null!;
     [Field] Template m_cardTemplate = null!;
     [Field] Node m_cardContainer = null!;
+    /// <summary>What each card throws on the floor at the end.</summary>
+    [Field] Template mShadow = null!;
+    [Field] Node mFloor = null!;
     [Field] Node mBackCard = null!;
     [Field] Label m_remainingRewardTxt = null!;
     [Field] Node mRemaining = null!;
@@ -236,11 +239,15 @@ public sealed class CardOpeningScript : PopUp
         // all is on the table: it is looked at with music
         MenuMusic.Resume();
         m_tapToOpenBtn.Node.Active = false;
-        if (HasBox) m_cardBox.Sink();
+        if (HasBox) m_cardBox.Leave();
         int count = m_cardRewardList.Count;
-        float pitch = Math.Min(kLastPitch, kLastWidth / (float)count);
+        float pitch = Math.Min(kWidestPitch, kLastWidth / (float)count), scale = kLarge * pitch / kLastPitch;
         for (int i = 0; i < count; i++)
-            Place(m_cardRewardList[i].Node, new((i - (count - 1) / 2f) * pitch, kLastHeight), kLarge * pitch / kLastPitch, m_cardMoveTime, Ease.OutBack);
+        {
+            float x = (i - (count - 1) / 2f) * pitch;
+            Place(m_cardRewardList[i].Node, new(x, kLastHeight), scale, m_cardMoveTime, Ease.OutBack);
+            ThrowShadow(x, scale);
+        }
         yield return Wait.Seconds(m_cardMoveTime);
         m_proceedBtn.Node.Active = true;
         m_proceedBtn.Node.Scale = new(0.6f);
@@ -248,6 +255,13 @@ public sealed class CardOpeningScript : PopUp
         if (m_newHeroList.Count > 0) yield break;
         foreach (var card in m_cardRewardList)
             if (card.Hero is { } hero) card.ShowUpgradeBtn(Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true);
+    }
+
+    void ThrowShadow(float x, float scale)
+    {
+        var shadow = mShadow.Make(mFloor);
+        (shadow.Active, shadow.Position, shadow.Scale) = (true, shadow.Position with { X = x }, Vector2.Zero);
+        shadow.ScaleTo(scale, scale, m_cardMoveTime);
     }
 
     void ShowRemaining()
