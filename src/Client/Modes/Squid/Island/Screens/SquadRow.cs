@@ -5,6 +5,8 @@ namespace Client;
 /// <summary>Stands things in a row, or in two, closer together the more they are.</summary>
 static class SquadRow
 {
+    const int kShortRow = 3;
+
     public static List<T> Fill<T>(Node row, Template cell, int count, float pitch, float width) where T : Component
     {
         foreach (var old in row.Children) old.Destroy();
@@ -12,12 +14,17 @@ static class SquadRow
         return [.. Enumerable.Range(0, count).Select(place => Make<T>(row, cell, new((place - (count - 1) / 2f) * step, 0), step / pitch))];
     }
 
-    /// <summary>Both squads face each other in rows of so many.</summary>
-    public static List<T> FillRows<T>(Node block, Template cell, int count, int inRow, Vector2 pitch, float size) where T : Component
+    /// <summary>More than three stand in two rows, each in the middle.</summary>
+    public static List<T> FillRows<T>(Node block, Template cell, int count, Vector2 pitch, float width, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();
+        int inRow = count <= kShortRow ? count : (count + 1) / 2;
+        float step = MathF.Min(pitch.X, width / Math.Max(1, inRow));
         return [.. Enumerable.Range(0, count).Select(place =>
-            Make<T>(block, cell, new Vector2(place % inRow - (inRow - 1) / 2f, -(place / inRow)) * pitch * size, size))];
+        {
+            int row = place / inRow, standing = Math.Min(inRow, count - row * inRow);
+            return Make<T>(block, cell, new((place % inRow - (standing - 1) / 2f) * step, -row * pitch.Y * size), size);
+        })];
     }
 
     static T Make<T>(Node row, Template cell, Vector2 at, float size) where T : Component

@@ -6,10 +6,10 @@ namespace Client;
 public abstract class SquadsScreen : PopUp
 {
     protected const float kFade = 0.5f;
-    protected const int kMostInRows = 2 * kRow;
-    const float kSmaller = 0.68f, kFigure = 0.7f;
-    const int kRow = 4;
-    static readonly Vector2 sPitch = new(168, 318);
+    protected const int kMostInRows = 8;
+    const float kSmaller = 0.68f, kFigure = 0.7f, kWidth = 680;
+    /// <summary>With room for a hat above each head.</summary>
+    static readonly Vector2 sPitch = new(208, 362);
 
     [Field] protected HeaderCrownInfo m_HeaderCrownInfo = null!;
     [Field] protected Label m_screenNameTxt = null!, m_winConditionTxt = null!, m_nextScreenTimer = null!;
@@ -49,7 +49,7 @@ public abstract class SquadsScreen : PopUp
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
-            place, m_playerDetailView, players.Count, kRow, sPitch, players.Count > kMostInRows ? kSmaller : 1);
+            place, m_playerDetailView, players.Count, sPitch, kWidth, players.Count > kMostInRows ? kSmaller : 1);
         foreach (var (index, figure) in mFigures[squad].Index())
             figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigure);
     }
