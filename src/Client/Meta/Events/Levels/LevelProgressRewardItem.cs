@@ -9,6 +9,7 @@ namespace Client;
 public sealed class LevelProgressRewardItem : Cell
 {
     const string kFeature = "feat", kPod = "pod", kVia = "Level_Up";
+    const float kArrives = 0.25f, kApart = 0.04f, kSmall = 0.6f;
 
     [Field] RewardCard mCard = null!;
     [Field] Label m_rewardTypeTxt = null!;
@@ -52,6 +53,14 @@ public sealed class LevelProgressRewardItem : Cell
         mCard.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, LevelOfPack);
         m_rewardTypeTxt.Text = detail.TypeName;
         ShowButton();
+    }
+
+    /// <summary>One after the other, when their level comes into focus.</summary>
+    public void Arrive(int place)
+    {
+        Tween.StopAll(Node);
+        Node.Scale = new(kSmall);
+        Node.ScaleTo(1, 1, kArrives).After(kApart * place).With(Ease.OutBack);
     }
 
     void OnRecordChanged(ProfileStats stats)

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>What one level brings, side by side.</summary>
 public sealed class LevelRewardDisplay : Component, IListSource
 {
-    const float kCard = 236;
+    const float kCard = 284, kMoment = 0.1f;
 
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_rewardItem = null!;
@@ -11,10 +11,11 @@ public sealed class LevelRewardDisplay : Component, IListSource
 
     List<GameElement> mLevelRewards = [];
     int mLevel;
+    double mShownAt;
 
     public void ShowRewardsForLevel(int level)
     {
-        mLevel = level;
+        (mLevel, mShownAt) = (level, Clock.AppNow);
         var rewards = LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level);
         mLevelRewards = rewards == null ? [] : [.. rewards.GetFreeRewardElements(), .. rewards.GetPaidRewardElements()];
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
@@ -32,6 +33,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
     {
         var card = (LevelProgressRewardItem)list.GetCell(m_rewardItem);
         card.InitializeRewardCard(mLevelRewards[dataIndex].Id, mLevel);
+        if (Clock.AppNow - mShownAt < kMoment) card.Arrive(dataIndex);
         return card;
     }
 }

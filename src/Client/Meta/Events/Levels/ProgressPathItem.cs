@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>A level on its post beside the road.</summary>
 public sealed class ProgressPathItem : Cell
 {
-    const float kInFocus = 1.4f, kBeside = 1.2f, kGrows = 0.2f;
+    const float kInFocus = 1.3f, kBeside = 1.15f, kGrows = 0.2f;
 
     [Field] Button m_levelBtn = null!;
     [Field] Node mContent = null!;
@@ -19,6 +19,8 @@ public sealed class ProgressPathItem : Cell
     [Field] Node m_nextLevelInfo = null!;
     [Field] Label m_nextXpInfo = null!;
     [Field] Node mMe = null!;
+    /// <summary>Stands at the level that the player has reached.</summary>
+    [Field] Skeleton mHero = null!;
 
     ProgressRoadScreen mRoad = null!;
     int mCardLevel;
@@ -37,10 +39,17 @@ public sealed class ProgressPathItem : Cell
         if (level == null) return;
         mStar.Sprite = Content.Get<Sprite>(mine >= level.Level ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
-        mMe.Active = level.Level == mine;
+        ShowMe(level.Level == mine);
         m_selectedStateRing.Color = mine >= level.Level ? m_unlockRingColor : m_lockRingColor;
         SetNextLevelInfo(level.Level == mine + 1 && next != null ? level.StartValue - points : 0);
         SetProgressIconIndicators(0);
+    }
+
+    void ShowMe(bool isHere)
+    {
+        if (mMe.Active == isHere) return;
+        mMe.Active = isHere;
+        if (isHere) AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mHero, "idle", true).Forget();
     }
 
     /// <param name="xpRequired">0 hides it.</param>
