@@ -22,11 +22,11 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    public void SetItemInfo(IPlayerHero hero)
+    public void SetItemInfo(IPlayerHero hero, float size)
     {
         (m_starData, isMycard) = (hero, hero.BaseId == HeroInPlay);
         m_selectSprite.Active = TimerBg.Active = isMycard;
-        SetScale(isMycard ? m_selectedScale : 1);
+        SetScale(isMycard ? m_selectedScale * size : size);
         ShowWho(hero);
     }
 

@@ -3,27 +3,37 @@ namespace Client;
 /// <summary>Deals out the heroes that I may come back as.</summary>
 public sealed class SwapStarItemScrollView : Component, IListSource
 {
-    const float kCellSize = 415;
+    const float kCellSize = 415, kLargest = 1.12f, kEdge = 42;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_shopRowPrefab = null!;
 
     List<IPlayerHero> mviewData = [];
+    float mSize = 1;
 
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
         mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity, heroName);
+        ShareOutRoom();
         m_scroller.Source = this;
         m_scroller.Reload(0);
     }
 
+    /// <summary>Few stand larger, in the middle.</summary>
+    void ShareOutRoom()
+    {
+        float room = m_scroller.Rect.Size.X, needed = kCellSize * Math.Max(1, mviewData.Count);
+        mSize = Math.Clamp((room - 2 * kEdge) / needed, 1, kLargest);
+        m_scroller.Padding = new Edges(MathF.Max(kEdge, (room - needed * mSize) / 2), kEdge, 0, 0);
+    }
+
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize * mSize;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex]);
+        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mSize);
         return cell;
     }
 }
