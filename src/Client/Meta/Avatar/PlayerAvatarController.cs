@@ -5,8 +5,10 @@ namespace Client;
 /// <summary>A party player's figure in the arena: his look, his name, the ring of his squad, and the arrow over me.</summary>
 public sealed class PlayerAvatarController : Component
 {
-    const float kArrowGap = 0.05f, kArrowRise = 0.3f, kArrowTime = 0.5f, kMeasures = 0.3f;
+    const float kArrowGap = 0.02f, kArrowRise = 0.16f, kArrowTime = 0.5f, kMeasures = 0.3f;
     const int kNameLength = 12;
+    /// <summary>So far I stand before everybody else, so that no crowd hides me.</summary>
+    const int kInFront = 2;
 
     static readonly Color sMe = Color.Parse("#8BE04E")!.Value, sMate = Color.Parse("#73BBFF")!.Value;
 
@@ -16,8 +18,11 @@ public sealed class PlayerAvatarController : Component
     [Field] Image? sprArrowColor;
     [Field] Node mRing = null!;
     [Field] Image sprRingColor = null!;
+    /// <summary>A light round my ring.</summary>
+    [Field] Image? mHalo;
 
     bool mIsArrowDancing;
+    int mSortOrder;
 
     public Actor? Player { get; private set; }
 
@@ -33,16 +38,19 @@ public sealed class PlayerAvatarController : Component
     {
         Player = player;
         DisplayName();
+        SetSortOrder(mSortOrder);
     }
 
+    /// <summary>In a crowd the names of other squads would only lie on people's faces.</summary>
     public void DisplayName()
     {
         if (Player.IsSpectator()) return;
         bool isMe = Player.IsMe(), isMate = Squad != "" && Room.MyPlayer().PlayerIds()?.SquadId == Squad;
-        nameLabel.Node.Active = true;
+        nameLabel.Node.Active = isMe || isMate || GameManager.GetInstance().IsGoForGold || Room.MyPlayer().IsSpectator();
         nameLabel.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player.Avatar()?.DisplayName ?? "", kNameLength));
         nameLabel.Color = isMe ? sMe : isMate ? sMate : Color.White;
         if (mArrow != null) mArrow.Active = isMe;
+        mHalo?.Node.Active = isMe;
         mRing.Active = Squad != "";
         sprRingColor.Color = GameManager.GetSquardColor(Squad);
     }
@@ -51,15 +59,20 @@ public sealed class PlayerAvatarController : Component
     {
         nameLabel.Text = "";
         mRing.Active = false;
+        mHalo?.Node.Active = false;
         if (mArrow != null) mArrow.Active = false;
     }
 
     public void SetSortOrder(int order)
     {
+        mSortOrder = order;
+        if (Player.IsMe()) order += kInFront;
         HumanAnim.SortOrder = order;
-        nameLabel.SortOrder = order + 1;
+        // On open ground a mate's name gives way to whoever stands before him.
+        (nameLabel.SortLayer, nameLabel.SortOrder) = order > 0 ? ("Top", order + 1) : (HumanAnim.SortLayer, order);
         // What he stands on is drawn over the ground, or over things that lie on it.
         (sprRingColor.SortLayer, sprRingColor.SortOrder) = order > 0 ? (HumanAnim.SortLayer, order - 1) : ("Marks", 1);
+        if (mHalo != null) (mHalo.SortLayer, mHalo.SortOrder) = (sprRingColor.SortLayer, sprRingColor.SortOrder - 1);
     }
 
     public void DPGSetPlayerIndicatorColor(bool animate, bool resetColor)
