@@ -73,8 +73,8 @@ public class PlayerStatsCard : PoolableGridCellView
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
-        // the record counts from 0
-        m_levelTxt?.Text = $"{(told.Player.PlayerGameDetails?.GetLevel() ?? 0) + 1}";
+        // The record counts from 0, and the room's copy of mine does not know yet what this match has brought.
+        m_levelTxt?.Text = $"{(isMe ? ProfileStats.Mine.GetPlayerLevel() : told.Player.PlayerGameDetails?.GetLevel() ?? 0) + 1}";
         SetScoreInfo(told.PlayerScore);
         SetSquadInsignia(told.MySquadId);
         SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });

@@ -9,6 +9,8 @@ namespace Quorrels.UI.Screens;
 public sealed class HeroProgressionPurchasePopup : PopUp
 {
     const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f, kTipTime = 0.3f, kTips = -100;
+    /// <summary>Letters of a number that can fall without hiding all.</summary>
+    const int kLongestFall = 4;
 
     [Field] UpgradeStage mStage = null!;
     [Field] Node upgradeObject = null!;
@@ -245,7 +247,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         if (now == before) return;
         QZ_SoundManager.Instance.PlayBeside("Count_Tick");
         successcurrentValue.Text = now;
-        if (mTipping.Active) return;
+        if (mTipping.Active || before.Length > kLongestFall) return;
         mTipped.Text = before;
         (mTipping.Active, mTipping.Angle) = (true, 0);
         mTipping.TurnTo(kTips, kTipTime).With(Ease.InQuad).OnEnd(() => mTipping.Active = false);

@@ -34,7 +34,7 @@ public sealed class UpgradeStage : Component
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
         isOfWeapon = UpgradeWords.IsOfWeapon(type);
         int weapon = UpgradeWords.WeaponOf(node);
-        mRange.Load(hero, weapon);
+        mRange.Load(hero, isWeaponUnlocked ? 1 : weapon);
         Rect.Size = Rect.Size with { X = kNarrow };
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
         itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : picture;
@@ -58,15 +58,16 @@ public sealed class UpgradeStage : Component
         if (ToggleObject.Active) mToggle = Run(AutoToggle());
     }
 
-    /// <summary>It is his now: what makes his weapon stronger he tries at once.</summary>
+    /// <summary>It is his now: a new weapon, or what makes one stronger, he tries at once.</summary>
     public IEnumerator Try()
     {
         Stop(mToggle);
         ToggleObject.Active = false;
         Rect.SizeTo(kWide, null, kPop).With(Ease.OutBack);
-        if (!isOfWeapon) yield break;
+        if (!isOfWeapon && !isWeaponUnlocked) yield break;
         itemIcon.Node.Active = false;
         spineIcon.Node.Active = true;
+        if (isWeaponUnlocked) DressAnew();
         spineIcon.Node.MoveTo(kAside, null, kPop);
         yield return mRange.Fire();
     }
@@ -76,9 +77,7 @@ public sealed class UpgradeStage : Component
     {
         if (spineIcon.Node.Active)
         {
-            // He may just be turning round to show how he was.
-            toggleValue = true;
-            if (!isOfWeapon) Dress(true);
+            if (!isOfWeapon) DressAnew();
             spineIcon.Play(0, upgradeAnimation, false);
             spineIcon.Queue(0, idleAnimation, true);
         }
@@ -87,6 +86,13 @@ public sealed class UpgradeStage : Component
             itemIcon.Node.Punch(new(0.35f), kPop * 2, 4);
         }
         m_upgradeFx.Node.Active = true;
+    }
+
+    /// <summary>He may just be turning round to show how he was.</summary>
+    void DressAnew()
+    {
+        toggleValue = true;
+        Dress(true);
     }
 
     void WeaponHover()
