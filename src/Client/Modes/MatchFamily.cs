@@ -130,9 +130,6 @@ public abstract class MatchFamily
     /// <summary>The table with the plan tells where he is.</summary>
     public virtual bool IsOnTable(Player player) => true;
 
-    /// <summary>The island has the prison's rooms, but calls them otherwise.</summary>
-    public virtual string NameOfRoom(int roomId) => QZ_UtilityClass.GetRoomName(roomId);
-
     /// <summary>Shows what a camera of the map sees; null: with my own eyes again.</summary>
     public virtual void LookFrom(MapFrame? camera)
     {

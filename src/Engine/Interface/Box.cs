@@ -11,4 +11,9 @@ public record struct Box(float X, float Y, float Width, float Height)
 
     public readonly bool Overlaps(Box other) =>
         X < other.X + other.Width && other.X < X + Width && Y < other.Y + other.Height && other.Y < Y + Height;
+
+    /// <summary>How large a piece they have in common.</summary>
+    public readonly float AreaWith(Box other) =>
+        MathF.Max(0, MathF.Min(X + Width, other.X + other.Width) - MathF.Max(X, other.X))
+        * MathF.Max(0, MathF.Min(Y + Height, other.Y + other.Height) - MathF.Max(Y, other.Y));
 }

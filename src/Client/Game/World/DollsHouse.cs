@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 
 namespace Client;
@@ -7,7 +8,9 @@ public sealed class DollsHouse : Component
 {
     /// <summary>So much larger than its picture the plan is drawn.</summary>
     const float kSize = 2.3f;
-    const float kAside = 84, kStep = 6;
+
+    /// <summary>So far an icon may lie from its thing, in the units of the map.</summary>
+    const float kAside = 10, kStep = 0.5f;
     const int kTurns = 16;
 
     /// <summary>Long names need smaller letters.</summary>
@@ -17,28 +20,6 @@ public sealed class DollsHouse : Component
 
     /// <summary>Share of its place that a name fills.</summary>
     static readonly Vector2 sInk = new(0.85f, 0.75f);
-
-    /// <summary>The island has the prison's rooms, but calls them otherwise.</summary>
-    static readonly Dictionary<string, string> sOnIsland = new()
-    {
-        ["LEFT_WATCH_TOWER"] = "GLASS BRIDGE TOWER",
-        ["RIGHT_WATCH_TOWER"] = "TUG OF WAR TOWER",
-        ["JAIL_CELL"] = "GUARD QUATERS",
-        ["LAUNDRY"] = "WASHROOM",
-        ["MAIL_ROOM"] = "INCINERATOR",
-        ["PRACTICE_ROOM"] = "VIEWING OFFICE",
-        ["SHOP"] = "MARBLE ROOM 1",
-        ["COMMON_ROOM"] = "VIP ZONE",
-        ["CANTEEN"] = "HONEYCOMB ZONE",
-        ["HOLDING_CELL"] = "CENTRAL HUB",
-        ["WARDEN_OFFICE"] = "FRONTMAN’S OFFICE",
-        ["SECURITY_ROOM"] = "OPERATIONS OFFICE",
-        ["ARMOURY"] = "ARCHIVES",
-        ["MUGSHOT_ROOM"] = "MARBLE ROOM 2",
-        ["ISOLATION"] = "VIP ZONE",
-        ["VISITING_ROOM"] = "OPERATIONS OFFICE",
-        ["STORAGE"] = "DISCARD ROOM",
-    };
 
     [Field] Image imgMapImage = null!;
     [Field] Sprite spriteM = null!, spriteJB = null!;
@@ -51,6 +32,8 @@ public sealed class DollsHouse : Component
     /// <summary>What lies round the plan: devils look at it in another light.</summary>
     public static Color Backdrop => GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? spt_Red_BG : spt_Green_BG;
 
+    IEnumerable<Label> Names => (IsPrison ? mJailBreakRoomTEXT : mMansionRoomTEXT).GetAllBelow<Label>();
+
     static bool IsIsland => GameManager.GetInstance().GameData.Map == GameMap.SQUID_ISLAND;
     /// <summary>The island is drawn on the prison's plan.</summary>
     public static bool IsPrison => GameManager.GetInstance().GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND;
@@ -58,29 +41,43 @@ public sealed class DollsHouse : Component
     protected override void OnEnabled()
     {
         imgMapImage.Sprite = IsPrison ? spriteJB : spriteM;
-        (mMansionRoomTEXT.Active, mJailBreakRoomTEXT.Active) = (!IsPrison, IsPrison);
+        mMansionRoomTEXT.Active = !IsPrison;
+        mJailBreakRoomTEXT.Active = IsPrison;
         mMapName.Text = ScriptLocalization.Format("MAP_NAME", ScriptLocalization.Get(GameManager.GetInstance().GameData.MapName));
-        foreach (var room in mJailBreakRoomTEXT.GetAllBelow<Label>(true))
+        if (MapThings.Layout is not { } layout) return;
+        foreach (var name in Names)
         {
-            room.Term = IsIsland ? sOnIsland.GetValueOrDefault(room.Node.Name, room.Node.Name) : room.Node.Name;
-            if (IsIsland) (room.Size, room.MinSize) = (kLetters, kLeast);
+            name.Term = layout.Rooms.First(room => $"Room{room.eRoomId}" == name.Node.Name).Name;
+            if (!IsIsland) continue;
+            name.Size = kLetters;
+            name.MinSize = kLeast;
         }
     }
 
-    /// <summary>The same for an icon: beside the name of a room if it would cover that, as near as it goes.</summary>
+    /// <summary>The same for an icon, which leaves its room as little as it can, and the names readable: as near as that goes.</summary>
     public Vector2 PlaceOfIcon(Vector2 world, float size)
     {
-        var place = PlaceOf(world);
-        var names = Plan.GetAllBelow<Label>().Select(name => (name.Rect.Position, Room: (name.Rect.Size * sInk + new Vector2(size)) / 2)).ToList();
-        for (float away = 0; away <= kAside; away += kStep)
+        var room = MapThings.RoomAt(world);
+        var floor = (room?.Area ?? []).Select(part => BoxOf(part.Bounds)).ToList();
+        var names = Names.Select(name => BoxAt(name.Rect.Position, name.Rect.Size * sInk)).ToList();
+        return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
+        {
+            var icon = BoxAt(place, new(size));
+            // whole units, or rounding would choose between places that are as good
+            return MathF.Round(names.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith));
+        });
+    }
+
+    /// <summary>The place itself, then in ever wider rings what lies about it.</summary>
+    static IEnumerable<Vector2> Around(Vector2 world)
+    {
+        yield return world;
+        for (float away = kStep; away <= kAside; away += kStep)
             for (int turn = 0; turn < kTurns; turn++)
             {
                 var (sin, cos) = MathF.SinCos(turn * MathF.Tau / kTurns - MathF.PI / 2);
-                var aside = place + new Vector2(cos, sin) * away;
-                if (names.TrueForAll(name => MathF.Abs(aside.X - name.Position.X) >= name.Room.X || MathF.Abs(aside.Y - name.Position.Y) >= name.Room.Y))
-                    return aside;
+                yield return world + new Vector2(cos, sin) * away;
             }
-        return place;
     }
 
     /// <summary>Where something of the world lies on the plan.</summary>
@@ -89,4 +86,13 @@ public sealed class DollsHouse : Component
         var (factor, shift) = IsPrison ? (3.8f, new Vector2(-9, 39)) : (5.75f, new Vector2(15, 55));
         return (world * factor + shift) * kSize;
     }
+
+    static Box BoxOf(MapBox part)
+    {
+        var corner = PlaceOf(new(part.X, part.Y));
+        var size = PlaceOf(new(part.Right, part.Top)) - corner;
+        return new(corner.X, corner.Y, size.X, size.Y);
+    }
+
+    static Box BoxAt(Vector2 middle, Vector2 size) => new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
 }

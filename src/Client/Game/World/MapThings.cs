@@ -20,6 +20,10 @@ public sealed class MapThings : Component
     /// <summary>The whole map, as its walls were made.</summary>
     public static DisplayRoomNameScript? RoomAt(Vector2 place) => Layout?.Rooms.FirstOrDefault(room => room.Area.Any(part => part.Contains(place)));
 
+    /// <summary>As the map calls its room of that number: the island has the prison's rooms under names of its own.</summary>
+    public static string NameOf(int roomId) =>
+        Layout?.Rooms.FirstOrDefault(room => room.eRoomId == roomId) is { Name.Length: > 0 } room ? ScriptLocalization.Get(room.Name) : "";
+
     protected override void OnFirstFrame()
     {
         if (mMap.Layout is not { } layout) return;

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The doll's house with my tasks, what else can be used, and me.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIcon = 62, kItem = 34, kPulse = 0.5f, kShrinks = 0.5f, kShrunk = 0.04f;
+    const float kIcon = 62, kItem = 34, kInSmallRoom = 46, kPulse = 0.5f, kShrinks = 0.5f, kShrunk = 0.04f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
 
     [Field] DollsHouse mHouse = null!;
@@ -95,7 +95,7 @@ public sealed class MiniMapScreen : PopUp
     {
         var icon = prfb_TaskiCon.Make(mHouse.Plan);
         if (PictureOf(sign.Kind) is { } picture) icon.Get<Image>()!.Sprite = picture;
-        float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItem : kIcon;
+        float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItem : DollsHouse.IsPrison ? kInSmallRoom : kIcon;
         icon.Rect!.Size = new(size);
         icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, size);
         // what I have to do catches the eye

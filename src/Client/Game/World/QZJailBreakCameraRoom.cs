@@ -11,6 +11,6 @@ public sealed class QZJailBreakCameraRoom : Component
     {
         var cameras = DollsHouse.IsPrison ? MapThings.Layout?.Cameras ?? [] : [];
         foreach (var (index, name) in mRoomNames.Index())
-            name.Text = index < cameras.Length ? MatchFamilies.Current?.NameOfRoom(cameras[index].Room) ?? "" : "";
+            name.Text = index < cameras.Length ? QZ_UtilityClass.GetRoomName(cameras[index].Room) : "";
     }
 }

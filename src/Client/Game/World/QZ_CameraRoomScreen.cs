@@ -73,7 +73,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
         if (number >= Places.Length || MatchFamilies.Current is not { } family) return;
         for (int i = 0; i < mCameraNumberTxt.Count; i++) mCameraNumberTxt[i].Style = i == number ? "secondary" : "quiet";
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        mRoomName.Text = family.NameOfRoom(Places[number].Room).ToUpperInvariant();
+        mRoomName.Text = QZ_UtilityClass.GetRoomName(Places[number].Room).ToUpperInvariant();
         family.LookFrom(Places[number]);
         // he stands still, but is no idler
         Game.SFS.UpdateActiveStatus(true);

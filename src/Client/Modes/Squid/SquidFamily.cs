@@ -57,8 +57,6 @@ public sealed class SquidFamily : MatchFamily
 
     public override bool IsOnTable(Player player) => player.PlayerRole == IslandQuestions.MySquad;
 
-    public override string NameOfRoom(int roomId) => QZ_UtilityClass.GetRoomNameForSquidInLandmap(roomId);
-
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
     /// <summary>

@@ -74,9 +74,9 @@ public static class QZ_UtilityClass
         _ => null,
     };
 
-    public static string GetRoomName(int roomId) => RoomNames.Get(roomId);
+    public static string GetRoomName(int roomId) => MapThings.NameOf(roomId);
 
-    public static string GetRoomNameForSquidInLandmap(int roomId) => RoomNames.GetOnSquidIsland(roomId);
+    public static string GetRoomNameForSquidInLandmap(int roomId) => MapThings.NameOf(roomId);
 
     public static string GetGameIdForMode(GameMode mode) => mode switch
     {
