@@ -18,9 +18,9 @@ static class PointerTarget
     internal static Node? InInterface(Vector2 point)
     {
         (sBest, sBestOrder) = (null, int.MinValue);
-        var world = Camera.Main?.ToWorld(point);
-        foreach (var root in Stage.Lasting) Search(root, point, world, 0, false);
-        foreach (var root in Stage.Scene) Search(root, point, world, 0, false);
+        var sight = new Sight(point, Camera.Main?.ToWorld(point), 0, false);
+        foreach (var root in Stage.Lasting) Search(root, sight);
+        foreach (var root in Stage.Scene) Search(root, sight);
         return sBest;
     }
 
@@ -49,54 +49,70 @@ static class PointerTarget
         ListPool<Component>.Return(told);
     }
 
-    /// <param name="isCut">A mask above hides this point; a canvas with an order of its own leaves the masks above it.</param>
-    static void Search(Node node, Vector2 point, Vector2? world, int order, bool isCut)
+    static void Search(Node node, Sight above)
     {
         if (!node.IsActive) return;
-        if (node.Rect is { } rect)
+        if (node.Rect is not { } rect)
         {
-            var isTouched = false;
-            Mask? cuts = null;
-            Touch? touched = null;
-            foreach (var component in node.ComponentList)
-            {
-                switch (component)
-                {
-                    case Canvas { IsLive: true } canvas:
-                        if (canvas.InWorld)
-                        {
-                            // lies in the world: below everything on the canvas
-                            if (world == null) return;
-                            (point, order) = (world.Value, int.MinValue);
-                        }
-                        else if (canvas.Order is { } own)
-                        {
-                            (order, isCut) = (own, false);
-                        }
-                        break;
-                    case FadeGroup { IsLive: true, Touchable: false }:
-                        return;
-                    case OnlyTouch or OnlyKeys when PlayedBy.Hides(component):
-                    case LetsMouseThrough { IsLive: true } when !PlayedBy.Touch:
-                        return;
-                    case Mask { IsLive: true } mask:
-                        cuts = mask;
-                        break;
-                    case Touch { IsLive: true } touch:
-                        touched = touch;
-                        break;
-                    case Piece:
-                        break;
-                    case Graphic { Touchable: true, IsShown: true }:
-                        isTouched = true;
-                        break;
-                }
-            }
-            isCut |= cuts != null && !(node.Get<Piece>() is { } shape ? shape.Bounds.Contains(point) : IsInside(node, rect, point, cuts.Padding));
-            if (!isCut && order >= sBestOrder && (touched != null ? IsShown(node) && touched.Covers(point) : isTouched && IsInside(node, rect, point, default)))
-                (sBest, sBestOrder) = (node, order);
+            SearchBelow(node, above);
+            return;
         }
-        foreach (var child in node.ChildList) Search(child, point, world, order, isCut);
+        if (LetsThrough(node) || OnItsCanvas(node, above) is not { } whole) return;
+        var sight = whole with { IsCut = whole.IsCut || IsMasked(node, rect, whole.Point) };
+        if (!sight.IsCut && sight.Order >= sBestOrder && IsTouched(node, rect, sight.Point)) (sBest, sBestOrder) = (node, sight.Order);
+        SearchBelow(node, sight);
+    }
+
+    static void SearchBelow(Node node, Sight sight)
+    {
+        foreach (var child in node.ChildList) Search(child, sight);
+    }
+
+    /// <summary>Neither it nor anything below it can be touched.</summary>
+    static bool LetsThrough(Node node)
+    {
+        foreach (var component in node.ComponentList)
+        {
+            switch (component)
+            {
+                case FadeGroup { IsLive: true, Touchable: false }:
+                case OnlyTouch or OnlyKeys when PlayedBy.Hides(component):
+                case LetsMouseThrough { IsLive: true } when !PlayedBy.Touch:
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>Null if it lies in a world that nobody sees.</summary>
+    static Sight? OnItsCanvas(Node node, Sight above) => Live<Canvas>(node) switch
+    {
+        // below everything on the screen
+        { InWorld: true } => above.World is { } world ? above with { Point = world, Order = int.MinValue } : null,
+        // an order of its own leaves the masks above it
+        { Order: { } order } => above with { Order = order, IsCut = false },
+        _ => above,
+    };
+
+    static bool IsMasked(Node node, Rect rect, Vector2 point) =>
+        Live<Mask>(node) is { } mask && !(node.Get<Piece>() is { } shape ? shape.Bounds.Contains(point) : IsInside(node, rect, point, mask.Padding));
+
+    /// <summary>A place for touches counts before the pictures that lie on the same node.</summary>
+    static bool IsTouched(Node node, Rect rect, Vector2 point) =>
+        Live<Touch>(node) is { } touch ? IsShown(node) && touch.Covers(point) : HasTouchablePicture(node) && IsInside(node, rect, point, default);
+
+    static bool HasTouchablePicture(Node node)
+    {
+        foreach (var component in node.ComponentList)
+            if (component is Graphic { Touchable: true, IsShown: true } and not Piece) return true;
+        return false;
+    }
+
+    static T? Live<T>(Node node) where T : Component
+    {
+        foreach (var component in node.ComponentList)
+            if (component is T { IsLive: true } found) return found;
+        return null;
     }
 
     static bool IsShown(Node node) => node.WorldScale is { X: not 0, Y: not 0 };
@@ -128,4 +144,9 @@ static class PointerTarget
         if (a.SortNumber != b.SortNumber) return a.SortNumber > b.SortNumber;
         return a.Node.Z != b.Node.Z ? a.Node.Z < b.Node.Z : a.Node.WorldPosition.Y < b.Node.WorldPosition.Y;
     }
+
+    /// <summary>How a node and all below it see the point.</summary>
+    /// <param name="World">The same point in the world; null without a camera.</param>
+    /// <param name="IsCut">A mask above hides it.</param>
+    readonly record struct Sight(Vector2 Point, Vector2? World, int Order, bool IsCut);
 }

@@ -6,6 +6,22 @@ namespace Client;
 /// <summary>Makes a popup of every session or account that the server refuses.</summary>
 public sealed class VLSessionErrorListener
 {
+    static readonly Dictionary<ErrorCode, Func<Refusal, VLErrorPopupDetails>> sPopups = new()
+    {
+        [ErrorCode.InvalidPlayer] = OfferNewAccount,
+        [ErrorCode.PlayerRegisterprofileBannedDevice] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", 10),
+        [ErrorCode.PlayerCreatesessionDeviceBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", 10),
+        [ErrorCode.PlayerCreatesessionPlayerBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_PLAYER, "Banned player", 10),
+        [ErrorCode.PlayerCreatesessionPlayerCooldown] = refusal => OfferSupport(refusal, ErrorMessages.COOLDOWN_PLAYER, "Player Cooldown", 5),
+        [ErrorCode.PlayerDeleterequestRegistered] =
+            refusal => OfferSupport(refusal with { AutoCloseOnTap = false }, DeletionText(), "Delete Player", 5),
+        [ErrorCode.PlayerRegisterprofileSessionFailed] = TellWhatFailed,
+        [ErrorCode.PlayerRegisterprofileNotRestorable] = TellThatAccountIsLost,
+        [ErrorCode.PlayerRegisterprofileSessionMismatch] = AskWhichDevicePlays,
+        [ErrorCode.PlayerCreatesessionSessionMismatch] = AskWhichDevicePlays,
+        [ErrorCode.PlayerValidatesessionSessionMismatch] = AskWhichDevicePlays,
+    };
+
     static VLSessionErrorListener? _instance;
 
     readonly int errorLevelAllowed;
@@ -28,7 +44,8 @@ public sealed class VLSessionErrorListener
     public VLErrorPopupDetails? GetSessionErrorPopupDetails(
         ErrorCode errorCode, Action<bool>? onBtnTapCallback = null, Action? onDismiss = null, bool autoCloseOnTap = false, string customMessage = "")
     {
-        var details = GetErrorPopupDetails(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage);
+        var refusal = new Refusal(errorCode, onBtnTapCallback, onDismiss, autoCloseOnTap, customMessage);
+        var details = sPopups.GetValueOrDefault(errorCode)?.Invoke(refusal);
         if (details is not null && details.ErrorLevel >= errorLevelAllowed)
             onSessionError(details);
         return details;
@@ -37,72 +54,54 @@ public sealed class VLSessionErrorListener
     void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool forceSession) => GetSessionErrorPopupDetails(response.Status);
     void OnSessionValidated(ErrorCode code) => GetSessionErrorPopupDetails(code);
 
-    static VLErrorPopupDetails? GetErrorPopupDetails(ErrorCode code, Action<bool>? answered, Action? onDismiss, bool autoCloseOnTap, string customMessage)
+    static VLErrorPopupDetails OfferSupport(Refusal refusal, string message, string title, int level) => new(refusal.Code, message)
     {
-        VLErrorPopupDetails Support(string message, string title, int level, bool closeOnTap) => new(code, message)
+        CloseOnTap = refusal.AutoCloseOnTap,
+        OnDismiss = refusal.OnDismiss,
+        ErrorLevel = level,
+        PosBtnText = QZ_UI_Screen_Strings.SUPPORT,
+        PopupBtnClickCallback = answer =>
         {
-            CloseOnTap = closeOnTap,
-            OnDismiss = onDismiss,
-            ErrorLevel = level,
-            PosBtnText = QZ_UI_Screen_Strings.SUPPORT,
-            PopupBtnClickCallback = answer =>
-            {
-                TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId, title);
-                answered?.Invoke(answer);
-            },
-        };
+            TarselSupportUtils.SendSupportRequest(VLSDKManager.PlayerId, title);
+            refusal.Answered?.Invoke(answer);
+        },
+    };
 
-        switch (code)
-        {
-            case ErrorCode.InvalidPlayer:
-                return new VLErrorPopupDetails(code, ErrorMessages.INVALID_PLAYER)
-                {
-                    ErrorLevel = 10,
-                    ShowClose = true,
-                    PosBtnText = ScriptLocalization.Get("Yes"),
-                    NegBtnText = QZ_UI_Screen_Strings.SUPPORT,
-                    PopupBtnClickCallback = answer => AnswerInvalidPlayer(answer, answered),
-                };
-            case ErrorCode.PlayerRegisterprofileBannedDevice or ErrorCode.PlayerCreatesessionDeviceBanned:
-                return Support(ErrorMessages.BANNED_DEVICE, "Banned device", 10, autoCloseOnTap);
-            case ErrorCode.PlayerCreatesessionPlayerBanned:
-                return Support(ErrorMessages.BANNED_PLAYER, "Banned player", 10, autoCloseOnTap);
-            case ErrorCode.PlayerCreatesessionPlayerCooldown:
-                return Support(ErrorMessages.COOLDOWN_PLAYER, "Player Cooldown", 5, autoCloseOnTap);
-            case ErrorCode.PlayerDeleterequestRegistered:
-                return Support(DeletionText(), "Delete Player", 5, closeOnTap: false);
-            case ErrorCode.PlayerRegisterprofileSessionFailed:
-                return new VLErrorPopupDetails(code, customMessage)
-                {
-                    CloseOnTap = true,
-                    ErrorLevel = 10,
-                    ShowClose = true,
-                    PopupBtnClickCallback = answered,
-                    OnDismiss = onDismiss,
-                };
-            case ErrorCode.PlayerRegisterprofileNotRestorable:
-                return new VLErrorPopupDetails(code, ErrorMessages.FAILED_TO_REGISTER)
-                {
-                    ErrorLevel = 50,
-                    PopupBtnClickCallback = answered,
-                    OnDismiss = onDismiss,
-                };
-            case ErrorCode.PlayerRegisterprofileSessionMismatch
-                or ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerValidatesessionSessionMismatch:
-                return new VLErrorPopupDetails(code, ErrorMessages.SESSION_CONFLICT)
-                {
-                    CloseOnTap = true,
-                    OnDismiss = onDismiss,
-                    ErrorLevel = 5,
-                    SwapBtnPos = true,
-                    PosBtnText = ScriptLocalization.Get("Yes"),
-                    NegBtnText = ScriptLocalization.Get("Quit"),
-                    PopupBtnClickCallback = answer => AnswerConflict(answer, answered),
-                };
-            default:
-                return null;
-        }
-    }
+    static VLErrorPopupDetails OfferNewAccount(Refusal refusal) => new(refusal.Code, ErrorMessages.INVALID_PLAYER)
+    {
+        ErrorLevel = 10,
+        ShowClose = true,
+        PosBtnText = ScriptLocalization.Get("Yes"),
+        NegBtnText = QZ_UI_Screen_Strings.SUPPORT,
+        PopupBtnClickCallback = answer => AnswerInvalidPlayer(answer, refusal.Answered),
+    };
+
+    static VLErrorPopupDetails AskWhichDevicePlays(Refusal refusal) => new(refusal.Code, ErrorMessages.SESSION_CONFLICT)
+    {
+        CloseOnTap = true,
+        OnDismiss = refusal.OnDismiss,
+        ErrorLevel = 5,
+        SwapBtnPos = true,
+        PosBtnText = ScriptLocalization.Get("Yes"),
+        NegBtnText = ScriptLocalization.Get("Quit"),
+        PopupBtnClickCallback = answer => AnswerConflict(answer, refusal.Answered),
+    };
+
+    static VLErrorPopupDetails TellWhatFailed(Refusal refusal) => new(refusal.Code, refusal.CustomMessage)
+    {
+        CloseOnTap = true,
+        ErrorLevel = 10,
+        ShowClose = true,
+        PopupBtnClickCallback = refusal.Answered,
+        OnDismiss = refusal.OnDismiss,
+    };
+
+    static VLErrorPopupDetails TellThatAccountIsLost(Refusal refusal) => new(refusal.Code, ErrorMessages.FAILED_TO_REGISTER)
+    {
+        ErrorLevel = 50,
+        PopupBtnClickCallback = refusal.Answered,
+        OnDismiss = refusal.OnDismiss,
+    };
 
     static void AnswerInvalidPlayer(bool wantsNewAccount, Action<bool>? answered)
     {
@@ -134,4 +133,7 @@ public sealed class VLSessionErrorListener
             : string.Format(CultureInfo.InvariantCulture, ErrorMessages.DELETE_REGISTERED,
                 Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 2), TarselSupportUtils.supportEmail);
     }
+
+    /// <param name="AutoCloseOnTap">A tap on its button closes the popup.</param>
+    sealed record Refusal(ErrorCode Code, Action<bool>? Answered, Action? OnDismiss, bool AutoCloseOnTap, string CustomMessage);
 }

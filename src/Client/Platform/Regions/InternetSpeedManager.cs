@@ -37,7 +37,7 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
     {
         refrenceSpeed = GameSettingsManager.ConfigDetails.MinimumInternetSpeed;
         currentSpeed = await KilobytesASecond(mAddress);
-        DebugLogger.LogError($"[INTERNET] Speed: {currentSpeed}Kb");
+        DebugLogger.Log($"[INTERNET] Speed: {currentSpeed}Kb");
         ResetCounter();
     }
 

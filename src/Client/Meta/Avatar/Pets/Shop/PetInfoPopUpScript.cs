@@ -66,33 +66,35 @@ public sealed class PetInfoPopUpScript : PopUp
     void SetPowerInfo(GameMode mode)
     {
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-        PetPowerScript[] lines = [shiledPower, killPower, speedPower, visionPower, autoTaskPower];
-        foreach (var line in lines) line.Node.Active = false;
         bool isPrison = MatchTraits.Of(mode).Hunters == HunterKind.Cops;
+        Show(shiledPower, PetPowerType.Shield,
+            ScriptLocalization.Format("SHIELD_INFO", Strong(Value(PetPowerType.Shield))),
+            ScriptLocalization.Format("Stay protected from devil for {0} seconds", Value(PetPowerType.Shield)));
+        Show(killPower, PetPowerType.DevilKill,
+            ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Strong(Value(PetPowerType.DevilKill))),
+            ScriptLocalization.Format(isPrison ? "Go on capturing robber without any cooldown for {0} seconds"
+                : "Go on a killing spree for {0} seconds without any cooldowns", Value(PetPowerType.DevilKill)));
+        Show(speedPower, PetPowerType.PumbleSpeed,
+            SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
+            ScriptLocalization.Get(SpeedUse(isPrison, Power(PetPowerType.DevilSpeed) > 0)));
+        Show(visionPower, PetPowerType.PumbleVision,
+            ScriptLocalization.Format("PUMBLE_VISION_INFO", Strong(Percent(PetPowerType.PumbleVision))),
+            Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "");
+        Show(autoTaskPower, PetPowerType.AutoTaskCount,
+            ScriptLocalization.Format("AUTO_TASK_INFO", Strong(Value(PetPowerType.AutoTaskCount))),
+            ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds",
+                Value(PetPowerType.AutoTaskCount), Value(PetPowerType.AutoTaskTime)));
+        StampOn([shiledPower, killPower, speedPower, visionPower, autoTaskPower]);
+
         float Power(PetPowerType type) => Pets.GetPetPowerUpBasedOnType(type, petData, mode);
+        string Value(PetPowerType type) => Number(Power(type));
         string Percent(PetPowerType type) => Number(Power(type) * 100);
 
-        if (Power(PetPowerType.Shield) is > 0 and var shield)
-            shiledPower.SetPowerInfo(ScriptLocalization.Format("SHIELD_INFO", Strong(Number(shield))),
-                ScriptLocalization.Format("Stay protected from devil for {0} seconds", Number(shield)), PetPowerType.Shield, mode);
-        if (Power(PetPowerType.DevilKill) is > 0 and var kill)
-            killPower.SetPowerInfo(ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Strong(Number(kill))),
-                ScriptLocalization.Format(
-                isPrison ? "Go on capturing robber without any cooldown for {0} seconds"
-                    : "Go on a killing spree for {0} seconds without any cooldowns", Number(kill)), PetPowerType.DevilKill, mode);
-        if (Power(PetPowerType.PumbleSpeed) > 0)
-            speedPower.SetPowerInfo(SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
-                ScriptLocalization.Get(SpeedUse(isPrison, Power(PetPowerType.DevilSpeed) > 0)),
-                PetPowerType.PumbleSpeed, mode);
-        if (Power(PetPowerType.PumbleVision) > 0)
-            visionPower.SetPowerInfo(ScriptLocalization.Format("PUMBLE_VISION_INFO", Strong(Percent(PetPowerType.PumbleVision))),
-                Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "",
-                PetPowerType.PumbleVision, mode);
-        if (Power(PetPowerType.AutoTaskCount) is > 0 and var tasks)
-            autoTaskPower.SetPowerInfo(ScriptLocalization.Format("AUTO_TASK_INFO", Strong(Number(tasks))),
-                ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds", Number(tasks), Number(Power(PetPowerType.AutoTaskTime))),
-                PetPowerType.AutoTaskCount, mode);
-        StampOn(lines);
+        void Show(PetPowerScript line, PetPowerType type, string info, string use)
+        {
+            line.Node.Active = false;
+            if (Power(type) > 0) line.SetPowerInfo(info, use, type, mode);
+        }
     }
 
     /// <summary>Who hurries as devil only as a pumble is not told of a devil's speed.</summary>
