@@ -9,16 +9,17 @@ public sealed class VLClientManagedDataManager
     const string _softDeletedFriendsKey = "sdf";
     const string _blockedUsersKey = "bu";
 
-    static VLClientManagedDataManager? sInstance;
+    static readonly PlayerOwned<VLClientManagedDataManager> sInstance = new(() => new VLClientManagedDataManager());
 
     /// <summary>What changed before the document was here; it is made up for then.</summary>
     readonly List<Action> mEarlyChanges = [];
-    string mOwner = VLSDKManager.PlayerId;
     bool isLoaded;
 
-    VLClientManagedDataManager() => GameActionManager.SDKActions.OnPlayerLoggedIn += (playerId, _, _, _) => BelongTo(playerId);
+    VLClientManagedDataManager()
+    {
+    }
 
-    public static VLClientManagedDataManager Instance => sInstance ??= new VLClientManagedDataManager();
+    public static VLClientManagedDataManager Instance => sInstance.Value;
 
     public Dictionary<string, object?> ClientManagedDataObject { get; private set; } = [];
     public string ClientManagedDataAsJson => Json.Write(ClientManagedDataObject);
@@ -59,17 +60,6 @@ public sealed class VLClientManagedDataManager
             VLSDKManager.Instance.UpdateClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, ClientManagedDataAsJson, null);
         else
             VLSDKManager.Instance.GetClientManagedData(VLConstants.ClientGameId, VLSDKManager.PlayerId, null);
-    }
-
-    void BelongTo(string playerId)
-    {
-        if (mOwner != "" && mOwner != playerId)
-        {
-            ClientManagedDataObject = [];
-            mEarlyChanges.Clear();
-            isLoaded = false;
-        }
-        mOwner = playerId;
     }
 
     void Add(string id, bool shouldSave, params string[] keys)

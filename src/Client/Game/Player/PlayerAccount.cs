@@ -1,6 +1,5 @@
 using QZ_MiniTasks;
 using Quorrels.UI.Screens;
-using Tarsel.Chat;
 
 namespace Client;
 
@@ -43,7 +42,6 @@ public static class PlayerAccount
             Belongings.LetGoForGood();
             game.ResetPlayer();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
-            ChatManager.Instance?.Disconnect();
             HomeScreen.StartAnew();
         });
 
@@ -52,7 +50,6 @@ public static class PlayerAccount
             game.FetchCountryDetails().Forget();
             Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
             QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();
-            VLFriendManager.Instance.Reset(VLConstants.ClientGameId);
         }
 
         public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>

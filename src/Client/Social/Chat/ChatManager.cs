@@ -17,9 +17,8 @@ public sealed class ChatManager : Component, IChatListener
     /// <summary>Seconds without a line after which nobody can tell who is around.</summary>
     const long STATUS_RESET_DUR = 60;
 
-    static readonly Dictionary<string, (string Text, Dictionary<string, long> Times)> sTimes = [];
-
-    static ChatManager? sInstance;
+    static readonly PlayerOwned<Dictionary<string, (string Text, Dictionary<string, long> Times)>> sTimes = new(() => []);
+    static readonly PlayerOwned<ChatManager?> sInstance = new(() => null);
 
     readonly IChatChannelHandler chatChannelHandler = new BaseChatChannelHandler();
 
@@ -34,7 +33,7 @@ public sealed class ChatManager : Component, IChatListener
     double mNextTry;
     long backgroundTimeStamp;
 
-    public static ChatManager? Instance => sInstance.IsAlive() ? sInstance : null;
+    public static ChatManager? Instance => sInstance.Value.IsAlive() ? sInstance.Value : null;
 
     public OnlineStatus Status { get; private set; } = OnlineStatus.Online;
 
@@ -45,10 +44,10 @@ public sealed class ChatManager : Component, IChatListener
     public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
     {
         if (Instance != null) return;
-        sInstance = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
-        (sInstance.chatEventHandler, sInstance.chatCountryCode) = (chatEventHandler, countryCode);
-        sInstance.mControl = new ControlMessages(sInstance, chatEventHandler);
-        sInstance.mControl.Listen(true);
+        var chat = sInstance.Value = new Node(nameof(ChatManager)) { Lasts = true }.Add<ChatManager>();
+        (chat.chatEventHandler, chat.chatCountryCode) = (chatEventHandler, countryCode);
+        chat.mControl = new ControlMessages(chat, chatEventHandler);
+        chat.mControl.Listen(true);
     }
 
     // The line.
@@ -90,8 +89,7 @@ public sealed class ChatManager : Component, IChatListener
     void Service()
     {
         bool isOpen = chatClient.IsConnected || chatClient.IsConnecting;
-        // Whoever signs in as somebody else neither talks nor hears on in the old name.
-        if (NetworkTrouble.Off || (isOpen && chatUserId != VLSDKManager.PlayerId)) chatClient.Disconnect();
+        if (NetworkTrouble.Off) chatClient.Disconnect();
         else if (isOpen)
         {
             chatClient.Service();
@@ -103,8 +101,6 @@ public sealed class ChatManager : Component, IChatListener
     void Open()
     {
         mNextTry = Clock.AppNow + kTriesAgainAfter;
-        // Another player sees nothing of what this one was told.
-        if (chatUserId != VLSDKManager.PlayerId) chatChannelHandler.ClearChannels();
         chatUserId = VLSDKManager.PlayerId;
         if (chatUserId.Length > 0) chatClient.Connect(chatUserId, Status, StatusText);
     }
@@ -237,9 +233,9 @@ public sealed class ChatManager : Component, IChatListener
     {
         // Asked for every friend when a list is sorted.
         string text = LocalStorage.Instance.GetString(key) ?? "";
-        if (sTimes.TryGetValue(key, out var known) && known.Text == text) return known.Times;
+        if (sTimes.Value.TryGetValue(key, out var known) && known.Text == text) return known.Times;
         var times = Json.ReadObject(text)?.ToDictionary(read => read.Key, read => Convert.ToInt64(read.Value, CultureInfo.InvariantCulture)) ?? [];
-        sTimes[key] = (text, times);
+        sTimes.Value[key] = (text, times);
         return times;
     }
 

@@ -10,7 +10,7 @@ public static class FriendChatUtil
     /// <summary>Seconds until the same friend can be poked again.</summary>
     const long kPokeEvery = 121;
 
-    static readonly Dictionary<string, long> mPokeTimeTracker = [];
+    static readonly PlayerOwned<Dictionary<string, long>> mPokeTimeTracker = new(() => []);
 
     static Dictionary<string, long> SeenTimes => GameManager.GetInstance().PreviousFriendChatsTimeStamp;
 
@@ -19,10 +19,10 @@ public static class FriendChatUtil
         VLRequestManager.Instance.CurrentActiveMatchRequests.Where(request => !request.HasRespondedViaNotifications);
 
     public static bool CanPoke(string playerId) =>
-        !mPokeTimeTracker.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeEvery;
+        !mPokeTimeTracker.Value.TryGetValue(playerId, out long poked) || VLSDKManager.ServerTimestamp - poked >= kPokeEvery;
 
-    public static void StartPokeTimer(string playerId) => mPokeTimeTracker[playerId] = VLSDKManager.ServerTimestamp;
-    public static void ResetAllPokeTimer() => mPokeTimeTracker.Clear();
+    public static void StartPokeTimer(string playerId) => mPokeTimeTracker.Value[playerId] = VLSDKManager.ServerTimestamp;
+    public static void ResetAllPokeTimer() => mPokeTimeTracker.Value.Clear();
 
     public static int GetUnreadMsgOrGameInvitesCountForFriendChannel(IChatChannel? channel, string friendId) =>
         channel is { UnreadMessageCount: > 0 } ? channel.UnreadMessageCount

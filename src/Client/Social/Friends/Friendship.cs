@@ -6,7 +6,7 @@ namespace Client;
 public static class Friendship
 {
     /// <summary>A second tap would be told that there is nothing left to answer.</summary>
-    static readonly HashSet<string> sAnswering = [];
+    static readonly PlayerOwned<HashSet<string>> sAnswering = new(() => []);
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
@@ -33,7 +33,7 @@ public static class Friendship
             onAnswer(With(playerId));
             return;
         }
-        if (!sAnswering.Add(playerId))
+        if (!sAnswering.Value.Add(playerId))
         {
             onAnswer(PlayerAsFriendState.eRequestRecieved);
             return;
@@ -41,7 +41,7 @@ public static class Friendship
         VLSDKManager.Instance.AcceptRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId,
             answer =>
             {
-                sAnswering.Remove(playerId);
+                sAnswering.Value.Remove(playerId);
                 if (!answer.IsSuccess) TellFailure();
                 onAnswer(StateAfter(answer.IsSuccess, RequestAction.Accepted, playerId, place));
             });
@@ -55,14 +55,14 @@ public static class Friendship
             onAnswer(true);
             return;
         }
-        if (!sAnswering.Add(playerId))
+        if (!sAnswering.Value.Add(playerId))
         {
             onAnswer(false);
             return;
         }
         VLSDKManager.Instance.RejectRequest(VLConstants.ClientGameId, request.signature, VLRequestType.FRIEND, VLSDKManager.PlayerId, answer =>
         {
-            sAnswering.Remove(playerId);
+            sAnswering.Value.Remove(playerId);
             if (answer.IsSuccess) QZ_GameEventHandler.Instance().OnFriendRequestDeclined?.Invoke();
             else TellFailure();
             onAnswer(answer.IsSuccess);

@@ -12,12 +12,12 @@ public sealed class VLFriendManager : PollRequestSubscriber
     /// <summary>Who is around should stand on top, on whatever page the server keeps him; so the first pages come unasked.</summary>
     const int kPageSize = 100, kPagesUnasked = 5;
 
-    static VLFriendManager? sInstance;
+    static readonly PlayerOwned<VLFriendManager> sInstance = new(() => new VLFriendManager());
 
     readonly Dictionary<string, Dictionary<string, VLFriend>> CurrFriends = [];
     bool IsFetching;
 
-    public static VLFriendManager Instance => sInstance ??= new VLFriendManager();
+    public static VLFriendManager Instance => sInstance.Value;
 
     /// <summary>By phone number without spaces and signs.</summary>
     public Dictionary<string, VLFriend> ContactFriends { get; } = [];

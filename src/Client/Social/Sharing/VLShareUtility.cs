@@ -10,13 +10,13 @@ public static class VLShareUtility
     const string kAttached = "Image.png";
 
     /// <summary>Made once, by the code and the road that they tell of.</summary>
-    static readonly Dictionary<(string Code, int Purpose), string> cachedShareUrl = [];
+    static readonly PlayerOwned<Dictionary<(string Code, int Purpose), string>> cachedShareUrl = new(() => []);
 
     /// <summary>An invitation into the game; with a code its sender is rewarded.</summary>
     public static void GetShareLink(SocialMediaShareSource shareSource, Action<bool, string> callback, string? referCodeKey = null, int purpose = 0)
     {
         var wanted = (referCodeKey ?? "", purpose);
-        if (cachedShareUrl.GetValueOrDefault(wanted) is { } known)
+        if (cachedShareUrl.Value.GetValueOrDefault(wanted) is { } known)
         {
             callback(true, known);
             return;
@@ -30,7 +30,7 @@ public static class VLShareUtility
         };
         QZShareUtility.GetShareLink(link, null, (success, text) =>
         {
-            if (success) cachedShareUrl[wanted] = text;
+            if (success) cachedShareUrl.Value[wanted] = text;
             callback(success, text);
         });
     }

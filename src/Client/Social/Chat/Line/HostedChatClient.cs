@@ -24,8 +24,6 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
     public void Connect(string userId, OnlineStatus onlineStatus, string statusMsg)
     {
         chatClient?.Disconnect();
-        // Nobody says what another one has left unsaid.
-        if (userId != chatUserId) mUnheard.Clear();
         mJoined.Clear();
         chatUserId = userId;
         mIsSignedIn = false;
