@@ -35,6 +35,20 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task Nothing_of_a_player_is_left_when_another_signs_in_while_answers_are_still_on_their_way()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var friend = new Computer(server);
+        using var computer = new Computer(server);
+        var lee = friend.Do(nameof(Player.ComeIn), "Lee")["new ".Length..];
+        var kim = computer.Do(nameof(Player.ComeHome), "Kimberley");
+        Assert.Equal("Success", friend.Do(nameof(Player.AskForFriendship), kim));
+        Assert.Equal("Success", computer.Do(nameof(Player.AnswerFriendship), true));
+        var left = computer.Do(nameof(Player.MakeWay), lee);
+        Assert.True(left == "", left);
+    }
+
+    [Fact]
     public async Task A_lost_session_is_renewed_without_a_word()
     {
         await using var server = await TestServer.StartAsync();

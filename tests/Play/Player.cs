@@ -3,7 +3,9 @@ using System.Globalization;
 using Client;
 using Engine;
 using Protocol;
+using Protocol.Rooms;
 using Tarsel;
+using Tarsel.Chat;
 using Tarsel.GameHub;
 using VelMora.Core;
 using VelMora.Core.Models;
@@ -50,6 +52,61 @@ static class Player
         LocalStorage.Instance.SetString("profile", Json.Write(new Dictionary<string, object?> { ["id"] = VLSDKManager.PlayerId, ["name"] = name }));
         LocalStorage.Instance.Save();
         return $"new {VLSDKManager.PlayerId}";
+    }
+
+    /// <summary>The whole game, from the boot picture to the home screen of a player who knows it.</summary>
+    public static string ComeHome(string name)
+    {
+        ComeIn(name);
+        new ProfileManager().IsFirstTimeTutorialShowed = true;
+        CrateTutorial.IsSkipped = OfferPopupManager.IsSilent = true;
+        GameManager.SetCustonLobbyOnboarding(true);
+        Scenes.Load("Scene_Boot");
+        WaitForHome();
+        return VLSDKManager.PlayerId;
+    }
+
+    /// <summary>
+    /// Somebody else begins on this computer while the first player talks to his friend, has named a pet, waits in his room and has questions
+    /// under way. Tells what is left of him.
+    /// </summary>
+    public static string MakeWay(string friend)
+    {
+        const string words = "Quack from Kimberley", pet = "Sir Waddle";
+        var game = GameManager.GetInstance();
+        string id = VLSDKManager.PlayerId;
+        Run(() => ChatManager.Instance?.GetFriendChannel(friend) is not null);
+        var chat = ChatManager.Instance!.GetFriendChannel(friend)!;
+        ChatManager.Instance.SendChatMessage(chat, new(VLSDKManager.PlayerDisplayName, id, words, null, null));
+        Run(() => chat.Messages.Count > 0);
+        Ask<VLAPIResponse<VLPlayerGame>>(answer => game.PlayerPetManager!.SetCustomPetInfo("IP-001", new(pet), answer));
+        game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.NONE, null);
+        Run(() => game.GetMyPlayerController() is not null);
+        string[] his = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode()];
+
+        NetworkTrouble.DelayMilliseconds = 1500;
+        foreach (var polling in Belongings.Held.Select(held => held.Thing).OfType<IPollRequestSubscriber>().ToList()) polling.SendRequest().Forget();
+        VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, id);
+        VLSDKManager.Instance.escrowManager.FetchEscrows(null);
+        game.FetchPlayerTasks().Forget();
+        game.TrophyLeagueManager.Init().Forget();
+        game.GameOfferManager!.RefreshOffers().Forget();
+        game.CrateManager!.SyncCrateSlots();
+        game.GetSpinner(force: true);
+        var things = Belongings.Held.Select(held => held.Thing).OfType<object>().Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
+        NetworkTrouble.DelayMilliseconds = 0;
+        QZSocialAccountManager.Instance.SetupFreshAccount(null);
+        Run(() => VLSDKManager.PlayerId != id);
+        WaitForHome();
+        Run(2);
+        return string.Join('\n', new Leftovers(things, his).Find());
+    }
+
+    static void WaitForHome()
+    {
+        Run(0.5f);
+        Run(() => UIManager.Instance is { IsLoading: false } screens && screens.IsOpen(ScreenId.HomeScreenId));
+        Run(2);
     }
 
     public static string Rename(string name)

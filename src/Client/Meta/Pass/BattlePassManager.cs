@@ -73,6 +73,9 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
         foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
         if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);
+        // an answer that is still on its way finds nothing to go on with
+        battlePassCache.Clear();
+        currentPass = null;
     }
 
     public override async Task<bool> SendRequest()

@@ -16,8 +16,10 @@ public sealed class InAppNotificationPopUp : Component
     [Field] Button m_PositiveBtn = null!, m_NegativeBtn = null!;
     [Field] QuietPlace mPlace = null!;
 
-    InAppNotificationDetail mNotificationDetail;
+    readonly PlayerOwned<InAppNotificationDetail> mShown = new();
     bool mIsLeaving;
+
+    InAppNotificationDetail mNotificationDetail { get => mShown.Value; set => mShown.Value = value; }
 
     protected override void OnCreated()
     {

@@ -1,0 +1,97 @@
+using System.Reflection;
+using Client;
+using Engine;
+
+namespace Play;
+
+/// <summary>Looks through all that the game holds, from its static fields on, for what was a former player's.</summary>
+sealed class Leftovers
+{
+    const BindingFlags kAll = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly Assembly[] sGame = [typeof(GameManager).Assembly, typeof(Protocol.Json).Assembly, typeof(App).Assembly];
+
+    readonly HashSet<object> mHis;
+    readonly string[] mNames;
+    readonly HashSet<object> mSeen = new(ReferenceEqualityComparer.Instance);
+    readonly HashSet<Type> mTypes = [];
+    readonly Queue<(object Thing, Step Way)> mNext = new();
+    readonly Dictionary<Type, FieldInfo[]> mFields = [];
+    readonly List<string> mFound = [];
+
+    /// <param name="his">The things themselves.</param>
+    /// <param name="names">What only his things say: his ids and his name.</param>
+    internal Leftovers(IEnumerable<object> his, params string[] names)
+    {
+        mHis = new(his, ReferenceEqualityComparer.Instance);
+        mNames = names;
+    }
+
+    /// <summary>The way to each, from the field of a class on.</summary>
+    internal IReadOnlyList<string> Find()
+    {
+        foreach (var type in sGame.SelectMany(library => library.GetTypes())) LookAtStatics(type);
+        while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
+        return mFound;
+    }
+
+    void LookAtStatics(Type type)
+    {
+        if (type.ContainsGenericParameters || !mTypes.Add(type)) return;
+        foreach (var field in type.GetFields(kAll | BindingFlags.Static))
+            if (!field.IsLiteral && CanHold(field.FieldType)) Note(field.GetValue(null), new(null, $"{type.Name}.{field.Name}"));
+    }
+
+    void LookInto(object thing, Step way)
+    {
+        if (thing is Array array)
+        {
+            int place = 0;
+            foreach (var part in array) Note(part, new(way, $"[{place++}]"));
+            return;
+        }
+        foreach (var field in FieldsOf(thing.GetType())) Note(field.GetValue(thing), new(way, field.Name));
+    }
+
+    void Note(object? thing, Step way)
+    {
+        // what was destroyed reads as gone, though a list of what is due one day may still name it
+        if (thing is null || thing is Node node && !node.IsAlive() || thing is Component part && !part.IsAlive() || !CanHold(thing.GetType())) return;
+        if (thing is string text)
+        {
+            if (Array.Exists(mNames, name => text.Contains(name, StringComparison.Ordinal))) mFound.Add($"{way}: {text[..Math.Min(80, text.Length)]}");
+            return;
+        }
+        if (!thing.GetType().IsValueType && !mSeen.Add(thing)) return;
+        if (mHis.Contains(thing))
+        {
+            mFound.Add($"{way}: {thing.GetType().Name}");
+            return;
+        }
+        mNext.Enqueue((thing, way));
+    }
+
+    FieldInfo[] FieldsOf(Type type)
+    {
+        if (mFields.TryGetValue(type, out var known)) return known;
+        var fields = new List<FieldInfo>();
+        for (var owner = type; owner is not null; owner = owner.BaseType)
+        {
+            if (sGame.Contains(owner.Assembly)) LookAtStatics(owner);
+            fields.AddRange(owner.GetFields(kAll | BindingFlags.Instance).Where(field => CanHold(field.FieldType)));
+        }
+        return mFields[type] = [.. fields];
+    }
+
+    /// <summary>Not numbers, nor what only describes code or belongs to a library.</summary>
+    static bool CanHold(Type type) => type is { IsPrimitive: false, IsEnum: false, IsPointer: false, IsByRefLike: false, IsFunctionPointer: false }
+        && (type.GetElementType() is not { } part || CanHold(part))
+        && !typeof(MemberInfo).IsAssignableFrom(type) && type != typeof(Assembly) && type != typeof(Thread)
+        && (sGame.Contains(type.Assembly) || type.Namespace is { } name && name.StartsWith("System", StringComparison.Ordinal)
+            && !name.StartsWith("System.Reflection", StringComparison.Ordinal) && !name.StartsWith("System.Net", StringComparison.Ordinal));
+
+    sealed record Step(Step? Before, string Name)
+    {
+        public override string ToString() => Before is null ? Name : $"{Before} > {Name}";
+    }
+}
