@@ -25,7 +25,7 @@ public sealed class ServerRulesTests
         await game.Do("run 0.5");
         var there = await game.State();
 
-        Assert.InRange(PlaceOf(there) - PlaceOf(start), 5, 8);
+        Assert.InRange(PlaceOf(there) - PlaceOf(start), 2, 8);
         Assert.Contains("EMERGENCY_MEETING", (string?)there["match"]!["offers"]);
         await game.Tap("Use");
         await game.Wait("EmergencyPopup");

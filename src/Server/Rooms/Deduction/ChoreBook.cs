@@ -7,11 +7,11 @@ namespace Server.Rooms.Deduction;
 public sealed class ChoreBook
 {
     readonly TaskBook mTexts;
-    readonly Deal mDeal;
+    readonly ChoreRules.Deal mDeal;
 
     public ChoreBook(GameContent content, GameMap map)
     {
-        mDeal = content.Rules.Read<Table>().Maps[map.ToString()];
+        mDeal = content.Rules.Read<ChoreRules>().Maps[map.ToString()];
         mTexts = new TaskBook(content);
     }
 
@@ -54,11 +54,4 @@ public sealed class ChoreBook
             IsOpen = before == 0 && kind is not (TaskType.SABOTAGE or TaskType.SABOTAGE_FIX),
         };
     }
-
-    /// <param name="Maps">By their names.</param>
-    [Table("chores")]
-    sealed record Table(Dictionary<string, Deal> Maps);
-
-    /// <summary>Each task is its steps, one after the other, with the mini-game of each.</summary>
-    sealed record Deal(List<Dictionary<string, QZMiniTasks>> Short, List<Dictionary<string, QZMiniTasks>> Long);
 }

@@ -22,6 +22,9 @@ public sealed class SabotageMapScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>The picture on a sabotage's button.</summary>
+    internal static string SignOf(string sabotage) => $"sabotage_{sabotage}";
+
     public override void OnSetup() => mCloseBtn.Tapped += OnTapOfCloseButton;
 
     public override void OnPush(Data data)
@@ -29,7 +32,7 @@ public sealed class SabotageMapScreen : PopUp
         PushFinished();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         foreach (var sabotage in Game.GameData.Game?.Sabotages ?? [])
-            mButtons.Add(Put(sabotage.Id, $"sabotage_{sabotage.Id}", () => Sabotage(sabotage.Id, (QZMiniTasks)sabotage.GameType)));
+            mButtons.Add(Put(sabotage.Id, SignOf(sabotage.Id), () => Sabotage(sabotage.Id, (QZMiniTasks)sabotage.GameType)));
         MazeBtn = Put(kMaze, "sleuth_maze", MazeButtonOnTap);
         MazeBtn.Node.Active = Game.GameData.Game?.MazeState is { MazeStatus: not MazeStatus.DISABLED };
     }

@@ -1,0 +1,37 @@
+using System.Xml.Linq;
+using Maps;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>Follows each task and each sabotage of the rules to its place on the map, its words, its mini-game and its sign.</summary>
+sealed class ChoreCheck : IChecksContent
+{
+    readonly HashSet<(string?, string?)> mPanels = [.. XDocument.Parse(Content.Text("objects/MiniTaskHost")!).Descendants("mMiniTaskLinks")
+        .Select(link => ((string?)link.Attribute("GameMap"), (string?)link.Attribute("TaskID")))];
+
+    public IEnumerable<string> FindProblems()
+    {
+        var maps = MatchRules.Of<ChoreRules>().Maps;
+        var layouts = maps.Keys.ToDictionary(name => name, name => MapLayout.Parse(Content.Text($"maps/{name}")!));
+        foreach (var (map, tasks) in maps)
+            foreach (var (id, game) in tasks.Short.Concat(tasks.Long).SelectMany(steps => steps))
+                foreach (string fault in FindFaults(layouts[map], id, game)) yield return $"rules/chores.json: {id} {fault}";
+        foreach (var (id, mischief) in MatchRules.Of<MysteryRules>().Sabotage.Kinds)
+        {
+            string place = $"rules/mystery.json: {id}";
+            if (Content.Get<Sprite>(SabotageMapScreen.SignOf(id)) is null) yield return $"{place} has no sign {SabotageMapScreen.SignOf(id)}";
+            if (layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true) is not { } layout) yield return $"{place} is on the plan of no map";
+            else
+                foreach (var (fix, game) in mischief.Fixes)
+                    foreach (string fault in FindFaults(layout, fix, game)) yield return $"{place}: {fix} {fault}";
+        }
+    }
+
+    IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game)
+    {
+        if (!Array.Exists(map.Usables, thing => thing.TaskId == id)) yield return $"is done nowhere on {map.Name}";
+        if (!mPanels.Contains((map.Name, $"{game}"))) yield return $"is done by {game}, which has no panel on {map.Name}";
+        if (QZTaskLocalization.GetInstance().GetDetailsForTask(id) is null) yield return "has no words in config/jsons/zor_taskLocalization.json";
+    }
+}
