@@ -11,7 +11,9 @@ static class ContentReport
     {
         string content = Folders.FindContent();
         App.Start(new AppOptions(content, Folders.OpenData(command.Data), Headless: true));
-        string[] problems = [.. ContentCheck.Run(), .. RulesCheck.FindProblems(content, typeof(GameContent).Assembly)];
+        string[] problems = [.. RulesCheck.FindProblems(content, typeof(GameContent).Assembly)];
+        // what the rules name can be followed only once they can be read
+        if (problems.Length == 0) problems = [.. ContentCheck.Run()];
         App.Quit();
         foreach (var problem in problems) Console.WriteLine(problem);
         Console.WriteLine(problems.Length == 0 ? "The content is in order." : $"{problems.Length} problems.");
