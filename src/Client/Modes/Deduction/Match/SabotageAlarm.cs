@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a sabotage does to me: the picture pulses red, or the lights go out.</summary>
+/// <summary>What a sabotage does to me: the picture pulses red while the devils may win by it, and the lights may go out.</summary>
 public sealed class SabotageAlarm : Component
 {
     const float kPulse = 0.3f, kPulseTime = 1, kDark = 0.784f;
@@ -21,14 +21,13 @@ public sealed class SabotageAlarm : Component
     public void ActivateSabotage(string id)
     {
         if (ButtonManager.Instance is { } buttons) buttons.isSabotageButtonActive = false;
-        if (Game.MischiefOf(id) is { Sight: > 0 and var inTheDark })
+        if (Game.MischiefOf(id) is not { } broken) return;
+        if (broken.Sight > 0 && IsAlive && Game.GameData.GetMyPlayer() is { IsDevil: false })
         {
-            if (!IsAlive || Game.GameData.GetMyPlayer() is { IsDevil: true }) return;
             sr_Overlay_Black.Darkness = kDark;
-            fieldOfView.SetViewDistance(inTheDark, false, true);
-            return;
+            fieldOfView.SetViewDistance(broken.Sight, false, true);
         }
-        if (mLoud == id) return;
+        if (broken.WinIn <= 0 || mLoud == id) return;
         mLoud = id;
         SabotageImagePinPong();
     }
