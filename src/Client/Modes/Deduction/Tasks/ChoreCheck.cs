@@ -19,9 +19,10 @@ sealed class ChoreCheck : IChecksContent
                 foreach (string fault in FindFaults(layouts[map], id, game)) yield return $"rules/chores.json: {id} {fault}";
         foreach (var (id, mischief) in MatchRules.Of<MysteryRules>().Sabotage.Kinds)
         {
-            string place = $"rules/mystery.json: {id}";
-            if (Content.Get<Sprite>(SabotageMapScreen.SignOf(id)) is null) yield return $"{place} has no sign {SabotageMapScreen.SignOf(id)}";
-            if (layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true) is not { } layout) yield return $"{place} is on the plan of no map";
+            string place = $"rules/mystery.json: {id}", sign = SabotageMapScreen.SignOf(id);
+            if (Content.Get<Sprite>(sign) is null) yield return $"{place} has no sign {sign}";
+            var layout = layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true);
+            if (layout is null) yield return $"{place} is on the plan of no map";
             else
                 foreach (var (fix, game) in mischief.Fixes)
                     foreach (string fault in FindFaults(layout, fix, game)) yield return $"{place}: {fix} {fault}";
