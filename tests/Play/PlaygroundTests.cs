@@ -35,6 +35,25 @@ public sealed class PlaygroundTests
     }
 
     [Fact]
+    public async Task Who_is_out_and_has_his_pay_is_led_back_to_the_others_when_his_line_breaks()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("server game 1");
+        await game.Do("match SQUID_ROYALE");
+        var state = await game.WaitForState(IsPlaying);
+        while (!(bool)state["round"]!["dead"]!)
+        {
+            await game.Do("key Space");
+            await game.Do("run 0.15");
+            state = await game.State();
+        }
+        await game.Do("run 3");
+        await game.Do("net off");
+        await game.Wait("RejoinPopUp", 60);
+    }
+
+    [Fact]
     public async Task Before_the_biscuit_is_carved_a_click_chooses_its_tin()
     {
         await using var game = await PlayedGame.StartAsync();
