@@ -172,7 +172,7 @@ sealed class Lobby(ActorRoom room)
 
     void CheckTicket(Occupant player) => AskTicket(player, admission =>
     {
-        if (admission != Admission.Welcome && TakesPlayers) room.SendHome(player, admission);
+        if (admission != Admission.Welcome && !room.IsPlaying) room.SendHome(player, admission);
     });
 
     /// <summary>Who came along only to watch may have done so because he can't pay.</summary>
@@ -233,6 +233,7 @@ sealed class Lobby(ActorRoom room)
     void Beginning()
     {
         mPhase = Phase.Beginning;
+        CheckTickets();
         Tell(Statuses.STARTING, Statuses.IN_PROGRESS);
         mNext = room.Later.After(room.Pace.Begin, Play);
     }
