@@ -1,5 +1,6 @@
 using Protocol.Rooms;
 using QZ.Core.Maps;
+using static Client.GameElementCurrencyType;
 
 namespace Client;
 
@@ -7,7 +8,7 @@ namespace Client;
 public sealed class GameConfigData : IGameData
 {
     const string kShowTutorial = "showTut";
-    const string kGold = "gold", kGem = "gem", kGoldElement = "IAC-CUS", kGemElement = "IAG-CUS";
+    const string kGoldElement = "IAC-CUS", kGemElement = "IAG-CUS";
     const string kHero = "hero", kCrate = "crate", kPet = "pet", kPod = "pod", kEmote = "emote", kFeature = "feat", kCommon = "common";
 
     public GameConfigData()
@@ -54,11 +55,11 @@ public sealed class GameConfigData : IGameData
             : featureData.GetFeatureDataForModeTutorial(isPublic) != null;
 
     public IGameItemDetail? GetGameItemDetail(string itemId) =>
-        GetGameItemDetail(itemId, itemId is kGold or kGem ? itemId : GameElementManager.GetGameElementById(itemId)?.Type);
+        GetGameItemDetail(itemId, itemId is Gold or Gem ? itemId : GameElementManager.GetGameElementById(itemId)?.Type);
 
     public IGameItemDetail? GetGameItemDetail(string itemId, string? itemType)
     {
-        if (itemId is kGold or kGem) return CurrencyDetail(itemId, itemType ?? itemId);
+        if (itemId is Gold or Gem) return CurrencyDetail(itemId, itemType ?? itemId);
         var element = GameElementManager.GetGameElementById(itemId);
         return itemType switch
         {
@@ -91,7 +92,7 @@ public sealed class GameConfigData : IGameData
 
     static GameItemDetail CurrencyDetail(string itemId, string itemType)
     {
-        var element = GameElementManager.GetGameElementById(itemType == kGold ? kGoldElement : kGemElement);
+        var element = GameElementManager.GetGameElementById(itemType == Gold ? kGoldElement : kGemElement);
         return new(itemId, itemType, element?.Description ?? "", itemType, element?.Image ?? "", Rarity: kCommon);
     }
 

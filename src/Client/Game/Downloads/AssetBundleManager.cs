@@ -119,7 +119,8 @@ public sealed class AssetBundleManager
             ? await AssetDLCManager.GetDownloadSizeForMultiple(resource.GetAssetLabelsToDownload())
             : -1;
 
-    public Sprite? GetCurrencySprite(string currencyType) => currencyType == "gem" ? gameResourceBundleData?.gemSprite : gameResourceBundleData?.coinSprite;
+    public Sprite? GetCurrencySprite(string currencyType) =>
+        currencyType == GameElementCurrencyType.Gem ? gameResourceBundleData?.gemSprite : gameResourceBundleData?.coinSprite;
     public Sprite? GetIconSprite(string iconName) => gameResourceBundleData?.GetIconSprite(iconName);
 
     /// <summary>The scene of the map's own lobby; nothing if it has none.</summary>

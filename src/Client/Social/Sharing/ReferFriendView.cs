@@ -64,7 +64,7 @@ public sealed class ReferFriendView : PopUp
     void Explain(ReferralSetting referral)
     {
         m_headerTxt.Text = ScriptLocalization.Get(referral.Header);
-        m_headerIcon.Node.Active = mGems.Node.Active = referral.RewardId == "gem";
+        m_headerIcon.Node.Active = mGems.Node.Active = referral.RewardId == GameElementCurrencyType.Gem;
         m_descText.Text = ScriptLocalization.Format("REFER_REWARD_INFO", $"<color=#0E9C8A><size=58>{referral.RewardQuantity}",
             QZ_UtilityClass.GetRewardDescription(referral.RewardId, referral.RewardQuantity) + "</size></color>", maxRefferals);
         int index = 0;

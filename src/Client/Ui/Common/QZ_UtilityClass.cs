@@ -2,6 +2,7 @@ using System.Globalization;
 using Api;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using static Client.GameElementCurrencyType;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -147,12 +148,12 @@ public static class QZ_UtilityClass
             element.Type is StoreItemType.Coins or StoreItemType.Gem ? GetCoinsOrGems(element.Type, reward.Quantity) : RewardLook.NameOf(reward))
         : "";
 
-    public static string GetCoinsOrGems(string type, int quantity) => ScriptLocalization.Get((type == "gem" ? "Gem" : "Coin") + (quantity < 2 ? "" : "s"));
+    public static string GetCoinsOrGems(string type, int quantity) => ScriptLocalization.Get((type == Gem ? "Gem" : "Coin") + (quantity < 2 ? "" : "s"));
 
     public static string GetRewardDescription(string? currencyType, int quantity) => currencyType switch
     {
         null => "",
-        "gem" => ScriptLocalization.Get(quantity < 2 ? "GEM" : "GEMS"),
+        Gem => ScriptLocalization.Get(quantity < 2 ? "GEM" : "GEMS"),
         _ => GOLD,
     };
 

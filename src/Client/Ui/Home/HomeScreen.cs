@@ -11,8 +11,8 @@ public sealed class HomeScreen : PopUp
     const float kBeforeStart = 0.5f, kLooksEvery = 0.2f, kMostForTrophies = 4;
     const int kNameLength = 10;
 
-    static readonly string[] sOfAMatch = ["TDMSquadReveal", "SpectatorPopUpScreen", "OnboardingRumbleCompletedPopup"];
-    static readonly string[] sOfThePass = ["MilestonePopup", "PumblePassScreen"];
+    static readonly Id[] sOfAMatch = [ScreenId.TDMSquadRevealScreenId, ScreenId.SpectatorPopUpScreenId, ScreenId.OnboardingRumbleCompletedPopupId];
+    static readonly Id[] sOfThePass = [ScreenId.MilestonePopupId, ScreenId.PumblePassScreenId];
 
     [Field] PlayModeInfoScript m_play = null!;
     [Field] CustomButtonView m_currentHero = null!;
@@ -245,10 +245,10 @@ public sealed class HomeScreen : PopUp
 
     static void ClearActiveScreens() => Close(sOfThePass);
 
-    static void Close(string[] screens)
+    static void Close(Id[] screens)
     {
         foreach (var screen in screens)
-            if (UIManager.Instance.GetScreen(new Id(screen)) != null) UIManager.Instance.CloseScreenById(screen);
+            if (UIManager.Instance.IsOpen(screen)) UIManager.Instance.CloseScreenById(screen.name);
     }
 
     static void Toast(string message) => ToastMessageHandler.Instance?.ShowToastmessage(message);

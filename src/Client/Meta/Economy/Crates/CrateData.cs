@@ -25,7 +25,7 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
     [JsonPropertyName("hList")] public string[] HeroList { get; set; } = [];
 
     [JsonIgnore] public GameElement? ItemElement => element ??= GameElementManager.GetGameElementById(Id);
-    [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? "gold";
+    [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
     [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
 
     /// <summary>What the player pays now: <see cref="CurrentPrice"/> less his discount.</summary>

@@ -1,12 +1,11 @@
 using Tarsel.Core;
+using static Client.GameElementCurrencyType;
 
 namespace Client;
 
 /// <summary>Shows the player's gold and gems and follows every change of the wallet.</summary>
 public sealed class StoreHUDUI : Component
 {
-    const string kGold = "gold", kGem = "gem";
-
     [Field] StoreCurrencyButton m_coinStoreBtn = null!;
     [Field] StoreCurrencyButton m_gemStoreBtn = null!;
     [Sound] string m_coinSpendClip = "Coin_Spend";
@@ -62,9 +61,9 @@ public sealed class StoreHUDUI : Component
         SetGemDetails();
     }
 
-    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins() - mOnTheWay.GetValueOrDefault(kGold), OnCoinStoreClicked);
+    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins() - mOnTheWay.GetValueOrDefault(Gold), OnCoinStoreClicked);
 
-    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mOnTheWay.GetValueOrDefault(kGem), OnGemStoreClicked);
+    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mOnTheWay.GetValueOrDefault(Gem), OnGemStoreClicked);
 
     /// <summary>Shows the same until <see cref="Release"/>: the record knows of a gain before it can fly.</summary>
     public void Hold() => mBefore = ProfileStats.Mine;
@@ -84,9 +83,9 @@ public sealed class StoreHUDUI : Component
 
     public void Land(string currencyType, int amount) => Expect(currencyType, -amount);
 
-    public void OnCoinStoreClicked() => OpenShop(m_coinStoreBtn, kGold);
+    public void OnCoinStoreClicked() => OpenShop(m_coinStoreBtn, Gold);
 
-    public void OnGemStoreClicked() => OpenShop(m_gemStoreBtn, kGem);
+    public void OnGemStoreClicked() => OpenShop(m_gemStoreBtn, Gem);
 
     public void UpdateHUD(bool isDeducted, string currencyType, int differenceAmount)
     {
@@ -96,25 +95,25 @@ public sealed class StoreHUDUI : Component
 
     public void ShowDeductionAnim(string currencyType, int differenceAmount)
     {
-        if (currencyType == kGold) m_coinStoreBtn.ShowDeductionAnim(differenceAmount, m_coinSpendClip);
-        else if (currencyType == kGem) m_gemStoreBtn.ShowDeductionAnim(differenceAmount, null);
+        if (currencyType == Gold) m_coinStoreBtn.ShowDeductionAnim(differenceAmount, m_coinSpendClip);
+        else if (currencyType == Gem) m_gemStoreBtn.ShowDeductionAnim(differenceAmount, null);
         ShowCreditAnim(currencyType, differenceAmount);
     }
 
     public void ShowCreditAnim(string currencyType, int differenceAmount)
     {
-        if (currencyType == kGold) SetCoinDetails();
-        else if (currencyType == kGem) SetGemDetails();
+        if (currencyType == Gold) SetCoinDetails();
+        else if (currencyType == Gem) SetGemDetails();
     }
 
     /// <summary>Shows a given value until the wallet changes.</summary>
     public void SetHUDValue(string currencyType, int amount)
     {
-        if (currencyType == kGold) m_coinStoreBtn.Initailize(amount, OnCoinStoreClicked);
-        else if (currencyType == kGem) m_gemStoreBtn.Initailize(amount, OnGemStoreClicked);
+        if (currencyType == Gold) m_coinStoreBtn.Initailize(amount, OnCoinStoreClicked);
+        else if (currencyType == Gem) m_gemStoreBtn.Initailize(amount, OnGemStoreClicked);
     }
 
-    public Vector2 GetHUDPositionFor(string itemType) => (itemType == kGold ? m_coinStoreBtn : m_gemStoreBtn).GetCurrencyIconPos();
+    public Vector2 GetHUDPositionFor(string itemType) => (itemType == Gold ? m_coinStoreBtn : m_gemStoreBtn).GetCurrencyIconPos();
 
     void OnProfileStatsUpdated(ProfileStats stats) => InitializeHUD();
 

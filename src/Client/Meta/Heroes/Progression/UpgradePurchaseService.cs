@@ -1,4 +1,5 @@
 using Tarsel.Analytics;
+using static Client.GameElementCurrencyType;
 
 namespace Client;
 
@@ -30,7 +31,7 @@ public sealed class UpgradePurchaseService(IPurchaseController controller,
         {
             transactionName = GameAnalyticsEventTracker.IGPTransaction,
             transactionType = GameAnalyticsEventTracker.kInGame,
-            SpentProds = [new(currency, currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is "gem" or "gold")],
+            SpentProds = [new(currency, currency, (float)Math.Round(data.GetCurrentPrice(currency)), isCurrency: currency is Gem or Gold)],
             RecvdProds = [new(data.Name, "hero", 1)],
             parameters = new() { ["itemRarity"] = hero.Rarity },
         });

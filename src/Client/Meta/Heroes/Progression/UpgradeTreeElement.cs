@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>One step of a hero's tree as the file describes it.</summary>
 public sealed class UpgradeTreeElement
 {
-    const string kGold = "gold";
-
     /// <summary>Its key in the tree.</summary>
     [JsonIgnore] public string NodeId { get; set; } = "";
     [JsonPropertyName("uid")] public string UpgradeId { get; set; } = "";
@@ -24,7 +22,7 @@ public sealed class UpgradeTreeElement
 
     [JsonIgnore] public GameElementCurrency? DefaultCurrency => Currencies?.FirstOrDefault();
     [JsonIgnore] public float DefaultPrice => (float)(DefaultCurrency?.Value ?? 0);
-    [JsonIgnore] public string DefaultCurrencyType => DefaultCurrency?.Type ?? kGold;
+    [JsonIgnore] public string DefaultCurrencyType => DefaultCurrency?.Type ?? GameElementCurrencyType.Gold;
 
     /// <summary>The kind of what it unlocks, empty if nothing.</summary>
     [JsonIgnore] public string UnlockType => Unlocks?.Values.FirstOrDefault() ?? "";

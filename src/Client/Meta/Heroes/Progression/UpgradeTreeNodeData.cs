@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>One step of a hero's path, with where the player stands; it can be bought.</summary>
 public sealed class UpgradeTreeNodeData(UpgradeTreeElement treeElement, HeroProgressionConfig configElement, List<Mod>? mods) : IPurchaseItem
 {
-    const string kGold = "gold", kConsumable = "c", kUpgrade = "Upgrade";
+    const string kConsumable = "c", kUpgrade = "Upgrade";
 
     public UpgradeTreeElement TreeElement { get; } = treeElement;
     public HeroProgressionConfig ConfigElement { get; } = configElement;
@@ -26,7 +26,7 @@ public sealed class UpgradeTreeNodeData(UpgradeTreeElement treeElement, HeroProg
     public int Quantity => 1;
     public int PackContentQuantity => 0;
     public GameElementCurrency? RequiredCurrency => TreeElement.DefaultCurrency;
-    public string DefaultCurrencyType => RequiredCurrency?.Type ?? kGold;
+    public string DefaultCurrencyType => RequiredCurrency?.Type ?? GameElementCurrencyType.Gold;
     public double CurrentPrice => RequiredCurrency?.Value ?? 0;
     public bool IsInAppPurchase => GameElementCurrencyType.IsRealMoney(DefaultCurrencyType);
 

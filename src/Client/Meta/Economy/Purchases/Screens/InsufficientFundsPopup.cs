@@ -8,7 +8,8 @@ public sealed class InsufficientFundsPopup : PopUp
 {
     const string kAddGem = "Add_Gem", kAddGold = "Add_Gold";
 
-    static readonly string[] sLeftForShop = ["HeroUpgradePopup", "OfferPopup", "CrateSlotInfoPopup", "PumblePassPopup", "GenericPurchaseView"];
+    static readonly Id[] sLeftForShop =
+        [ScreenId.HeroUpgradePopupId, ScreenId.OfferPopup, ScreenId.CrateSlotInfoPopup, ScreenId.PumblePassPopupId, ScreenId.PurchaseInfoAlertId];
 
     [Field] Node mRibbon = null!;
     [Field] Label mAlertMessageTitle = null!;
@@ -45,7 +46,7 @@ public sealed class InsufficientFundsPopup : PopUp
     /// <summary>What was too dear goes out of the way, or the shop would open behind it.</summary>
     internal static void GoToShop(string currencyType, string? baseScreen = null)
     {
-        foreach (string screen in sLeftForShop) UIManager.Instance.CloseScreen(new Id(screen), false);
+        foreach (var screen in sLeftForShop) UIManager.Instance.CloseScreen(screen, false);
         QZPopUpManager.Instance?.ShowStorePopup(currencyType, baseScreen);
     }
 
