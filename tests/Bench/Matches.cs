@@ -29,7 +29,7 @@ sealed class Matches : IDisposable
         protected override void OnFrame() => Node.Get<ScrollList>()!.Factor = 1 - Math.Abs(1 - (mWay += Pace * Clock.Delta) % 2);
     }
 
-    static readonly Server.Rooms.LobbyRules.PaceRules kPatient = new(FillWithBotsAfter: 15, BotEvery: 0.1, Countdown: 5, Begin: 1);
+    static readonly Rules.LobbyRules.PaceRules kPatient = new(FillWithBotsAfter: 15, BotEvery: 0.1, Countdown: 5, Begin: 1);
 
     readonly LocalServer mServer;
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];

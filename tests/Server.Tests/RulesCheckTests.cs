@@ -1,4 +1,3 @@
-using Rules;
 
 namespace Server.Tests;
 

@@ -13,7 +13,7 @@ namespace Client;
 /// </summary>
 public abstract class MatchFamily
 {
-    internal static readonly WalkRules UsualWalk = new(6, 1.2f);
+    internal static WalkRules UsualWalk => MatchRules.Of<LobbyRules>().Walk;
 
     internal static readonly ReachRules NoReach = new(0, 0);
 

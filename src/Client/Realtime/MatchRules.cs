@@ -19,6 +19,9 @@ public static class MatchRules
         return read;
     }
 
+    /// <summary>A table as it is written, for who only looks whether it names something.</summary>
+    internal static string TextOf(string table) => sBook.Find(table).GetRawText();
+
     /// <summary>A room tells its tables to whoever comes in, and anew when it plays something else.</summary>
     internal static void Take(KeyValues told)
     {

@@ -91,6 +91,7 @@ public static class BackendServices
     static void AddNeedsOf(this IServiceCollection services, Type type, HashSet<Type> known)
     {
         foreach (ParameterInfo need in type.GetConstructors()[0].GetParameters())
-            if (need.ParameterType.Assembly == type.Assembly) services.AddWithNeeds(need.ParameterType, known);
+            if (need.ParameterType.Assembly == type.Assembly || need.ParameterType.IsDefined(typeof(TableAttribute)))
+                services.AddWithNeeds(need.ParameterType, known);
     }
 }

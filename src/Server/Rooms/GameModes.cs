@@ -17,11 +17,11 @@ public static class GameModes
         [GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new MysteryMatch(room)),
         [GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new HideMatch(room)),
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room)),
-        [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room)),
-        [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room)),
+        [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room), "rounds"),
+        [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room), "rounds"),
         [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)),
-        [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver)),
-        [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver)),
+        [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver), "shooter"),
+        [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver), "shooter"),
         [GameMode.ZOMBIE_MODE] = ModeEntry.WithoutRoom("zombie"),
     };
 

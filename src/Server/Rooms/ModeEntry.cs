@@ -5,7 +5,7 @@ namespace Server.Rooms;
 /// <summary>How one mode is played here: the kind of room, the class with its rules and the table with its numbers.</summary>
 public sealed record ModeEntry
 {
-    ModeEntry(string numbers, params string[] others) => (Numbers, Tables) = (numbers, [numbers, .. others]);
+    ModeEntry(string numbers, params string[] others) => (Numbers, Tables) = (numbers, [numbers, "lobby", .. others]);
 
     /// <summary>Name of the table in `rules`; an event may play a variant that this table describes.</summary>
     public string Numbers { get; }

@@ -62,23 +62,11 @@ public sealed partial class FolderTests
     [Fact]
     public void Only_the_rulebook_opens_the_tables_of_the_rules()
     {
-        string[] stillOpen =
-        [
-            "Meta/Avatar/Wardrobe/WardrobeCheck.cs",
-            "Meta/Economy/Crates/CrateDataService.cs",
-            "Meta/Pass/Screens/BattlePassItemInfo.cs",
-            "Modes/Shooter/PowerUps/GiftNumbers.cs",
-            "Modes/Shooter/Tutorial/OfflinePatch.cs",
-            "Modes/Shooter/Tutorial/Toys/ToyKind.cs",
-            "Modes/Shooter/Tutorial/ZombieMode/ZombieWaves.cs",
-            "Realtime/MatchRules.cs",
-            "Ui/Modes/ModeStakes.cs",
-        ];
         var opening = from file in Directory.EnumerateFiles(sClient, "*.cs", SearchOption.AllDirectories)
                       where File.ReadAllText(file).Contains("\"rules/", StringComparison.Ordinal)
                       select Path.GetRelativePath(sClient, file).Replace('\\', '/');
 
-        Assert.Equal(stillOpen, opening.Order(StringComparer.Ordinal));
+        Assert.Equal(["Realtime/MatchRules.cs"], opening);
     }
 
     /// <summary>All subsystems stand on these folders, which may use only what is named here.</summary>

@@ -68,7 +68,7 @@ public sealed class SavedStoreTests : IDisposable
     public void One_of_the_first_crates_that_the_table_lists_no_more_opens_like_any_other()
     {
         var content = new GameContent(GameFolders.Content);
-        var crates = new Crates(content.Rules.Read<CrateRules>() with { First = [] }, new Catalogue(content), new Random(1));
+        var crates = new Crates(content.Rules.Read<CrateRules>() with { First = [] }, content.Rules.Read<CrateRow>(), new Catalogue(content), new Random(1));
         var game = new GameRecord { Slots = [new CrateSlot { Crate = "crate_common", First = 2, AvailableAt = 0 }] };
         Assert.Single(crates.Row(game, now: 1));
         Assert.Equal(Api.ErrorCode.Success, crates.Open(game, 0, "crate_common", now: 1, out var contents));

@@ -52,7 +52,7 @@ public class IslandPlaysTests
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
             Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) Room.AddBot(person);
-            Match = new IslandMatch(Room) { Rounds = content.Rules.Read<RoundRules>() with { Hurry = 1 } };
+            Match = new IslandMatch(Room) { Bots = content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } };
             Room.Match = Match;
             Match.Begin();
         }

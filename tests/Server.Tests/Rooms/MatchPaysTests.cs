@@ -18,7 +18,7 @@ public class MatchPaysTests
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann", "Bob");
         players[1].LeaveRoom();
         await players[0].Until(() => !rooms.Accounts.Ended.IsEmpty && rooms.Accounts.Ended.Any(o => !o.Quit), "told that it has won");
-        var earnings = new MatchEarnings(rooms.Content.Rules.Read<RewardRules>(), rooms.Content.Rules.Read<EventRules>());
+        var earnings = new MatchEarnings(rooms.Content.Rules.Read<RewardRules>(), rooms.Content.Rules.Read<EventStakes>());
         MatchOutcome won = rooms.Accounts.Ended.Single(o => !o.Quit) with { Seconds = 100 };
         Assert.Equal(["win", "tasks"], earnings.Of(new GameRecord(), won).Keys);
     }
@@ -48,7 +48,7 @@ public class MatchPaysTests
     public void Only_who_drops_out_of_the_playground_or_a_royale_is_paid_for_a_few_seconds(GameMode mode, MatchResult result, bool quit, bool isPaid)
     {
         var content = new GameContent(GameFolders.Content);
-        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventRules>());
+        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
         var outcome = new MatchOutcome { RoomMatchId = "m", PlayerId = "p", Mode = (int)mode, Map = 0, Rules = "", Result = result, Seconds = 8, Quit = quit };
         Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Count > 0);
     }
@@ -60,7 +60,7 @@ public class MatchPaysTests
     public void The_island_pays_for_the_tasks_that_somebody_did_himself(int tasks, int gold)
     {
         var content = new GameContent(GameFolders.Content);
-        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventRules>());
+        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
         var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
         var outcome = new MatchOutcome
         {
@@ -87,7 +87,7 @@ public class MatchPaysTests
     public void A_royale_pays_for_the_place_among_how_many_and_little_for_hiding(int place, int places, int damage, int gold, int trophies)
     {
         var content = new GameContent(GameFolders.Content);
-        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventRules>());
+        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
         var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
         var outcome = new MatchOutcome
         {
@@ -117,7 +117,7 @@ public class MatchPaysTests
         GameMode mode, double minutes, double wins, string deed, int deeds)
     {
         var content = new GameContent(GameFolders.Content);
-        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventRules>());
+        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
         var game = new GameRecord { Statistics = { ["gms"] = 1000 } };
         foreach (var item in new[] { "gold", "xp" })
         {

@@ -47,7 +47,7 @@ public class PlaygroundPlaysTests
             var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1,
                 isPublic: false);
             foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) room.AddBot(person);
-            var match = new PlaygroundMatch(room) { Rounds = content.Rules.Read<RoundRules>() with { Hurry = 1 } };
+            var match = new PlaygroundMatch(room) { Bots = content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } };
             room.Match = match;
             match.Begin();
             DateTimeOffset began = world.Now;

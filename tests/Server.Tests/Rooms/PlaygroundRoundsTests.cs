@@ -251,6 +251,7 @@ public class PlaygroundRoundsTests
             var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, 3);
             Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
             Rounds = content.Rules.Read<RoundRules>();
+            Bots = content.Rules.Read<ContestantRules>().Bots;
             Players = [.. accounts.GetPeopleAsync().Result.Take(people + bots)
                 .Select((person, i) => new Contestant(
                     new ClassicSeat { Account = person, UserId = i + 1, Number = (byte)(i + 1), Spawn = i, IsBot = i >= people }))];
@@ -260,7 +261,9 @@ public class PlaygroundRoundsTests
         public List<(string Id, KillReason Reason)> Failed { get; } = [];
         public double Passed => (Room.World.Now - mBegan).TotalSeconds;
         public ClassicRoom Room { get; }
+        public float WalkSpeed => 6;
         public RoundRules Rounds { get; }
+        public ContestantRules.BotRules Bots { get; }
         public int Places { get; init; } = 99;
         public bool IsHurried { get; set; }
 

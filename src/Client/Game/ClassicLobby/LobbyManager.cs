@@ -48,7 +48,7 @@ public sealed class LobbyManager : Component
 
     protected override void OnEnabled()
     {
-        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (false, ProfileManager.kKicksALobby, false);
+        (Prefs.isShowMapObjective, Prefs.iKickRemainingCount, Prefs.isKickRunningOn) = (false, ProfileManager.KicksALobby, false);
         QZ_SoundManager.Instance.PlayBgMusic(gameManager.GameData.IsSquidRoyale ? mSquidRoyaleBgMusic : mBgMusic);
     }
 
@@ -69,7 +69,7 @@ public sealed class LobbyManager : Component
     protected override void OnDisabled()
     {
         if (Prefs is not { } prefs) return;
-        (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, ProfileManager.kKicksAMatch);
+        (prefs.isGameMatchStartingEvent, prefs.isKickRunningOn, prefs.iKickRemainingCount) = (false, false, ProfileManager.KicksAMatch);
         QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource);
         QZPopUpManager.Instance?.HideFriendInvitePopup();
         LobbyLoader.GetInstance()?.CancelLobbyLoad(OnLobbyMapLoaded);

@@ -57,13 +57,13 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         UIManager.Instance.CloseScreen(ScreenId.TDMGameEndStatsScreenId, false);
         Manager.GameplayEventSystem.GameStatusChanged += OnStatusChanged;
-        (Manager.ProfileManager.iKickRemainingCount, Manager.ProfileManager.isKickRunningOn) = (ProfileManager.kKicksALobby, false);
+        (Manager.ProfileManager.iKickRemainingCount, Manager.ProfileManager.isKickRunningOn) = (ProfileManager.KicksALobby, false);
     }
 
     protected override void OnDisabled()
     {
         Manager.GameplayEventSystem.GameStatusChanged -= OnStatusChanged;
-        if (Manager.ProfileManager is { } settings) (settings.iKickRemainingCount, settings.isKickRunningOn) = (ProfileManager.kKicksAMatch, false);
+        if (Manager.ProfileManager is { } settings) (settings.iKickRemainingCount, settings.isKickRunningOn) = (ProfileManager.KicksAMatch, false);
     }
 
     protected override void OnDestroyed()

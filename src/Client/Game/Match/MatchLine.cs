@@ -6,9 +6,10 @@ namespace Client;
 /// <summary>The line to the room: keeps the way back open during a match, and offers it when the line is lost.</summary>
 public sealed class MatchLine : Component
 {
-    /// <summary>So long the room keeps a place free, and so often that is noted down.</summary>
-    const int kPatience = 45;
+    /// <summary>So often it is noted down how long the room keeps a place free.</summary>
     public const int NotedEvery = 10;
+
+    static int Patience => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
@@ -49,7 +50,7 @@ public sealed class MatchLine : Component
     {
         if (!Game.SFS.IsConnectedToGameRoom()) return;
         Game.SaveSFSRoomCode();
-        Game.SaveRoomWaits(kPatience + NotedEvery);
+        Game.SaveRoomWaits(Patience + NotedEvery);
     }
 
     void OnGameEvent(string name, CoreEvent? told)
@@ -73,7 +74,7 @@ public sealed class MatchLine : Component
     public static void OfferWayBack()
     {
         if (Game.CheckIfRejoinAvailable())
-            QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, kPatience,
+            QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, Patience,
                 () => GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE), () => GoHome(LeaveGameReason.DISCONNECTION)));
         else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
     }

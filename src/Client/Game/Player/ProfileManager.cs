@@ -10,15 +10,17 @@ public sealed class ProfileManager
 {
     internal const string kFps = "in_gameFpsSetting";
     const int kDefaultFps = 30, kComputerFps = 60;
-    internal const int kKicksALobby = 3, kKicksAMatch = 1;
     const string kMoveJoystickFixed = "py_mjkf";
 
     // Shared by the screens of one match, never stored.
     public bool isTapToMove = true;
-    public int iKickRemainingCount = kKicksALobby;
+    public int iKickRemainingCount = KicksALobby;
     public bool isKickRunningOn, isGameMatchStartingEvent, isShowMapObjective, isSquidIsLand;
     public int MaxWeaponAssistDisplayCount;
 
+    static LobbyRules.KickRules Kicks => MatchRules.Of<LobbyRules>().KickVotes;
+    internal static int KicksALobby => Kicks.PrivateKicksByHost;
+    internal static int KicksAMatch => Kicks.PerMatch;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static ILocalStorage Store => LocalStorage.Instance;
 

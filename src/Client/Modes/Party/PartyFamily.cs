@@ -14,6 +14,8 @@ public sealed class PartyFamily : MatchFamily
         [GameMode.DEVIL_PLAYGROUND] = new() { WaitsForSquads = true },
     };
 
+    public override WalkRules Walk => MatchRules.Of<PartyRules>().Walk;
+
     public override string KeysOnPage => "Party";
 
     public override RoleReveal RoleReveal { get; } = new PartyReveal();

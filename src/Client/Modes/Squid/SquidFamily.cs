@@ -13,9 +13,6 @@ public sealed class SquidFamily : MatchFamily
     const string kAnimationTeam = "trnd";
     const string kItem = "itm";
 
-    static readonly WalkRules sPlaygroundWalk = new(6);
-    static readonly ReachRules sIslandReach = new(2.2f, 0, Emergency: 3.2f);
-
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         // In the row of games nobody gains by dropping out.
@@ -23,9 +20,9 @@ public sealed class SquidFamily : MatchFamily
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };
 
-    public override ReachRules Reach => sIslandReach;
+    public override ReachRules Reach => MatchRules.Of<IslandRules>().Reach;
 
-    public override WalkRules Walk => Game.Mode == GameMode.SQUID_ROYALE ? sPlaygroundWalk : UsualWalk;
+    public override WalkRules Walk => Game.Mode == GameMode.SQUID_ROYALE ? MatchRules.Of<PlaygroundRules>().Walk : MatchRules.Of<IslandRules>().Walk;
 
     public override string KeysOnPage => Game.Mode == GameMode.SQUID_ISLAND ? "Roles" : "Party";
 
@@ -47,8 +44,7 @@ public sealed class SquidFamily : MatchFamily
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
     public override bool CoversPeople => SquidRound.Current is { CoversPeople: true };
 
-    /// <summary>Biscuits and marbles lie there too.</summary>
-    public override bool ClearsBodies => Game.GameData.Game?.CurrentSquidGame is SquidGameType.HONEYCOMB or SquidGameType.MARBLES;
+    public override bool ClearsBodies => SquidRound.Current is { ClearsBodies: true };
 
     public override IEnumerable<MapSign> MapSigns => IslandSigns.All;
     public override IReadOnlyList<RoomTask> MyTasks => Game.GameData.Game?.SquidIslandData is { } island ? island.MyTasks : base.MyTasks;

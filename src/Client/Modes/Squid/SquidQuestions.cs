@@ -5,6 +5,12 @@ namespace Client;
 /// <summary>What the playground asks about its room.</summary>
 public static class SquidQuestions
 {
+    static RoundRules Rounds => MatchRules.Of<RoundRules>();
+
+    /// <summary>The round that is played now; null between them.</summary>
+    public static RoundKind? Now => GameManager.GetInstance().GameData.Game is { } room ? KindOf(room.CurrentSquidGame) : null;
+    public static RoundKind? KindOf(SquidGameType round) => Enum.GetName(round) is { } name ? Rounds.Kinds.GetValueOrDefault(name) : null;
+
     extension(GameManager game)
     {
         public SRPlayerController? GetMySRPlayerController() => game.GetSRPlayerController(game.GameData.GetMyPlayer()?.Id);
@@ -17,14 +23,6 @@ public static class SquidQuestions
     extension(Util)
     {
         /// <summary>What missions call the playground round that runs; empty between them.</summary>
-        public static string GetSRTaskID() => GameManager.GetInstance().GameData.Game?.CurrentSquidGame switch
-        {
-            SquidGameType.RED_LIGHT_GREEN_LIGHT => "sr.rg",
-            SquidGameType.TUG_OF_WAR => "sr.tw",
-            SquidGameType.HONEYCOMB => "sr.hc",
-            SquidGameType.GLASS_BRIDGE => "sr.gb",
-            SquidGameType.MARBLES => "sr.mr",
-            _ => "",
-        };
+        public static string GetSRTaskID() => Now?.Task ?? "";
     }
 }

@@ -5,9 +5,6 @@ namespace Client;
 /// <summary>What the game actor of a room says: who is in it, how it is played, how it stands.</summary>
 public static class RoomQueries
 {
-    const int kWinScore = 200;
-    const int kScoreLead = 100;
-    const int kKillScore = 10;
     const int kHealthSlot = 2;
 
     public static Actor? Game(this State? state) => state?.Cache?.GameActor;
@@ -69,12 +66,12 @@ public static class RoomQueries
     public static PowerUpSpawner? GetPowerUpSpawner(this Actor? actor) => actor.FindOne<PowerUpSpawner>(Types.POWERUP_SPAWNER);
     public static string PowerUpType(this State? state, string? id) => state.GetPowerUpSpawner(id)?.powerUpType ?? "";
 
-    public static int GetWinScoreThreshold(this State? state) => state.RoundInfo()?.roundWinScoreThreshold ?? kWinScore;
-    public static int GetTeamScoreDiffToWin(this State? state) => state.RoundInfo()?.teamScoreDiffToWin ?? kScoreLead;
+    public static int GetWinScoreThreshold(this State? state) => state.RoundInfo()?.roundWinScoreThreshold ?? MatchRules.Of<TeamRules>().Win.Points;
+    public static int GetTeamScoreDiffToWin(this State? state) => state.RoundInfo()?.teamScoreDiffToWin ?? MatchRules.Of<TeamRules>().Win.Difference;
 
     /// <summary>Length of the match in seconds.</summary>
     public static double GetRoundEndTime(this State? state) => (state.GetPumbleWarTDMDetails()?.roundDuration ?? 0) / 1000.0;
-    public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? kKillScore;
+    public static int GetPlayerKillScore(this State? state) => state.GetPumbleWarTDMDetails()?.playerKillScore ?? MatchRules.Of<ShooterRules>().Score.Kill;
     public static int GetPlayerHealthIncrementSlot(this State? state) => state.GetPumbleWarTDMDetails()?.playerHiddenHealthIncrement ?? kHealthSlot;
     public static PumbleWarTDMDetails? GetPumbleWarTDMDetails(this State? state) =>
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);

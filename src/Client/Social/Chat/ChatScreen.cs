@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>What is said in a room: slides in from the right, lists the lines and sends new ones.</summary>
 public sealed partial class ChatScreen : PopUp
 {
-    const int kMaxUserMsgLength = 100;
+    static int kMaxUserMsgLength => MatchRules.Of<LobbyRules>().Chat.Longest;
     const string kUserChatPattern = "^[a-zA-Z0-9_#!@]+$";
     const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kRefusalFades = 2;
 

@@ -7,8 +7,6 @@ namespace Client;
 /// <summary>Shows what a friend who joins is worth, and shares the link that brings him.</summary>
 public sealed class ReferFriendView : PopUp
 {
-    /// <summary>So many friends are counted.</summary>
-    const int maxRefferals = 100;
     const string kInvite = "friend_invite";
     const float kFill = 0.6f;
 
@@ -26,6 +24,10 @@ public sealed class ReferFriendView : PopUp
 
     bool showStore, mIsSharing;
 
+    static ReferralRules Pays => MatchRules.Of<AccountRules>().Referral;
+
+    /// <summary>So many friends are counted.</summary>
+    static int maxRefferals => Pays.MostInTotal / Pays.Quantity;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
     /// <param name="showStore">The shop opens again when the player leaves.</param>

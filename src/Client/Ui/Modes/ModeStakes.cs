@@ -1,11 +1,10 @@
-using System.Text.Json;
+using Protocol.Rooms;
 
 namespace Client;
 
 /// <summary>What a mode costs, what a win in it brings, and how long it is still on.</summary>
 public sealed class ModeStakes : Component
 {
-    const string kDoubling = "rush";
     const float kRefresh = 1;
     const int kTimeParts = 2;
 
@@ -36,15 +35,10 @@ public sealed class ModeStakes : Component
     /// <summary>By the tables that the server pays from.</summary>
     public static int TrophiesForAWin(GameEventEntryDetail entry, int owned)
     {
-        using var rewards = JsonDocument.Parse(Content.Text("rules/rewards")!);
-        using var events = JsonDocument.Parse(Content.Text("rules/events")!);
-        if (!List(rewards, "trophyModes").Any(mode => mode.GetInt32() == entry.eventCustomData?.Mode)) return 0;
-        int win = List(rewards, "trophies").Last(row => row.GetProperty("from").GetInt32() <= Math.Max(0, owned)).GetProperty("win").GetInt32();
-        bool isDoubled = List(events, "events")
-            .Any(row => row.GetProperty("id").ValueEquals(entry.eventEntry?.Id) && row.GetProperty("rules").ValueEquals(kDoubling));
-        return isDoubled ? win * events.RootElement.GetProperty("rushTrophies").GetInt32() : win;
-
-        static JsonElement.ArrayEnumerator List(JsonDocument table, string name) => table.RootElement.GetProperty(name).EnumerateArray();
+        var (rewards, events) = (MatchRules.Of<RewardRules>(), MatchRules.Of<EventStakes>());
+        if (!rewards.TrophyModes.Contains($"{(GameMode?)entry.eventCustomData?.Mode}")) return 0;
+        string? rules = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
+        return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rules);
     }
 
     void ShowTimeLeft()

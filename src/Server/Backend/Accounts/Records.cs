@@ -5,8 +5,8 @@ namespace Server;
 
 /// <summary>The game record: begun once, read whole, changed by its player only in what he wears and writes.</summary>
 public sealed class Records(
-    PlayerRules rules, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue, Registration names,
-    LobbyRooms rooms)
+    PlayerRules rules, AccountRules limits, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue,
+    Registration names, LobbyRooms rooms)
 {
     const string kColour = "color";
     const string kOutfit = "-Skin";
@@ -32,7 +32,7 @@ public sealed class Records(
                 Owned = [.. start.Owned],
                 Equipped = new(start.Equipped),
                 ClaimedLevelRewards = [.. start.ClaimedLevelRewards],
-                Slots = [.. Enumerable.Range(0, crates.Rules.Slots).Select(_ => new CrateSlot())],
+                Slots = [.. Enumerable.Range(0, crates.Slots).Select(_ => new CrateSlot())],
             };
             league.BeginSeason(game, call.Now);
             league.Follow(game);
@@ -107,6 +107,6 @@ public sealed class Records(
             return text.Length <= kLongestRoom && Protocol.Json.ReadObject(text) is { } room && rooms.Accepts(game, room);
         return catalogue.Find(key)?.Kind == "pet" && game.Owns(key) && text.Length <= kLongestPet &&
             Protocol.Json.ReadObject(text) is { Count: <= 2 } pet
-            && pet.Values.All(value => value is string name && name.Length <= rules.Names.Max && names.IsDisplayName(name));
+            && pet.Values.All(value => value is string name && name.Length <= limits.Names.Max && names.IsDisplayName(name));
     }
 }

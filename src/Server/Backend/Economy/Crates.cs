@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>The row of crates that matches fill: which comes next, when it opens and what is in it.</summary>
-public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
+public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, Random chance)
 {
     /// <summary>Counts the clips that shorten one wait.</summary>
     public const string kSpeedUpTask = "TSK-BC-SP-AD";
@@ -13,6 +13,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
     const int kClientAhead = 2;
 
     public CrateRules Rules { get; } = rules;
+    public int Slots => row.Slots;
 
     /// <summary>Puts the next crate of the player's sequence into a free slot.</summary>
     /// <returns>The slot, or null with the crate that was missed because the row is full.</returns>
@@ -169,7 +170,7 @@ public sealed class Crates(CrateRules rules, Catalogue catalogue, Random chance)
 
     string? DrawExtraItem(GameRecord game)
     {
-        var open = Rules.ExtraItems.Where(item => !game.Owns(item) && catalogue.Find(item)!.For.All(hero => HeroRules.IsUnlocked(game, hero))).ToList();
+        var open = row.ExtraItems.Where(item => !game.Owns(item) && catalogue.Find(item)!.For.All(hero => HeroRules.IsUnlocked(game, hero))).ToList();
         return open.Count == 0 ? null : open[chance.Next(open.Count)];
     }
 

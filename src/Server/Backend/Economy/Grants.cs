@@ -3,7 +3,7 @@ using Api;
 namespace Server;
 
 /// <summary>Hands goods to players, whatever they are, and tells what really arrived.</summary>
-public sealed class Grants(PlayerRules rules, Catalogue catalogue, HeroRules heroes,
+public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules heroes,
     Crates crates, Levels levels, League league, SeasonPass pass, Random chance)
 {
     public const string kGold = "gold";

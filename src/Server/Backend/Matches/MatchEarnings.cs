@@ -1,12 +1,11 @@
-using System.Globalization;
+using Protocol.Rooms;
 
 namespace Server;
 
 /// <summary>Works out what a match pays, from what the room saw.</summary>
-public sealed class MatchEarnings(RewardRules rules, EventRules events)
+public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 {
     const string kTrophyGuard = "TRP-IM";
-    const string kRush = "rush";
 
     /// <summary>Damage dealt and friends helped up.</summary>
     static readonly string[] sDeeds = ["dg", "rs"];
@@ -52,9 +51,9 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     /// <summary>Whoever leaves pays for a defeat.</summary>
     public int Trophies(GameRecord game, MatchOutcome match)
     {
-        if (!rules.TrophyModes.Contains(match.Mode))
+        if (!rules.TrophyModes.Contains(ModeOf(match)))
             return 0;
-        var row = rules.Trophies.Last(row => row.From <= game.Statistic(League.kTrophies));
+        var row = rules.TrophiesFrom(game.Statistic(League.kTrophies));
         var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match))
             : match.Result;
         var change = result switch
@@ -65,7 +64,7 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
         };
         if (change < 0)
             return game.Mods.Exists(mod => mod.Item == kTrophyGuard) ? 0 : Math.Max(change, -game.Statistic(League.kTrophies));
-        return match.Rules == kRush ? change * events.RushTrophies : change;
+        return change * events.TrophiesTimes(match.Rules);
     }
 
     public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
@@ -74,8 +73,9 @@ public sealed class MatchEarnings(RewardRules rules, EventRules events)
     public bool IsTooShort(MatchOutcome match) =>
         match.Seconds < rules.ShortestPaid && !(match.Result == MatchResult.Loss && PayFor(match) is { PaysEarlyDefeat: true });
 
-    MatchPay? PayFor(MatchOutcome match) =>
-        rules.Modes.TryGetValue(match.Mode.ToString(CultureInfo.InvariantCulture), out var table) ? rules.Paid[table] : null;
+    MatchPay? PayFor(MatchOutcome match) => rules.Modes.TryGetValue(ModeOf(match), out var table) ? rules.Paid[table] : null;
+
+    static string ModeOf(MatchOutcome match) => $"{(GameMode)match.Mode}";
 
     MatchResult ResultOfPlace(int place) =>
         place <= rules.RoyaleTrophiesByPlace.AsWinUpTo

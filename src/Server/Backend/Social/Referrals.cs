@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>Rewards players for bringing friends; a player's code is his short id.</summary>
-public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
+public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post)
 {
     const string kCreator = "creator";
 
@@ -26,7 +26,7 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
 
         game.ReferredBy = sender.Id;
         // Only what friends bring has its limit, not the one present of the guest.
-        grants.Give(game, [new Goods(rules.Referral.Item, rules.Referral.Quantity)], call.Now);
+        grants.Give(game, [new Goods(limits.Referral.Item, limits.Referral.Quantity)], call.Now);
         Pay(senderGame, call.Now);
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
         return new ConsumeCodeReply
@@ -58,10 +58,10 @@ public sealed class Referrals(PlayerRules rules, Grants grants, PushPost post)
 
     void Pay(GameRecord game, long now)
     {
-        var amount = Math.Min(rules.Referral.Quantity, rules.Referral.MostInTotal - game.ReferralPaid);
+        var amount = Math.Min(limits.Referral.Quantity, limits.Referral.MostInTotal - game.ReferralPaid);
         if (amount <= 0)
             return;
         game.ReferralPaid += amount;
-        grants.Give(game, [new Goods(rules.Referral.Item, amount)], now);
+        grants.Give(game, [new Goods(limits.Referral.Item, amount)], now);
     }
 }

@@ -212,7 +212,7 @@ sealed class Lobby(ActorRoom room)
     bool MayWish(Occupant player) => player.Visitor?.MayWish(room.World.Now) == true;
 
     bool Fits(RoomPlan plan) =>
-        room.People.Count(o => !o.IsSpectator) <= Rules.SizeOf(plan).Mx;
+        room.People.Count(o => !o.IsSpectator) <= Rules.SizeOf(plan.SizedAs).Mx;
 
     void CountDown()
     {

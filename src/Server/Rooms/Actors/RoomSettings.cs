@@ -33,7 +33,7 @@ static class RoomSettings
 
     public static void Apply(RoomWorld world, RoomPlan plan, GeneralSettings settings)
     {
-        LobbyRules.SizeRules size = world.Lobby.SizeOf(plan);
+        LobbyRules.SizeRules size = world.Lobby.SizeOf(plan.SizedAs);
         settings.eventId = plan.EventId;
         settings.Mode = plan.Mode;
         settings.Map = plan.Map;

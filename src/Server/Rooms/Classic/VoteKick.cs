@@ -9,7 +9,7 @@ sealed class VoteKick(ClassicRoom room)
     const string kSkip = "SKIP";
     const int kFewest = 4;
 
-    readonly HashSet<string> mStarted = [];
+    readonly List<string> mStarted = [];
     readonly List<string> mFor = [];
     readonly List<string> mAgainst = [];
     ClassicSeat? mTarget;
@@ -69,7 +69,8 @@ sealed class VoteKick(ClassicRoom room)
     {
         // Where roles are secret, the last few must find the devil among them.
         bool isTooLate = !room.Match!.AreRolesOpen && room.Players.Count(s => s.IsAlive) < kFewest;
-        if (target is not { IsAlive: true } || isTooLate || !mStarted.Add(sender.Id)) return;
+        if (target is not { IsAlive: true } || isTooLate || mStarted.Count(id => id == sender.Id) >= Rules.PerMatch) return;
+        mStarted.Add(sender.Id);
         mTarget = target;
         mFor.Add(sender.Id);
         room.Timers.Start(TimerType.KICK_VOTE_IN, Rules.Seconds, room.World.Now);

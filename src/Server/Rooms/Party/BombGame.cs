@@ -91,7 +91,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         DateTimeOffset now = mCaughtAt[holder] = Now;
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) =
             (true, IsFree(Next(holder)), false, Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex));
-        if (holder.Occupant.IsBot) Party.After(Between(rules.Bots.Passes), () => PassSoon(holder, now));
+        if (holder.Occupant.IsBot) Party.After(Between(Party.Bots.Ptb.Passes), () => PassSoon(holder, now));
     }
 
     /// <summary>Who can't pass yet tries again a moment later.</summary>

@@ -56,7 +56,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     void Choose()
     {
-        foreach (Guest guest in Party.Guests.Where(g => g.Occupant.IsBot)) Party.After(Between(rules.Bots.Thinks), () => Think(guest, mRound));
+        foreach (Guest guest in Party.Guests.Where(g => g.Occupant.IsBot)) Party.After(Between(Party.Bots.Gfg.Thinks), () => Think(guest, mRound));
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
             Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, () =>
                 Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, () =>
@@ -72,7 +72,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         int[] taken = [.. Rivals(guest).Select(r => mWishes.GetValueOrDefault(r, -1))];
         int now = mWishes.GetValueOrDefault(guest, -1);
         bool clashes = now >= 0 && taken.Contains(now);
-        if (now >= 0 && (!clashes || Chance.NextDouble() >= rules.Bots.Swerves)) return;
+        if (now >= 0 && (!clashes || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return;
         int best = sReach[SeatOf(guest)].MaxBy(tile =>
             coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (taken.Contains(tile) ? 0.45 : 1) + Chance.NextDouble());
         Wish(guest, best);

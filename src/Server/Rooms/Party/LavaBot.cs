@@ -15,11 +15,11 @@ sealed class LavaBot
 
     readonly MapLayout mMap;
     readonly Random mChance;
-    readonly LavaRules.BotRules mRules;
+    readonly GuestRules.LavaRules mRules;
     readonly Legs mLegs;
     double mNextLook, mLastLook, mError;
 
-    public LavaBot(Guest guest, MapLayout map, Random chance, LavaRules.BotRules rules, Action<Protocol.Rooms.Acs.Position> moveTo)
+    public LavaBot(Guest guest, MapLayout map, Random chance, GuestRules.LavaRules rules, Action<Protocol.Rooms.Acs.Position> moveTo)
     {
         (Guest, mMap, mChance, mRules) = (guest, map, chance, rules);
         mLegs = new Legs(map, at => moveTo(new() { x = at.X, y = at.Y, animationState = at.AnimationState, directionState = at.DirectionState }), chance);

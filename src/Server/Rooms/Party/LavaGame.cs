@@ -27,7 +27,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     {
         foreach (Guest guest in Party.Guests) PutAt(guest, SpotOf(guest, "SpawnPosTeam"), kIdle);
         foreach (Guest bot in Party.Guests.Where(g => g.Occupant.IsBot))
-            mBots.Add(new LavaBot(bot, Map, Chance, rules.Bots, place => Party.Room.MoveTo(bot.Occupant, place)));
+            mBots.Add(new LavaBot(bot, Map, Chance, Party.Bots.Fil, place => Party.Room.MoveTo(bot.Occupant, place)));
     }
 
     public override void Begin() => NextWave();
@@ -98,11 +98,12 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         double passed = (Now - mSpunAt).TotalSeconds;
         double left = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE) - passed;
         List<Vector2> others = [.. Living.Select(g => g.Place)];
-        foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Speed, mSpin, passed, left, others);
+        foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Walk.Speed, mSpin, passed, left, others);
     }
 
     public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) =>
-        guest.IsOut ? LetsWalkAside(guest, from, to, heldBack) : IsOpen && Footing.Allows(guest, from, to, Party.Rules.Speed, heldBack, passesWalls: false);
+        guest.IsOut ? LetsWalkAside(guest, from, to, heldBack)
+            : IsOpen && Footing.Allows(guest, from, to, Party.Rules.Walk.Speed, heldBack, passesWalls: false);
 
     public override void Left(Guest guest) => mBots.RemoveAll(bot => bot.Guest == guest);
 

@@ -93,7 +93,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected bool LetsWalkAside(Guest guest, Vector2 from, Vector2 to, double heldBack)
     {
         if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kAtSpot))
-            return Footing.Allows(guest, from, to, party.Rules.Speed, heldBack, passesWalls: false);
+            return Footing.Allows(guest, from, to, party.Rules.Walk.Speed, heldBack, passesWalls: false);
         Footing.Forget(guest);
         return true;
     }

@@ -26,6 +26,7 @@ public sealed class PartyMatch : Match
     {
         mIsOver = isOver;
         mRules = room.Numbers<PartyRules>();
+        Bots = room.Numbers<GuestRules>().Bots;
         string[] order = [.. mRules.Games];
         World.Chance.Shuffle(order);
         foreach (string game in order.OrderBy(id => id != World.FirstPartyGame).Take(mRules.GamesPerMatch)) mGames.Add(Create(game));
@@ -33,6 +34,7 @@ public sealed class PartyMatch : Match
 
     public new ActorRoom Room => base.Room;
     public PartyRules Rules => mRules;
+    public GuestRules.BotRules Bots { get; }
 
     /// <summary>Everybody who plays and has not left.</summary>
     public IReadOnlyList<Guest> Guests => mGuests;
@@ -83,7 +85,7 @@ public sealed class PartyMatch : Match
     /// <summary>Some bots show what they think of it.</summary>
     public void Feel(Guest guest, bool isGlad)
     {
-        MoodRules moods = mRules.Moods;
+        GuestRules.MoodRules moods = Bots.Moods;
         if (!guest.Occupant.IsBot || World.Chance.NextDouble() >= moods.Share) return;
         int[] emotes = isGlad ? moods.Glad : moods.Sad;
         After(World.Chance.Between(moods.After), () =>

@@ -5,12 +5,12 @@ static class BotLevels
 {
     public static string For(ShooterMatch match, Fighter bot)
     {
-        ShooterRules.BotRules rules = match.Rules.Bots;
+        BotFighterRules.BotRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots;
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
         if (people.Count == 0) return rules.Levels[1];
         int matches = people.Min(p => p.Account.Statistics.GetValueOrDefault(Matches.kPlayed));
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
-        foreach (ShooterRules.MatchesRow row in rules.ByMatches)
+        foreach (BotFighterRules.MatchesRow row in rules.ByMatches)
             if (matches < row.UpTo) return isMate ? row.Mates : row.Enemies;
         int trophies = (int)people.Average(p => p.Account.Trophies);
         string level = rules.ByTrophies.FirstOrDefault(r => trophies <= r.UpTo)?.Level ?? rules.Levels[^1];

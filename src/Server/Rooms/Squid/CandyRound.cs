@@ -6,17 +6,15 @@ using Protocol.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>Everybody cuts a shape out of a biscuit. It must not crack, and the first are enough.</summary>
-public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, "main_HC_Game_UI")
+public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.HONEYCOMB)
 {
     const int kWhole = 100, kCracked = -1;
 
     /// <summary>How each bot will fare, and when.</summary>
     readonly Dictionary<Contestant, (double At, bool Cracks)> mBots = [];
 
-    public override SquidGameType Kind => SquidGameType.HONEYCOMB;
-    public override double Seconds => Rules.Seconds;
-    protected override string TaskId => "sr.hc";
     RoundRules.CandyRules Rules => Host.Rounds.Candy;
+    ContestantRules.CandyRules Bots => Host.Bots.Candy;
 
     /// <summary>So many have dropped out that all others may stay.</summary>
     bool IsDecided => Players.Count > Host.Places && Players.Count(p => p.IsIn) <= Host.Places;
@@ -31,7 +29,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             who.Shape = Draw();
             if (!who.IsBot) continue;
             who.Seat.CustomData = new PlayerCustomData { HoneyCombShapeID = (int)who.Shape }.ToSFS();
-            mBots[who] = (Between(Rules.Bots.Seconds), Chance.NextDouble() < Rules.Bots.Fails);
+            mBots[who] = (Between(Bots.Seconds), Chance.NextDouble() < Bots.Fails);
         }
     }
 
@@ -99,7 +97,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     {
         int lot = Chance.Next(Rules.Shapes.Values.Sum());
         foreach (var (shape, weight) in Rules.Shapes)
-            if ((lot -= weight) < 0) return shape;
+            if ((lot -= weight) < 0) return Enum.Parse<HoneycombShape>(shape);
         return HoneycombShape.CIRCLE;
     }
 }

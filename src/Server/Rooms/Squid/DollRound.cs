@@ -6,11 +6,11 @@ using Protocol.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>Everybody runs while the doll sings; whoever moves while it looks is out.</summary>
-public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, "main_RLGL_Game_UI")
+public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.RED_LIGHT_GREEN_LIGHT)
 {
     /// <summary>His last step may come a moment late.</summary>
     const double kLate = 0.3;
-    const float kLineWidth = 0.3f, kSlack = 0.1f, kBehind = 0.7f, kThrownBack = 0.35f;
+    const float kLineWidth = 0.3f, kSlack = 0.1f, kBehind = 0.7f;
 
     readonly List<(double At, DollStatus Status)> mSong = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
@@ -18,10 +18,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     int mPhase = -1;
     int mDollSong;
 
-    public override SquidGameType Kind => SquidGameType.RED_LIGHT_GREEN_LIGHT;
-    public override double Seconds => Rules.Seconds;
-    protected override string TaskId => "sr.rg";
     RoundRules.DollRules Rules => Host.Rounds.Doll;
+    ContestantRules.DollRules Bots => Host.Bots.Doll;
     DollStatus Status => mPhase < 0 ? DollStatus.NONE : mSong[mPhase].Status;
 
     /// <summary>A step covers this way, and as long as he taps he keeps its first haste.</summary>
@@ -46,7 +44,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             // A row would be too crowded: every other one stands a step behind.
             if (who.IsBot && place % 2 > 0) at.X -= kBehind;
             who.Stand(at, Pose.Stands);
-            if (who.IsBot) mBots[who] = new Runner { Speed = Speed * (float)Between(Rules.Bots.Speed) };
+            if (who.IsBot) mBots[who] = new Runner { Speed = Speed * (float)Between(Bots.Speed) };
         }
     }
 
@@ -88,7 +86,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Where it puts nobody out to be seen it costs a step.</summary>
     void ThrowBack(Contestant who, float stood)
     {
-        mStoodAt[who] = Math.Max(Spot("SpawnTopPoint").X - kBehind, stood - kThrownBack);
+        mStoodAt[who] = Math.Max(Spot("SpawnTopPoint").X - kBehind, stood - Rules.ThrownBack);
         who.Stand(new Vector2(mStoodAt[who], who.Place.Y), Pose.Shocked);
     }
 
@@ -97,10 +95,10 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         mStoodAt.Clear();
         foreach (Runner runner in mBots.Values)
         {
-            if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Rules.Bots.Starts);
+            if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Bots.Starts);
             // Most stop with the song; now and then somebody takes a step too many.
             if (Status == DollStatus.TURN_TO_SCAN)
-                runner.Stops = Passed + (Chance.NextDouble() < Rules.Bots.StopsLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn);
+                runner.Stops = Passed + (Chance.NextDouble() < Bots.StopsLate ? Rules.Turn + Between([0.5, 1]) : Chance.NextDouble() * Rules.Turn);
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class GlassRound : Round
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
 
-    public GlassRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, "main_GB_Game_UI")
+    public GlassRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.GLASS_BRIDGE)
     {
         int rows = Stage.Cells.Length;
         mTopHolds = [.. Enumerable.Range(0, rows).Select(_ => Chance.Next(2) == 0)];
@@ -38,10 +38,8 @@ public sealed class GlassRound : Round
     /// <summary>Of each pair: whether the upper pane holds. Never for a program.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
 
-    public override SquidGameType Kind => SquidGameType.GLASS_BRIDGE;
-    public override double Seconds => Rules.Seconds;
-    protected override string TaskId => "sr.gb";
     RoundRules.GlassRules Rules => Host.Rounds.Glass;
+    ContestantRules.GlassRules Bots => Host.Bots.Glass;
     MapCell[] Cells => Stage.Cells;
 
     public override void PutAtStart()
@@ -54,7 +52,7 @@ public sealed class GlassRound : Round
     {
         base.Begin();
         foreach (var (bot, crossing) in mCrossings)
-            if (bot.IsBot) crossing.Next = Between(Rules.Bots.Starts) * Haste;
+            if (bot.IsBot) crossing.Next = Between(Bots.Starts) * Haste;
     }
 
     public override void Step()
@@ -108,7 +106,7 @@ public sealed class GlassRound : Round
 
     public override bool LetsMove(Contestant who, Position to)
     {
-        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kNear && Pace.Allows(who.Seat, to, 6);
+        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kNear && Pace.Allows(who.Seat, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;
         Vector2 here = cell < 0 ? Spot("mSpawnStratPoint") : InWorld(Cells[cell].At);
         return to.GetPosX() <= here.X + (cell < 0 ? 0.3f : kNear);
@@ -178,8 +176,8 @@ public sealed class GlassRound : Round
     /// <summary>How long a bot looks at the next pair: the way of others is taken soon, the first step into the unknown takes courage.</summary>
     double Think(Crossing crossing, int row)
     {
-        crossing.Knows = IsKnown(row) && Chance.NextDouble() < Rules.Bots.Remembers;
-        return Between(crossing.Knows ? Rules.Bots.Follows : Rules.Bots.Waits);
+        crossing.Knows = IsKnown(row) && Chance.NextDouble() < Bots.Remembers;
+        return Between(crossing.Knows ? Bots.Follows : Bots.Waits);
     }
 
     bool IsKnown(int row) => mIsProven[row] || !mWhole[PaneOf(row, !mTopHolds[row])];
@@ -196,7 +194,7 @@ public sealed class GlassRound : Round
             return;
         }
         // Somebody may have shown the way while he was thinking.
-        bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Rules.Bots.Remembers);
+        bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Bots.Remembers);
         if (!knows && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
         {
             // Somebody is about to find out.

@@ -9,6 +9,10 @@ public interface IRoundHost
 {
     ClassicRoom Room { get; }
     RoundRules Rounds { get; }
+    ContestantRules.BotRules Bots { get; }
+
+    /// <summary>Units a second, where somebody may walk about.</summary>
+    float WalkSpeed { get; }
 
     /// <summary>How many may pass; then the round is over.</summary>
     int Places { get; }

@@ -12,7 +12,7 @@ public sealed class MarblesRound : Round
 {
     readonly List<Duel> mDuels = [];
 
-    public MarblesRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, "main_Marble_Game_UI")
+    public MarblesRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.MARBLES)
     {
         MapLayout ground = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), "MarbleGamemanager");
         Marble = ground.Marble!;
@@ -27,13 +27,11 @@ public sealed class MarblesRound : Round
             mDuels.Add(new Duel($"m{i + 1}", [.. new[] { first.ElementAtOrDefault(i), second.ElementAtOrDefault(i) }.OfType<Contestant>()]));
     }
 
-    public override SquidGameType Kind => SquidGameType.MARBLES;
-    public override double Seconds => Rules.Seconds;
-    protected override string TaskId => "sr.mr";
     public override bool IsOver => mDuels.TrueForAll(d => d.IsSettled);
     public MapMarble Marble { get; }
     public float ThrownFrom { get; }
     RoundRules.MarbleRules Rules => Host.Rounds.Marbles;
+    ContestantRules.MarbleRules Bots => Host.Bots.Marbles;
 
     public override void PutAtStart()
     {
@@ -133,7 +131,7 @@ public sealed class MarblesRound : Round
         var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
         now.Turns.Add(turn);
         duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
-        duel.Next = turn.By.IsBot ? Passed + (Rules.Walk + Between(Rules.Bots.Thinks)) * Haste : duel.TurnEnds + 1;
+        duel.Next = turn.By.IsBot ? Passed + (Rules.Walk + Between(Bots.Thinks)) * Haste : duel.TurnEnds + 1;
         Tell(duel, turn);
     }
 
@@ -151,7 +149,7 @@ public sealed class MarblesRound : Round
     {
         (turn.Force, turn.Angle) = (Rules.Force[0], Rules.Angle[1]);
         if (!turn.By.IsBot) return;
-        double error = Between(Rules.Bots.Error) * (Chance.Next(2) == 0 ? 1 : -1);
+        double error = Between(Bots.Error) * (Chance.Next(2) == 0 ? 1 : -1);
         turn.Angle = Between([60, 90]);
         turn.Force = Math.Clamp(Marble.ForceFor((float)(target + error) - (Marble.Start.X - ThrownFrom), turn.Angle), Rules.Force[0], Rules.Force[1]);
     }

@@ -21,12 +21,15 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         mRules = room.Numbers<PlaygroundRules>();
         Rounds = World.Content.Rules.Read<RoundRules>();
+        Bots = World.Content.Rules.Read<ContestantRules>().Bots;
     }
 
     public new ClassicRoom Room => base.Room;
-    public RoundRules Rounds { get; init; }
+    public RoundRules Rounds { get; }
+    public ContestantRules.BotRules Bots { get; init; }
     public IReadOnlyList<Contestant> Players => mPlayers;
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
+    public float WalkSpeed => mRules.Walk.Speed * Room.Settings.PlayerSpeed;
     public int Places => mRules.Order[mNumber].Stay;
     public bool IsHurried => !Remaining.Any(p => !p.IsBot);
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
@@ -44,7 +47,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
-        NextRound(Math.Max(0, mRules.Order.FindIndex(game => game.Round == World.FirstGame)));
+        NextRound(Math.Max(0, mRules.Order.FindIndex(game => game.Round == $"{World.FirstGame}")));
     }
 
     public override void Step()
@@ -72,7 +75,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } player || mRound is null || HasEnded) return false;
-        return player.IsIn ? mRound.LetsMove(player, to) : mRound.LetsFloat(player, to, mRules.Walk.Speed);
+        return player.IsIn ? mRound.LetsMove(player, to) : mRound.LetsFloat(player, to, WalkSpeed);
     }
 
     /// <summary>Ghosts have seen which pane holds.</summary>
@@ -109,7 +112,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mNumber + 1)
             .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(g => new KeyValues(2)
-                .PutByte(SquidGameConfig.TYPE, (byte)g.Round).PutInt(SquidGameConfig.TOTAL_WINNERS, g.Stay)));
+                .PutByte(SquidGameConfig.TYPE, (byte)TypeOf(g)).PutInt(SquidGameConfig.TOTAL_WINNERS, g.Stay)));
         mRound?.Describe(game);
         if (HasEnded) DescribeEnd(game);
         else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game
@@ -132,6 +135,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         return player;
     }
 
+    static SquidGameType TypeOf(PlaygroundRules.Game game) => Enum.Parse<SquidGameType>(game.Round);
+
     string[] Winners() => [.. Remaining.Select(p => p.Id)];
 
     /// <summary>Every round begins with a scene of its own.</summary>
@@ -139,7 +144,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         mNumber = number;
         mIsEnding = false;
-        mRound = Make(mRules.Order[number].Round);
+        mRound = RoundReferees.For(TypeOf(mRules.Order[number]), this, Remaining);
         foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);
         mRound.PutAtStart();
         mScenes = new SceneWait(Room, mRules.Status["load"]);
@@ -154,15 +159,6 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         Describe(reader, game);
         return game.PutTexts(Game.DEL_KEYS, [Game.WINNERS, Game.TEAMS, Game.CUSTOM_DATA]);
     }
-
-    Round Make(SquidGameType kind) => kind switch
-    {
-        SquidGameType.HONEYCOMB => new CandyRound(this, Remaining),
-        SquidGameType.TUG_OF_WAR => new RopeRound(this, Remaining),
-        SquidGameType.MARBLES => new MarblesRound(this, Remaining),
-        SquidGameType.GLASS_BRIDGE => new GlassRound(this, Remaining),
-        _ => new DollRound(this, Remaining),
-    };
 
     void ShowWhoIsIn()
     {
@@ -248,7 +244,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     double SecondsAlive(Contestant who) => mPlayedSince == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mPlayedSince).TotalSeconds);
 
-    double Length(string status) => mRules.Status[status] * (IsHurried && status != "GAME_END" ? Rounds.Hurry : 1);
+    double Length(string status) => mRules.Status[status] * (IsHurried && status != "GAME_END" ? Bots.Hurry : 1);
 
     void After(double seconds, Action action) => Room.Later.After(seconds, () =>
     {

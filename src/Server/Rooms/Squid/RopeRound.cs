@@ -18,22 +18,20 @@ public sealed class RopeRound : Round
     readonly Dictionary<Contestant, (double Rate, double Swing)> mBots = [];
     double mAt, mNextNews;
 
-    public RopeRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, "main_TW_Game_UI")
+    public RopeRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.TUG_OF_WAR)
     {
         // People are shared out first, then the bots, so that both teams are about as strong.
         int side = Chance.Next(2);
         foreach (Contestant who in Players.OrderBy(p => p.IsBot).ThenBy(_ => Chance.Next()))
         {
             who.Team = Host.SideOf(who) ?? (side++ % 2 == 0 ? kLeft : kRight);
-            if (who.IsBot) mBots[who] = (Between(Rules.Bots.Taps), Chance.NextDouble() * Math.Tau);
+            if (who.IsBot) mBots[who] = (Between(Bots.Taps), Chance.NextDouble() * Math.Tau);
         }
     }
 
-    public override SquidGameType Kind => SquidGameType.TUG_OF_WAR;
-    public override double Seconds => Rules.Seconds;
     public override double CutScene => Rules.CutScene;
-    protected override string TaskId => "sr.tw";
     RoundRules.RopeRules Rules => Host.Rounds.Rope;
+    ContestantRules.RopeRules Bots => Host.Bots.Rope;
 
     /// <summary>Nobody can hold the rope alone against nobody.</summary>
     public override bool IsOver => Math.Abs(mAt) >= Rules.FlagAt || !Team(kLeft).Any() || !Team(kRight).Any();
@@ -114,6 +112,6 @@ public sealed class RopeRound : Round
     {
         if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
         // Whose program says nothing pulls like the weakest bot: his team is not lost by him, and nobody helps it by going away.
-        return mRates.TryGetValue(who, out var told) && Passed - told.At < kFresh ? told.Rate : Rules.Bots.Taps.Min();
+        return mRates.TryGetValue(who, out var told) && Passed - told.At < kFresh ? told.Rate : Bots.Taps.Min();
     }
 }

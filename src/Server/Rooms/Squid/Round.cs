@@ -11,14 +11,17 @@ namespace Server.Rooms.Squid;
 /// <summary>One game of the playground as its referee sees it. It can be played on a stage anywhere in the world.</summary>
 public abstract class Round
 {
+    readonly RoundKind mKind;
     readonly MapLayout mStage;
 
-    protected Round(IRoundHost host, IEnumerable<Contestant> players, string stage)
+    protected Round(IRoundHost host, IEnumerable<Contestant> players, SquidGameType kind)
     {
         Host = host;
+        Kind = kind;
+        mKind = host.Rounds.Kinds[$"{kind}"];
         Players = [.. players.OrderBy(p => p.Seat.Spawn)];
         Pace = new Pace(World);
-        mStage = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), stage);
+        mStage = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), mKind.Stage);
         foreach (Contestant player in Players)
         {
             player.HasPassed = player.HasFailed = false;
@@ -27,11 +30,8 @@ public abstract class Round
         }
     }
 
-    public abstract SquidGameType Kind { get; }
-    public abstract double Seconds { get; }
-
-    /// <summary>What programs call the task of this round.</summary>
-    protected abstract string TaskId { get; }
+    public SquidGameType Kind { get; }
+    public double Seconds => mKind.Seconds;
 
     /// <summary>All who entered it.</summary>
     public IReadOnlyList<Contestant> Players { get; }
@@ -53,7 +53,7 @@ public abstract class Round
     protected double Passed => (Now - Began).TotalSeconds;
 
     /// <summary>Bots alone among themselves do all of it faster.</summary>
-    protected double Haste => Host.IsHurried ? Host.Rounds.Hurry : 1;
+    protected double Haste => Host.IsHurried ? Host.Bots.Hurry : 1;
 
     /// <summary>Places of the layout, moved to where the stage stands.</summary>
     protected Vector2 InWorld(Vector2 place) => place + Host.StageOf(Kind);
@@ -73,7 +73,7 @@ public abstract class Round
         switch (command)
         {
             case RoomSendCommands.COMPLETE_TASK:
-                if (data.GetText(RequestKeys.TASK_ID) == TaskId && IsAtIt(sender) && HasDone(sender)) Pass(sender);
+                if (data.GetText(RequestKeys.TASK_ID) == mKind.Task && IsAtIt(sender) && HasDone(sender)) Pass(sender);
                 return true;
             case RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK: return true;
             // Nobody can name anybody but himself.
@@ -105,7 +105,7 @@ public abstract class Round
         (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && Pace.Allows(ghost.Seat, to, speed);
 
     /// <summary>Who is done here, one way or the other, may stretch his legs.</summary>
-    protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, 6);
+    protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, Host.WalkSpeed);
 
     /// <summary>No more play. Whoever has not made it fails now or in the cut scene.</summary>
     /// <returns>Seconds that this takes to see.</returns>
@@ -135,7 +135,7 @@ public abstract class Round
 
     public KeyValues[] TasksOf(Contestant who) =>
     [
-        new KeyValues(4).PutUtf(Task.ID, TaskId).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed)
+        new KeyValues(4).PutUtf(Task.ID, mKind.Task).PutBool(Task.ENABLED, true).PutBool(Task.IS_DONE, who.HasPassed)
             .PutByte(Task.TASK_TYPE, (byte)TaskType.ROYALE),
     ];
 
@@ -144,7 +144,7 @@ public abstract class Round
         who.HasPassed = true;
         who.Passed++;
         Room.Tell(RoomHandleCommands.TASK_COMPLETED,
-            ClassicRoom.Named(who.Seat).PutUtf(ResponseKeys.TASK_ID, TaskId).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.ROYALE),
+            ClassicRoom.Named(who.Seat).PutUtf(ResponseKeys.TASK_ID, mKind.Task).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.ROYALE),
             ClassicRoom.Changed(who.Seat.Names().PutObjects(Player.TASKS, TasksOf(who))));
         Host.Pass(who);
     }

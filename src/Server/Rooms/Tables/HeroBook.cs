@@ -13,10 +13,12 @@ public sealed class HeroBook
     readonly Dictionary<string, WeaponRow> mWeapons;
     readonly Dictionary<string, BulletRow> mBullets;
     readonly Dictionary<string, ModRow> mMods;
+    readonly float mBulletUnits;
 
     public HeroBook(GameContent content)
     {
         mContent = content;
+        mBulletUnits = content.Rules.Read<ShooterRules>().Weapon.BulletUnitsPerSecond;
         mHeroes = Rows<HeroRow>("heros", "heros").ToDictionary(h => h.Bid);
         mWeapons = Rows<WeaponRow>("zor_weapons", "weapons").ToDictionary(w => w.Id);
         mBullets = Rows<BulletRow>("zor_bullets", "bullets").ToDictionary(b => b.Blid);
@@ -103,7 +105,7 @@ public sealed class HeroBook
             RequiredPower = weapon.Rpowg,
             Magazine = magazine,
             InitialMagazines = weapon.Iamg,
-            Range = (float)(life * bullet.Spd * 0.1),
+            Range = (float)(life * bullet.Spd * mBulletUnits),
             Farther = (float)(life / bullet.Life - 1),
             BulletsAUse = weapon.Bl * weapon.Pps,
             RoundsAUse = rounds,

@@ -4,7 +4,6 @@ namespace Server;
 [Table("crates")]
 public sealed record CrateRules
 {
-    public required int Slots { get; init; }
     public required int UnlockAtOnce { get; init; }
     public required IReadOnlyDictionary<string, CrateContents> Contents { get; init; }
     public required IReadOnlyDictionary<string, double> StackWeight { get; init; }
@@ -15,7 +14,6 @@ public sealed record CrateRules
     public required IReadOnlyDictionary<string, int> NewHeroAfterCrates { get; init; }
     public required NewHeroTokens NewHeroTokens { get; init; }
     public required IReadOnlyDictionary<string, int> MaxedTokensAsGold { get; init; }
-    public required IReadOnlyList<string> ExtraItems { get; init; }
     public required IReadOnlyList<FirstCrate> First { get; init; }
     public required IReadOnlyList<string> Cycle { get; init; }
     public required int IconicEvery { get; init; }

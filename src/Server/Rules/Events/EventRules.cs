@@ -1,7 +1,6 @@
 namespace Server;
 
 /// <summary>All events and the lists to sign up on.</summary>
-/// <param name="RushTrophies">How many times the trophies a match of the "rush" rules brings.</param>
 /// <param name="OverFor">So many days an event that is over is still listed, with its winner.</param>
 /// <param name="Points">What a match counts on the event's board, by its result.</param>
 /// <param name="PeoplesPoints">What the laziest and the keenest of the game's people get there in a day.</param>
@@ -9,7 +8,6 @@ namespace Server;
 public sealed record EventRules(
     IReadOnlyList<GameEvent> Events,
     IReadOnlyList<SignUpList> PreRegistration,
-    int RushTrophies,
     int OverFor,
     IReadOnlyDictionary<string, int> Points,
     IReadOnlyList<double> PeoplesPoints);

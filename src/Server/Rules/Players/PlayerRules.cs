@@ -1,18 +1,13 @@
 namespace Server;
 
-/// <summary>What a new player starts with, and the rules that hold for every account.</summary>
+/// <summary>What a new player starts with, and what only the server knows of the rules that hold for every account.</summary>
 [Table("players")]
 public sealed record PlayerRules
 {
     public required NewPlayer NewPlayer { get; init; }
-    public required NameRules Names { get; init; }
     public required HeroUnlock HeroUnlock { get; init; }
     public required IReadOnlyList<string> CreatorCodes { get; init; }
-    public required ReferralRules Referral { get; init; }
     public required RentalRules Rental { get; init; }
-
-    /// <summary>What an item that the player already has pays instead, by its rarity.</summary>
-    public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, int>> Duplicates { get; init; }
 
     /// <summary>Seconds between asking for an account's deletion and its end.</summary>
     public required int DeletionWaits { get; init; }

@@ -155,7 +155,7 @@ public sealed class InventoryScreen : WardrobeScreen
 
     /// <summary>Emotes, and the hats that nobody finds in a crate.</summary>
     bool IsSoldHere(PartInfo part) => currentTab == InventroyTab.eEmote
-        || currentTab == InventroyTab.eHat && !CrateDataService.GetExtraItems().Contains(part.Id) && !CheckForOffer(part.Id);
+        || currentTab == InventroyTab.eHat && !MatchRules.Of<CrateRow>().ExtraItems.Contains(part.Id) && !CheckForOffer(part.Id);
 
     /// <summary>Most hats and all heroes lie in crates; an offer that has the thing comes first.</summary>
     protected override void OnPriceTapped(PartInfo part)

@@ -4,17 +4,18 @@ namespace Client;
 sealed class WardrobeCheck : IChecksContent
 {
     const string kParts = "jsons/zor_customization", kEmotes = "jsons/zor_emotes", kPets = "jsons/zor_pets", kPods = "\"pods\"";
-    const string kOutfits = "jsons/skins", kCrates = "rules/crates";
+    const string kOutfits = "jsons/skins", kLevels = "jsons/zor_level";
 
     /// <summary>Who plays begins with it, or wins, opens, earns or unlocks it here.</summary>
-    static readonly string[] sSources = ["rules/players", kCrates, "rules/pass", "rules/tasks", "rules/events", "rules/calendar", "jsons/zor_level"];
+    static readonly string[] sTables = ["players", "crates", "pass", "tasks", "events", "calendar"];
 
     public IEnumerable<string> FindProblems()
     {
         if (ConfigFile.Parse<CustomizatonInfo>(Content.Text(kParts)) is not { } wardrobe
             || ConfigFile.Parse<EmoteConfigData>(Content.Text(kEmotes)) is not { } emotes) return ["The wardrobe can't be read"];
         string pets = Content.Text(kPets) ?? "";
-        string ways = string.Concat(sSources.Select(Content.Text)) + pets[Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal))..];
+        string ways = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels)
+            + pets[Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal))..];
         var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();
         return clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName))
             .Concat(emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name)))
@@ -33,8 +34,8 @@ sealed class WardrobeCheck : IChecksContent
     static IEnumerable<string> FindWhatNobodyWears(HashSet<string> known)
     {
         string outfits = Content.Text(kOutfits) ?? "";
-        foreach (string item in CrateDataService.GetExtraItems())
-            if (!known.Contains(item) && !outfits.Contains($"\"{item}\"", StringComparison.Ordinal)) yield return $"{kCrates}: nobody can wear {item}";
+        foreach (string item in MatchRules.Of<CrateRow>().ExtraItems)
+            if (!known.Contains(item) && !outfits.Contains($"\"{item}\"", StringComparison.Ordinal)) yield return $"crates: nobody can wear {item}";
     }
 
     static IEnumerable<string> FindFigureFaults(PartInfo part)

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Client;
 
 /// <summary>Holds the file of crates for all who deal in them.</summary>
@@ -17,13 +15,6 @@ public sealed class CrateDataService
     {
         if (crateConfigData is null) LoadCrateConfig();
         else crateConfigData.Load();
-    }
-
-    /// <summary>What crates hold beside gold and cards, by the list that the server deals from.</summary>
-    public static IReadOnlyList<string> GetExtraItems()
-    {
-        using var rules = JsonDocument.Parse(Content.Text("rules/crates")!);
-        return [.. rules.RootElement.GetProperty("extraItems").EnumerateArray().Select(item => item.GetString()!)];
     }
 
     public CrateData[] GetCratesToDisplay() => crateConfigData?.GetAllCratesToDisplay() ?? [];

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using Client;
 using QZ_MiniTasks;
 
@@ -59,8 +58,7 @@ public sealed class BattlePassItemInfo : Component
         string itemId = details.LevelReward.ItemId;
         if (GameElementManager.GetGameElementById(itemId) is not { Type: StoreItemType.Skin or StoreItemType.Hat or StoreItemType.Emote } element
             || !Game.IsItemOwned(itemId) || RentalManager.Instance.IsRented(itemId) || IsClaimed(details)) return null;
-        using var rules = JsonDocument.Parse(Content.Text("rules/players")!);
-        return rules.RootElement.GetProperty("duplicates").GetProperty(element.Rarity).GetProperty(GameElementCurrencyType.Gold).GetInt32();
+        return MatchRules.Of<AccountRules>().Duplicates[element.Rarity][GameElementCurrencyType.Gold];
     }
 
     static bool IsClaimed(BattlePassRewardDetails details) => Game.BattlePassManager is { Current: { } pass } passes

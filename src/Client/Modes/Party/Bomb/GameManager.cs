@@ -79,7 +79,8 @@ public sealed class GameManager : Component
         BombsDetails[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);
         Vector2 start = from.Node.WorldPosition + new Vector2(0, kHands), end = to.Node.WorldPosition + new Vector2(0, kHands);
-        float time = Math.Clamp(16f / Math.Max(1, PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count) * kThrows, kShortest, kLongest);
+        float crowd = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
+        float time = Math.Clamp(kThrows / crowd, kShortest, kLongest);
         Run(ShowBombReceiveAnim(from, to, time - kThrows));
         bomb.ScaleTo(kGrows + kSwells, kGrows + kSwells, time / 2).With(Ease.Linear)
             .OnEnd(() => bomb.ScaleTo(kGrows, kGrows, time / 2).With(Ease.Linear));

@@ -8,7 +8,6 @@ namespace PassTheBomb;
 /// <summary>Pass the bomb: the stages of the fuse, who throws to whom, and who is left with it.</summary>
 public sealed class StateManager : PartyStage
 {
-    const int kRounds = 5;
     const float kBannerAfter = 2, kThunderAfter = 1, kDevilAfter = 4, kDevilStays = 3.5f, kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f;
 
     [Field] MapView mMap = null!;
@@ -19,10 +18,12 @@ public sealed class StateManager : PartyStage
     [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
     [Field] Template mBoom = null!;
 
-    /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle and where stages are left out.</summary>
-    static readonly Dictionary<string, float> sBurnt = new() { [Statuses.PB_CALM_STATE] = 2, [Statuses.PB_HOT_STATE] = 8, [Statuses.PB_HOTTER_STATE] = 12 };
+    static readonly string[] sFuse = [Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE];
 
     bool mHasSummoned;
+
+    static BombRules Rules => Client.MatchRules.Of<PartyRules>().Ptb;
+    static int Rounds => Rules.Bombs.GetMaxRoundsPossible(PartyRoom.State.MatchPlayers().Count);
 
     protected override string StatusId => Ids.PTB_STATUS;
     protected override int Round => GameManager.GetUIRoundNumber();
@@ -67,7 +68,7 @@ public sealed class StateManager : PartyStage
         // my program may have slept when the last one burnt down
         if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
-        double lit = Clock.Now - sBurnt.GetValueOrDefault(stage);
+        double lit = Clock.Now - BurntAt(stage);
         mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
@@ -77,6 +78,9 @@ public sealed class StateManager : PartyStage
             default: HandleBombStates(stage); break;
         }
     }
+
+    /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle and where stages are left out.</summary>
+    static double BurntAt(string stage) => sFuse.Take(Math.Max(0, Array.IndexOf(sFuse, stage))).Sum(before => Rules.Stages[before]);
 
     void HandleBombStates(string stage)
     {
@@ -98,7 +102,7 @@ public sealed class StateManager : PartyStage
     static void ShowScorePointsAnim()
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
-        PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), kRounds, player => player.ScoreCurrentRound()?.Score ?? 0);
+        PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), Rounds, player => player.ScoreCurrentRound()?.Score ?? 0);
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }
 
@@ -175,7 +179,7 @@ public sealed class StateManager : PartyStage
         PartyMessages.IsEliminatedRecently(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
         Run(MovePlayerToEliminatedPosition(figure, player));
-        if (player.IsMe() && GameManager.GetUIRoundNumber() < kRounds) PartyMessages.ShowNextGameInfoMessage();
+        if (player.IsMe() && GameManager.GetUIRoundNumber() < Rounds) PartyMessages.ShowNextGameInfoMessage();
     }
 
     /// <summary>It was confetti; he goes to the plaster of his squad.</summary>

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>Coin frenzy: four sit round a block of tiles, choose, and jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : Component
 {
-    const int kSortOrder = 30, kRounds = 5, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
+    const int kSortOrder = 30, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
     const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kStays = 3.5f, kBotThinks = 2;
 
     /// <summary>The tiles next to each seat.</summary>
@@ -37,6 +37,7 @@ public sealed class CoinFrenzyGridManager : Component
     bool isInputEnable;
 
     IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
+    static int Rounds => MatchRules.Of<PartyRules>().Gfg.Rounds;
     GoForGold? Coins => PartyRoom.State.FindOne(Types.TEAM, mBlock.Room).FindOne<GoForGold>(Types.GO_FOR_GOLD);
     static Color MyColor => GameManager.GetSquardColor(PartyRoom.MySquadId);
     int MySeat => SeatOf(PartyRoom.Me);
@@ -120,7 +121,7 @@ public sealed class CoinFrenzyGridManager : Component
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = GetCurrentWave();
         string hint = round == kFirstAlone && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
-        RoundPopUpScreen.Announce(round == kRounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1, hint);
+        RoundPopUpScreen.Announce(round == Rounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1, hint);
         selectionCount = 0;
     }
 
@@ -341,7 +342,7 @@ public sealed class CoinFrenzyGridManager : Component
     public void PointFeedbackStage()
     {
         SetPlayerAnimationState(DPGPlayerState.GoForGoldIdleState);
-        PartyMessages.UpdateSquadScore(GetCurrentWave(), kRounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? Last(player) : 0);
+        PartyMessages.UpdateSquadScore(GetCurrentWave(), Rounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? Last(player) : 0);
         GetMySquadScoreInfo();
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }

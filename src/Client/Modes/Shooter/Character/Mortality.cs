@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Hits, knock-outs and returns of one character, as the room decides them.</summary>
 sealed class Mortality(PWInputController controls, PWPlayerPositionListener listener)
 {
-    const float kBeside = 1.3f, kBodyLies = 2, kFlicker = 0.1f, kShowsAfter = 0.25f, kGhostSize = 1.25f, kDealt = 12;
+    const float kBeside = 1.3f, kFlicker = 0.1f, kShowsAfter = 0.25f, kGhostSize = 1.25f, kDealt = 12;
     /// <summary>However far the bullet has to come, my health does not lie for longer.</summary>
     const float kLongestWait = 0.25f;
 
@@ -34,7 +34,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         mLastShooter = hit.kid;
         if (!controls.mainPlayer || hit.updatedHealth >= Health.Current || Find(hit.kid) is not { } killer || killer.Player.IsBot()) yield break;
         if (killer.GetWeaponConfigurator() is not { } weapon) yield break;
-        float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor * WeaponConfigurator.kSpeedUnit;
+        float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor * WeaponConfigurator.SpeedUnit;
         var (aim, timeToImpact, _) = LeadingAim.GetLeadingAim(controls.Node.WorldPosition, killer.Node.WorldPosition, controls.Walking.Velocity, speed);
         // mostly his real shot is on its way already: only one that was not seen is drawn again
         if (!killer.IsWeaponUse() && !killer.Player.IsDown() && aim != Vector2.Zero) killer.GetPositionListener()?.FireBullet(Vector2.Normalize(aim));
@@ -90,7 +90,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Fall();
         Character.Animator?.Trigger("Death");
         Health.DeathFeedbacks?.Play(controls.Node.WorldPosition + Vector2.UnitY);
-        mParking = listener.Run(AttemptToDisablePlayer(kBodyLies));
+        mParking = listener.Run(AttemptToDisablePlayer(MatchRules.Of<ShooterRules>().Respawn.BodyStays));
     }
 
     /// <summary>He fell before I came.</summary>
@@ -234,7 +234,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         hud.ReSetPowerUpButtonInfo(false);
         hud.EnableJoysitcks(true);
         controls.ShowSpawnHolders();
-        controls.AttemptToDisableSpawnHolders(kBodyLies);
+        controls.AttemptToDisableSpawnHolders(MatchRules.Of<ShooterRules>().Respawn.BodyStays);
         FollowMySelf();
         if (Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
         else if (Game.IsLive) SayLives();

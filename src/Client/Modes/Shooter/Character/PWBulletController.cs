@@ -5,7 +5,6 @@ namespace Client;
 /// <summary>Reports what a bullet has met; only the client that fired it does.</summary>
 public sealed class PWBulletController : Component
 {
-    const float kMollyRadius = 3, kTornadoRadius = 5;
     /// <summary>Half the width of a bullet of size 1; none is thinner.</summary>
     const float kRadius = 0.2f;
 
@@ -63,8 +62,9 @@ public sealed class PWBulletController : Component
 
     public static void SFSSendAreaDamageHitAction(AreaDamageType type, Vector2 at, string? bot)
     {
-        if (type == AreaDamageType.MOLLY) Game.SFS.SendMollyHitAction(at, kMollyRadius, bot);
-        else Game.SFS.SendTornadoHitAction(at, kTornadoRadius, bot);
+        float radius = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()].Radius;
+        if (type == AreaDamageType.MOLLY) Game.SFS.SendMollyHitAction(at, radius, bot);
+        else Game.SFS.SendTornadoHitAction(at, radius, bot);
     }
 
     /// <summary>Without a room the patch is lit, and put out again, from here.</summary>

@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Gives a weapon the numbers of the hero who holds it.</summary>
 public sealed class WeaponConfigurator : Component
 {
-    /// <summary>Speeds of bullets are given in tenths of a unit a second.</summary>
-    public const float kSpeedUnit = 0.1f;
+    /// <summary>A bullet of speed 1 flies so far in a second.</summary>
+    public static float SpeedUnit => MatchRules.Of<ShooterRules>().Weapon.BulletUnitsPerSecond;
 
     ShooterWeapon mWeapon = null!;
 
@@ -12,7 +12,7 @@ public sealed class WeaponConfigurator : Component
     public float BulletSpeed { get; private set; }
     public float BulletLifetime { get; private set; }
     /// <summary>How far its bullets fly, in units.</summary>
-    public float BulletRange => BulletSpeed * kSpeedUnit * BulletLifetime;
+    public float BulletRange => BulletSpeed * SpeedUnit * BulletLifetime;
 
     public void SetConfig(MMProjectileWeaponConfig config)
     {
@@ -46,7 +46,7 @@ public sealed class WeaponConfigurator : Component
     public void SetBulletRange(float? range)
     {
         if (ProjectileConfig is not { BulletConfig: { Speed: > 0 } bullet }) return;
-        BulletLifetime = range / (bullet.Speed * kSpeedUnit) ?? bullet.Lifetime;
+        BulletLifetime = range / (bullet.Speed * SpeedUnit) ?? bullet.Lifetime;
         SetBullets(BulletSpeed, BulletLifetime);
     }
 

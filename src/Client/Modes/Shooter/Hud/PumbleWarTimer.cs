@@ -5,13 +5,13 @@ namespace Client;
 /// <summary>The clock of the round.</summary>
 public sealed class PumbleWarTimer : Component
 {
-    const int kUnknown = 180, kLastMinute = 60, kLastSeconds = 15;
-
     [Field] Node mTimerContainer = null!;
     [Field] Label txtTimer = null!;
 
     bool isSetCountDowun;
     int mShown = -1;
+
+    static TeamRules Rules => MatchRules.Of<TeamRules>();
 
     protected override void OnFrame() => UpdateTimer();
 
@@ -25,13 +25,13 @@ public sealed class PumbleWarTimer : Component
         bool shows = runs || mShown >= 0;
         if (mTimerContainer.Active != shows) mTimerContainer.Active = shows;
         if (!runs) return;
-        int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : kUnknown;
+        int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : (int)Rules.Status[Statuses.PW_IN_MINIGAME];
         if (left == mShown) return;
         mShown = left;
         txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
-        if (left <= kLastMinute && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
+        if (left <= Rules.Alerts.Tense && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
         if (left <= 10) txtTimer.Node.Punch(new(0.25f, 0.25f), 0.3f);
-        if (left > kLastSeconds || isSetCountDowun) return;
+        if (left > Rules.Alerts.Counted || isSetCountDowun) return;
         isSetCountDowun = true;
         PWConsoleMessageScript.Instance?.ShowGameEndCountDown(left, 1);
     }

@@ -8,7 +8,9 @@ sealed class ConnectionWatch(GameManager game)
 {
     const string kSlow = "High Latency, disconnecting.Please switch to a different server";
     /// <summary>Whose line breaks in the last seconds still finds the winners on the stage.</summary>
-    const int kLeastPatience = 20, kPatience = 45;
+    const int kLeastPatience = 20;
+
+    static int Patience => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
     /// <summary>The match is decided: nobody needs to come back.</summary>
     public bool HasEnded { get; set; }
@@ -77,6 +79,6 @@ sealed class ConnectionWatch(GameManager game)
     {
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Clamp(timer.TimeLeft / 1000, kLeastPatience, kPatience) : kPatience;
+        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Clamp(timer.TimeLeft / 1000, kLeastPatience, Patience) : Patience;
     }
 }

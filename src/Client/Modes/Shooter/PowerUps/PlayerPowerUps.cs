@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>What a character does with power-ups: filling his pockets in a royale, and using what he carries.</summary>
 public static class PlayerPowerUps
 {
-    const int kMostGrenades = 2, kThrow = 500, kThrowsAgain = 2000;
+    const int kThrow = 500, kThrowsAgain = 2000;
     const float kBotHeals = 0.5f, kBotHurries = 3;
 
     static GameManager Game => GameManager.GetInstance();
@@ -33,8 +33,8 @@ public static class PlayerPowerUps
             new(Powerup.HEALTH, Settings.HealthPowerUpMaxStackCount, Settings.HealthPowerUpActivateDuration,
                 Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
 
-        public void InitGrenadePowerUpSlot(bool rejoined) =>
-            controls.grenadePowerupSlot = controls.Fill(rejoined, new(Powerup.GRENADE, kMostGrenades, kThrow, kThrowsAgain, null));
+        public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = controls.Fill(rejoined,
+            new(Powerup.GRENADE, MatchRules.Of<RoyaleRules>().Slots[Powerup.GRENADE], kThrow, kThrowsAgain, null));
 
         /// <summary>Kept for the way back into the match.</summary>
         public void SavePowerUpSlotsData()

@@ -145,7 +145,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void ActivateMushroomPowerup()
     {
-        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM)) Resize(kGiant, GiftNumbers.Of(Powerup.MUSHROOM).HealthTimes, Ease.OutElastic);
+        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM)) Resize(kGiant, MatchRules.Of<ShooterRules>().PowerUps[Powerup.MUSHROOM].HealthTimes, Ease.OutElastic);
     }
 
     void ActivateExtraLifePowerup()

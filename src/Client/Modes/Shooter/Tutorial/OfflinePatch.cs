@@ -1,15 +1,15 @@
 using System.Collections;
-using System.Text.Json;
 using Protocol.Rooms;
 
 namespace Client;
 
 /// <summary>Burning ground or a whirlwind where no room counts: it hurts the toys in it as long as it lasts.</summary>
-sealed record OfflinePatch(float Radius, float Life, float Tick, int Damage)
+static class OfflinePatch
 {
     public static IEnumerator Burn(AreaDamageType type, Vector2 at)
     {
-        var patch = Of(type);
+        // as long and as hot as a room would have it
+        var patch = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()];
         string id = $"{App.Random.Next(1000)}";
         var area = new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(patch.Radius * 1000), "");
         MMAreaDamageEvent.Trigger(id, area, type, true);
@@ -20,12 +20,5 @@ sealed record OfflinePatch(float Radius, float Life, float Tick, int Damage)
             yield return Wait.Seconds(patch.Tick);
         }
         MMAreaDamageEvent.Trigger(id, null, type, false);
-    }
-
-    /// <summary>With the numbers that a room would take.</summary>
-    static OfflinePatch Of(AreaDamageType type)
-    {
-        using var rules = JsonDocument.Parse(Content.Text("rules/shooter")!);
-        return rules.RootElement.GetProperty("areas").GetProperty($"{type}".ToLowerInvariant()).Deserialize<OfflinePatch>(JsonSerializerOptions.Web)!;
     }
 }

@@ -143,7 +143,7 @@ public static class TutorialPlayerOperations
         }
         public void SwitchToPrimary() => manager.Guns?.SwitchWeapon(0);
         public void SwitchToSecondary() => manager.Guns?.SwitchWeapon(1);
-        public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(75);
+        public void SetSuperWeaponProgressTo() => manager.Guns?.SetSuperWeaponProgressTo(100 * MatchRules.Of<TutorialRules>().SuperAtGrenade);
         public void SetSuperWeaponProgressToPer() => manager.Guns?.SetSuperWeaponProgressToPer(100);
         public void UpdateSecondaryWeaponProgress() => manager.Guns?.UpdateSuperWeaponProgress(-1);
 

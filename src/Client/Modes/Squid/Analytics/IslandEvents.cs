@@ -73,13 +73,6 @@ public static class IslandEvents
     static (string Names, string Votes)? GetVotedGameDetails() => Island?.GamesForVote is not { Count: > 0 } offered ? null
         : (string.Join('_', offered.Select(game => CodeOf(game.Game))), string.Join('_', offered.Select(game => game.Votes.Count)));
 
-    static string CodeOf(SquidGameType game) => game switch
-    {
-        SquidGameType.RED_LIGHT_GREEN_LIGHT => "rg",
-        SquidGameType.HONEYCOMB => "hc",
-        SquidGameType.TUG_OF_WAR => "tw",
-        SquidGameType.MARBLES => "mr",
-        SquidGameType.GLASS_BRIDGE => "gb",
-        _ => "",
-    };
+    /// <summary>"rg" of "sr.rg".</summary>
+    static string CodeOf(SquidGameType game) => SquidQuestions.KindOf(game)?.Task.Split('.')[^1] ?? "";
 }

@@ -184,7 +184,7 @@ public sealed class SILManager : Component
         ClosedVottingScreens();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
-        if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && Room!.CurrentSquidGame != SquidGameType.MARBLES) Game.SFS.StartTask(Util.GetSRTaskID());
+        if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && SquidRound.Current is { StartsTask: true }) Game.SFS.StartTask(Util.GetSRTaskID());
     }
 
     void CallGameEndEvent() => BackToIsland();

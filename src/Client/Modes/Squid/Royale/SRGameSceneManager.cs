@@ -120,7 +120,7 @@ public sealed class SRGameSceneManager : SquidScene
         switch (room.GameStatus)
         {
             case GameStatus.READY_TO_GO: SRInGameManager.Instance?.ShowWelComeMSG(); break;
-            case GameStatus.IN_PROGRESS when Me is { IsSpectator: false, IsAlive: true } && room.CurrentSquidGame != SquidGameType.MARBLES:
+            case GameStatus.IN_PROGRESS when Me is { IsSpectator: false, IsAlive: true } && SquidRound.Current is { StartsTask: true }:
                 gameManager.SFS.StartTask(Util.GetSRTaskID());
                 break;
             case GameStatus.IN_PROGRESS_CUTSCENE: PlaygroundEvents.SendMatchRoundSummaryEvent(); break;

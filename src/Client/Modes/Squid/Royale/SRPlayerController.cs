@@ -37,7 +37,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     /// <summary>Whether the round leaves it to me where I go.</summary>
     bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.LetsWalk(Player) == true;
 
-    public override bool IsCarried => Round == SquidGameType.TUG_OF_WAR;
+    public override bool IsCarried => SquidRound.Current is { CarriesPeople: true };
     protected override bool LetsSteer => !IsHeld;
     protected override bool IsHeld => ignoreJoystickMovement || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap || !IsFree;
     protected override int RoomState => (int)pCurrPlayerState;
@@ -277,14 +277,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         };
     }
 
-    static string IdleClip(bool isOut) => Round switch
-    {
-        SquidGameType.NONE => SquidClips.SILIdleAnimKey,
-        SquidGameType.TUG_OF_WAR => SquidClips.TWIdleAnimKey,
-        SquidGameType.HONEYCOMB or SquidGameType.MARBLES or SquidGameType.GLASS_BRIDGE when isOut => SquidClips.SILEliminatedIdleAnimKey,
-        SquidGameType.GLASS_BRIDGE => SquidClips.GbIdleAnimKey,
-        _ => SquidClips.IdleAnimKey,
-    };
+    static string IdleClip(bool isOut) =>
+        Round == SquidGameType.NONE ? SquidClips.SILIdleAnimKey : SquidRound.Current?.IdleClip(isOut) ?? SquidClips.IdleAnimKey;
 
     void PlaySteps(PlayerState next)
     {

@@ -67,16 +67,8 @@ public sealed class SRUIManager : Component
         if (mStage.IsAlive()) m_OrthographicCamera.Size = kIslandSize - kPerAspect * (Screen.Aspect - kPlainAspect);
     }
 
-    static string KeyOf(Game? room) => SquidRoyaleGameManager.KeyOf(NameOf(room?.CurrentSquidGame ?? SquidGameType.NONE)) ?? "";
+    static string KeyOf(Game? room) => (room is null ? null : SquidQuestions.KindOf(room.CurrentSquidGame))?.Key ?? "";
 
     /// <summary>The stage on which a round is played.</summary>
-    public static string NameOf(SquidGameType round) => round switch
-    {
-        SquidGameType.RED_LIGHT_GREEN_LIGHT => "main_RLGL_Game_UI",
-        SquidGameType.TUG_OF_WAR => "main_TW_Game_UI",
-        SquidGameType.HONEYCOMB => "main_HC_Game_UI",
-        SquidGameType.GLASS_BRIDGE => "main_GB_Game_UI",
-        SquidGameType.MARBLES => "main_Marble_Game_UI",
-        _ => "",
-    };
+    public static string NameOf(SquidGameType round) => SquidQuestions.KindOf(round)?.Stage ?? "";
 }

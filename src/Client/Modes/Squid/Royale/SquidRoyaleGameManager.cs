@@ -5,10 +5,6 @@ public sealed class SquidRoyaleGameManager : Component
 {
     const string kLabel = "minigames_sr";
 
-    /// <summary>What the names of the stages end with, and how the game calls them.</summary>
-    static readonly (string End, string Key)[] sKeys =
-        [("main_RLGL_Game_UI", "rlgl"), ("main_TW_Game_UI", "tow"), ("main_HC_Game_UI", "hc"), ("main_GB_Game_UI", "gb"), ("main_Marble_Game_UI", "mr")];
-
     public static SquidRoyaleGameManager? Instance { get; private set; }
 
     public Dictionary<string, Template> dicGameObjectAssets { get; } = [];
@@ -30,5 +26,7 @@ public sealed class SquidRoyaleGameManager : Component
             if (KeyOf(stage.Name) is { } key) dicGameObjectAssets.TryAdd(key, stage);
     }
 
-    public static string? KeyOf(string stage) => Array.Find(sKeys, known => stage.EndsWith(known.End, StringComparison.Ordinal)).Key;
+    /// <summary>The short name of a stage that a round is played on.</summary>
+    static string? KeyOf(string stage) =>
+        MatchRules.Of<RoundRules>().Kinds.Values.FirstOrDefault(round => stage.EndsWith(round.Stage, StringComparison.Ordinal))?.Key;
 }

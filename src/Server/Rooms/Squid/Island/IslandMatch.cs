@@ -16,15 +16,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     /// <summary>A vote that was cast in the last moment is still on its way when the time is up.</summary>
     const double kLate = 0.5;
 
-    static readonly Dictionary<SquidGameType, string> sStages = new()
-    {
-        [SquidGameType.RED_LIGHT_GREEN_LIGHT] = "main_RLGL_Game_UI",
-        [SquidGameType.HONEYCOMB] = "main_HC_Game_UI",
-        [SquidGameType.TUG_OF_WAR] = "main_TW_Game_UI",
-        [SquidGameType.MARBLES] = "main_Marble_Game_UI",
-        [SquidGameType.GLASS_BRIDGE] = "main_GB_Game_UI",
-    };
-
     readonly List<Contestant> mPlayers = [];
     readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
     readonly Dictionary<Contestant, int> mTasksDone = [];
@@ -40,12 +31,16 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public IslandMatch(ClassicRoom room) : base(room)
     {
         Rules = room.Numbers<IslandRules>();
+        Islanders = room.Numbers<IslanderRules>().Bots;
         Rounds = World.Content.Rules.Read<RoundRules>();
+        Bots = World.Content.Rules.Read<ContestantRules>().Bots;
     }
 
     public new ClassicRoom Room => base.Room;
     public IslandRules Rules { get; }
-    public RoundRules Rounds { get; init; }
+    public IslanderRules.BotRules Islanders { get; }
+    public RoundRules Rounds { get; }
+    public ContestantRules.BotRules Bots { get; init; }
     public IReadOnlyList<IslandSquad> Squads { get; private set; } = [];
     public IEnumerable<Contestant> Present => mPlayers.Where(p => !p.HasLeft);
     public IslandSquad? Winner { get; private set; }
@@ -56,8 +51,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public IReadOnlyList<(SquidGameType Round, PlayerRole WonBy)> Played => mPlayed;
     public bool IsRoaming { get; private set; }
 
+    IEnumerable<SquidGameType> AllRounds => Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>);
+
     /// <summary>Units a second on the island.</summary>
-    public float Speed => Rules.Walk.Speed * Room.Settings.PlayerSpeed;
+    public float WalkSpeed => Rules.Walk.Speed * Room.Settings.PlayerSpeed;
 
     /// <summary>A round ends when one squad has enough, not when so many are through.</summary>
     public int Places => int.MaxValue;
@@ -66,7 +63,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     bool IsPlayingRound => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
     int CrownsToWin => Rules.Crowns / 2 + 1;
 
-    public Vector2 StageOf(SquidGameType round) => mRoaming.Map.Stages.First(stage => stage.Name == sStages[round]).At;
+    public Vector2 StageOf(SquidGameType round) => mRoaming.Map.Stages.First(stage => stage.Name == Rounds.Kinds[$"{round}"].Stage).At;
 
     public string? SideOf(Contestant who) => SquadOf(who).Side;
 
@@ -184,7 +181,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)(mVote?.Squad.Role ?? PlayerRole.NONE));
         if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(Room.Status != GameStatus.MEETING_VOTING));
         game.PutObject(Game.SQUID_ISLAND_DATA, mRoaming.Describe(island))
-            .PutObjects(Game.SQUID_GAMEFLOW, sStages.Keys.Select(round => new KeyValues(2)
+            .PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(round => new KeyValues(2)
                 .PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round))));
         if (mRound is { } running)
         {
@@ -249,7 +246,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         bool isForCrown = Rules.Crowns > 3;
         if (isForCrown) Crown(squad, SquidGameType.NONE);
         bool isDecided = squad.Crowns >= CrownsToWin;
-        mVote = new IslandVote(squad, [.. sStages.Keys.Where(round => !mPlayed.Exists(played => played.Round == round)).Order()]);
+        mVote = new IslandVote(squad, [.. AllRounds.Where(round => !mPlayed.Exists(played => played.Round == round))]);
         double length = isDecided ? Rules.Vote.Crown + 1 : Rules.Status["MEETING_VOTING"] + (isForCrown ? Rules.Vote.Crown : 0);
         KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]);
         Room.SetStatus(GameStatus.MEETING_VOTING, isDecided ? GameStatus.GAME_END : GameStatus.MEETING_VOTING_RESULTS, length, game
@@ -262,7 +259,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         }
         IslandVote vote = mVote;
         foreach (Contestant bot in squad.Present.Where(p => p.IsBot))
-            LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + World.Chance.Between(Rules.Bots.Votes));
+            LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + World.Chance.Between(Islanders.Votes));
         After(length + kLate, () => CloseVote(vote));
     }
 
@@ -275,7 +272,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
             return;
         }
-        IReadOnlyList<SquidGameType> wishes = vote.OfPeople.Count > 0 && World.Chance.NextDouble() < Rules.Bots.Agrees ? vote.OfPeople : vote.Offered;
+        IReadOnlyList<SquidGameType> wishes = vote.OfPeople.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees ? vote.OfPeople : vote.Offered;
         Vote(bot, wishes[World.Chance.Next(wishes.Count)]);
     });
 
@@ -300,14 +297,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         mIsEnding = false;
         mRoundWinner = null;
-        mRound = kind switch
-        {
-            SquidGameType.HONEYCOMB => new CandyRound(this, Present),
-            SquidGameType.TUG_OF_WAR => new RopeRound(this, Present),
-            SquidGameType.MARBLES => new MarblesRound(this, Present),
-            SquidGameType.GLASS_BRIDGE => new GlassRound(this, Present),
-            _ => new DollRound(this, Present),
-        };
+        mRound = RoundReferees.For(kind, this, Present);
         mRound.PutAtStart();
         double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"];
         Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal, reader =>
@@ -337,8 +327,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     }
 
     /// <summary>So many of a squad have to get through; where all pull together, or the first decides, it is one.</summary>
-    int NeededIn(SquidGameType round) => round is SquidGameType.TUG_OF_WAR or SquidGameType.GLASS_BRIDGE
-        ? 1 : Math.Max(1, (int)Math.Ceiling(Squads.Max(s => s.Members.Count) * Rules.Winners));
+    int NeededIn(SquidGameType round) => Rounds.Kinds[$"{round}"].IsCounted
+        ? Math.Max(1, (int)Math.Ceiling(Squads.Max(s => s.Members.Count) * Rules.Winners)) : 1;
 
     /// <summary>The squad with most members through, if that is enough; the lot decides between equals.</summary>
     IslandSquad? Best(int needed) => Squads.Where(s => ThroughOf(s) >= needed).OrderByDescending(ThroughOf).ThenBy(_ => World.Chance.Next()).FirstOrDefault();

@@ -17,7 +17,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
     DateTimeOffset mLastStep;
     int mStep;
 
-    public IslandRules.BotRules Rules => match.Rules.Bots;
+    public IslanderRules.BotRules Rules => match.Islanders;
     public DateTimeOffset Now => match.Room.World.Now;
     public Random Chance => match.Room.World.Chance;
 
@@ -44,7 +44,7 @@ sealed class Islanders(IslandMatch match, Roaming roaming)
             if ((mStep + index) % kStepsAThought == 0) bot.Think();
             // One of them may have pressed the buzzer a moment ago.
             if (!match.IsRoaming) return;
-            bot.Legs.Step(seconds, match.Speed, mPlaces);
+            bot.Legs.Step(seconds, match.WalkSpeed, mPlaces);
         }
     }
 

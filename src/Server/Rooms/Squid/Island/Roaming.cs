@@ -77,7 +77,7 @@ public sealed class Roaming
 
     public void Step() => mBots.Step();
 
-    public bool LetsMove(ClassicSeat seat, Position to) => mFooting.Allows(seat, to, mMatch.Speed);
+    public bool LetsMove(ClassicSeat seat, Position to) => mFooting.Allows(seat, to, mMatch.WalkSpeed);
 
     public bool Receive(Contestant sender, string command, KeyValues data)
     {
@@ -139,7 +139,7 @@ public sealed class Roaming
 
     public void Press(Contestant who)
     {
-        if (mMatch.IsRoaming && mMatch.SquadOf(who).IsReady && IsAt(who, kBuzzer, Rules.Reach.Buzzer)) mMatch.Buzz(who);
+        if (mMatch.IsRoaming && mMatch.SquadOf(who).IsReady && IsAt(who, kBuzzer, Rules.Reach.Emergency)) mMatch.Buzz(who);
     }
 
     /// <summary>Things to be used, as the map names them.</summary>

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The name on a pet's bone, to be typed over; a refusal slides out above it.</summary>
 public sealed class PetNameField : Component
 {
-    const int maxPetLength = 13;
+    static int maxPetLength => MatchRules.Of<AccountRules>().Names.Max;
     const float kSlideTime = 0.4f, kShown = 1.5f, kOverlap = 10;
 
     [Field] InputField m_petNameField = null!;

@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>Reads the row of crates from the player's record, whenever that changes. Its slots stay the same objects.</summary>
 public sealed class BattleCaseSlotService : CrateSlotService
 {
-    const int kUsualSlots = 4;
-
     readonly List<BattleCaseSlot> mSlots = [];
 
     public BattleCaseSlotService(PlayerCrateService service, CrateDataService configService, AnalyticsLogger analyticsLogger)
@@ -23,7 +21,7 @@ public sealed class BattleCaseSlotService : CrateSlotService
         return Task.FromResult(new CrateFetchResponse<IReadOnlyList<IBattleCaseSlot>>(status, mSlots)
         {
             ExpiryTime = -1,
-            NumSlots = isKnown ? mSlots.Count : kUsualSlots,
+            NumSlots = isKnown ? mSlots.Count : MatchRules.Of<CrateRow>().Slots,
         });
     }
 

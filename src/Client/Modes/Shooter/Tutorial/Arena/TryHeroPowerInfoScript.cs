@@ -18,9 +18,9 @@ public sealed class TryHeroPowerInfoScript : Component
     {
         (txtHeaderMsg.Text, txtMsg.Text) = sPowerType switch
         {
-            Powerup.HEALTH => (HEAL_POWER, Fill(HEAL_POWER_DETAILS, GiftNumbers.Of(sPowerType).Heals)),
+            Powerup.HEALTH => (HEAL_POWER, Fill(HEAL_POWER_DETAILS, MatchRules.Of<ShooterRules>().PowerUps[sPowerType].Heals)),
             Powerup.SHIELD => (SHIELD_POWER, SHIELD_POWER_DETAILS),
-            Powerup.SPEED => (SUPER_SPEED, Fill(SUPER_SPEED_DETAILS, GiftNumbers.Of(sPowerType).Faster)),
+            Powerup.SPEED => (SUPER_SPEED, Fill(SUPER_SPEED_DETAILS, MatchRules.Of<ShooterRules>().PowerUps[sPowerType].Faster)),
             Powerup.AMMO => (EXTRA_AMMO, EXTRA_AMMO_DETAILS),
             _ => ("", ""),
         };

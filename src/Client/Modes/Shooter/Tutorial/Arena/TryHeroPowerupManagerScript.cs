@@ -6,8 +6,7 @@ namespace Client;
 /// <summary>Lays power-ups on the arena's places, keeps the one that was picked up, and lets it work.</summary>
 public sealed class TryHeroPowerupManagerScript : Component
 {
-    const float kFirstAfter = 15, kBetween = 0.25f, kHealActive = 1;
-    const int kMagazines = 2;
+    const float kFirstAfter = 15, kBetween = 0.25f;
 
     [Field] MapView mMap = null!;
     [Field] Template mPowerupPrefab = null!;
@@ -63,6 +62,7 @@ public sealed class TryHeroPowerupManagerScript : Component
     public void AppliedPowerup(string powerUpType)
     {
         if (Me is not { } me) return;
+        var rules = MatchRules.Of<ShooterRules>().PowerUps[powerUpType];
         switch (powerUpType)
         {
             case Powerup.HEALTH:
@@ -76,21 +76,21 @@ public sealed class TryHeroPowerupManagerScript : Component
                 break;
             case Powerup.SPEED:
                 me.SpeedPowerUpFeedback.Play();
-                me.PlayerConfigurator.SetSpeedPowerUp(me.Walking.Speed * (1 + GiftNumbers.Of(powerUpType).Faster));
+                me.PlayerConfigurator.SetSpeedPowerUp(me.Walking.Speed * (1 + rules.Faster));
                 break;
             case Powerup.AMMO:
                 me.AmmoPowerUpFeedback.Play();
-                FillMagazines(me, kMagazines);
+                FillMagazines(me, rules.Magazines);
                 break;
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
         ActivatePowerUpBtn.SetPowerGlow(false, "");
         (isPowerButtonActive, mWorks) = (true, powerUpType);
-        float time = powerUpType == Powerup.HEALTH ? kHealActive : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
+        float time = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
     }
 
-    public void HealthInc() => Manager?.UpdateHealthBy(100 * GiftNumbers.Of(Powerup.HEALTH).Heals);
+    public void HealthInc() => Manager?.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
 
     /// <summary>Who falls loses what he held.</summary>
     public void ResetDataAfterPlayerDeath()

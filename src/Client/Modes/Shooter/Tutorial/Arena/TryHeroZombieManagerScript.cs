@@ -43,7 +43,7 @@ public sealed class TryHeroZombieManagerScript : Component
                 var toy = mZombiePrefab.Make(point.Node).Add<TryHeroZombiesScript>();
                 toy.Toy.Become(number % 3 == 2 ? ZombieTypes.MidZombie : ZombieTypes.MinZombie);
                 toy.Node.Name = $"Zombie_{number}";
-                toy.iCurrHealth = toy.iMaxHealth = ToyKind.Of(toy.Toy.Kind).Health;
+                toy.iCurrHealth = toy.iMaxHealth = MatchRules.Of<ZombieRules>().Kinds[$"{toy.Toy.Kind}"].Health;
                 point.InitZombie(toy);
                 listZambies.Add(toy);
             }

@@ -181,7 +181,7 @@ public sealed class FTUEManagerScript : Lesson
         Manager.tryHeroPowerInfoScript?.SetPowerUpInfo(Powerup.HEALTH);
         Power.ReSetPowerUpButtonInfo(true);
         Manager.SetPowerupEffectOnAvatar(true);
-        Manager.UpdateHealthBy(100 * GiftNumbers.Of(Powerup.HEALTH).Heals);
+        Manager.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
         Manager.SetPowerHandAnim(false);
         LogPower("powerUpUse");
     }

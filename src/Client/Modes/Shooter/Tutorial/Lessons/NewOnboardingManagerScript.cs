@@ -163,7 +163,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
                 Drop(mHealthPower, mHealthPowerArrow);
                 Coach.Show(text, 0.5f, -1, false, Me, mHealthPower, 2, true);
                 Coach.SetZombieSpawn();
-                Manager.InitHealthByPer(80, true);
+                Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, true);
                 break;
             case HEALTH_COLLECT:
                 mHealthPower.Active = false;

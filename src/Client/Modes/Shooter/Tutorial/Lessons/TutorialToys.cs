@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>The toys of the lessons: where they appear, whether they move and can be hurt, and how they go.</summary>
 public sealed class TutorialToys(PWTutorialGameManager manager)
 {
-    const int kBossHealth = 900;
-
     readonly HashSet<Node> mLeaving = [];
     bool isAutoAimZombie, isGrenadeAimZombie;
 
@@ -49,7 +47,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         {
             var toy = Toys[i].Get<Toy>()!;
             toy.Become(isBossZombie ? ZombieTypes.MaxZombie : toy.UsualKind);
-            int health = isBossZombie ? kBossHealth : manager.MaxZombieHealth;
+            int health = isBossZombie ? MatchRules.Of<TutorialRules>().BossHealth : manager.MaxZombieHealth;
             (toy.Health.Initial, toy.Health.Maximum) = (health, health);
             Show(i, listPosition[i]);
             toy.Health.Current = health;

@@ -20,7 +20,7 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     public float GetDamage()
     {
-        if (ZombieModeManager.Instance is null) return ToyKind.Of(zombieType).TrialBite;
+        if (ZombieModeManager.Instance is null) return MatchRules.Of<ZombieRules>().Kinds[$"{zombieType}"].TrialBite;
         var settings = GameSettingsManager.ConfigDetails;
         return zombieType switch
         {

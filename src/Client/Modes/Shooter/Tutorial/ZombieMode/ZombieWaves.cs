@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text.Json;
 
 namespace Client;
 
@@ -14,9 +13,9 @@ public sealed class ZombieWaves : Component
     [Field] Template mHeart = null!;
 
     readonly List<Toy> mStanding = [];
-    readonly JsonElement mRules = JsonDocument.Parse(Content.Text("rules/zombie") ?? "{}").RootElement;
     Routine? mWaves;
 
+    static ZombieRules Rules => MatchRules.Of<ZombieRules>();
     static ZombieModeManager? Manager => ZombieModeManager.Instance;
 
     public int Wave { get; private set; }
@@ -33,7 +32,6 @@ public sealed class ZombieWaves : Component
 
     IEnumerator SendWaves()
     {
-        int pause = mRules.GetProperty("pause").GetInt32(), most = mRules.GetProperty("mostAtOnce").GetInt32();
         // he still reads what he has to do
         yield return Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
         while (true)
@@ -44,38 +42,36 @@ public sealed class ZombieWaves : Component
             var (kinds, every, health) = Plan();
             foreach (var kind in kinds)
             {
-                yield return Wait.Until(() => mStanding.Count < most);
+                yield return Wait.Until(() => mStanding.Count < Rules.MostAtOnce);
                 Send(kind, health);
                 yield return Wait.Seconds(every);
             }
             yield return Wait.Until(() => mStanding.Count == 0);
-            if (Wave % mRules.GetProperty("heart").GetProperty("everyWaves").GetInt32() == 0) mHeart.Make(Node).WorldPosition = Vector2.Zero;
-            yield return Wait.Seconds(pause);
+            if (Wave % Rules.Heart.EveryWaves == 0) mHeart.Make(Node).WorldPosition = Vector2.Zero;
+            yield return Wait.Seconds(Rules.Pause);
         }
     }
 
     /// <summary>Who comes in this wave; beyond the last one that is written down it only gets worse.</summary>
     (List<ZombieTypes> Kinds, float Every, float Health) Plan()
     {
-        var waves = mRules.GetProperty("waves");
-        int written = waves.GetArrayLength(), beyond = Math.Max(0, Wave - written);
-        var (wave, after) = (waves[Math.Min(Wave, written) - 1], mRules.GetProperty("after"));
-        float times = MathF.Pow(after.GetProperty("countTimes").GetSingle(), beyond);
-        bool hasBoss = beyond == 0 || Wave % after.GetProperty("bossEvery").GetInt32() == 0;
+        int beyond = Math.Max(0, Wave - Rules.Waves.Length);
+        var (wave, after) = (Rules.Waves[Wave - beyond - 1], Rules.After);
+        float times = MathF.Pow(after.CountTimes, beyond);
+        bool hasBoss = beyond == 0 || Wave % after.BossEvery == 0;
         var kinds = new List<ZombieTypes>();
-        foreach (var kind in wave.GetProperty("kinds").EnumerateObject())
+        foreach (var (kind, few) in wave.Kinds)
         {
-            var type = Enum.Parse<ZombieTypes>(kind.Name);
-            int count = (int)MathF.Round(kind.Value.GetInt32() * times);
-            if (type != ZombieTypes.MaxZombie || hasBoss) kinds.AddRange(Enumerable.Repeat(type, count));
+            var type = Enum.Parse<ZombieTypes>(kind);
+            if (type != ZombieTypes.MaxZombie || hasBoss) kinds.AddRange(Enumerable.Repeat(type, (int)MathF.Round(few * times)));
         }
         App.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(kinds));
-        return (kinds, wave.GetProperty("every").GetSingle(), MathF.Pow(after.GetProperty("healthTimes").GetSingle(), beyond));
+        return (kinds, wave.Every, MathF.Pow(after.HealthTimes, beyond));
     }
 
     void Send(ZombieTypes kind, float healthTimes)
     {
-        var numbers = ToyKind.Of(kind);
+        var numbers = MatchRules.Of<ZombieRules>().Kinds[$"{kind}"];
         var toy = mToy.Make(Node).Get<Toy>()!;
         toy.Node.WorldPosition = FreePlace();
         toy.Become(kind);

@@ -21,11 +21,8 @@ public sealed class TeamProgressHUD : Component
     static int Needed => IslandQuestions.SquadWinsNeededCount(Room!.CurrentSquidGame);
 
     /// <summary>Where all pull together, or the first decides, there is nothing to count.</summary>
-    static bool IsCounted => Room is
-    {
-        GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE,
-        CurrentSquidGame: SquidGameType.RED_LIGHT_GREEN_LIGHT or SquidGameType.MARBLES or SquidGameType.HONEYCOMB,
-    };
+    static bool IsCounted => Room is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }
+        && SquidQuestions.Now is { IsCounted: true };
 
     protected override void OnCreated()
     {

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A cookie or a marble that lies on the island until somebody takes it.</summary>
 public sealed class SILCollectableItem : Component
 {
-    const float kReach = 1.75f, kTaken = 0.75f, kBobs = 0.12f, kBeat = 0.9f;
+    const float kTaken = 0.75f, kBobs = 0.12f, kBeat = 0.9f;
 
     [Field] Image sprtIcon = null!, mGlow = null!;
     [Field] Node mBurst = null!;
@@ -34,7 +34,7 @@ public sealed class SILCollectableItem : Component
     /// <summary>I stand beside it.</summary>
     public void CollectSelf(float distance)
     {
-        if (!mIsOpen || mapItem.Collected || distance > kReach) return;
+        if (!mIsOpen || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;
         string id = mapItem.ItemType == MapItemType.MARBLE ? SILCollectableManagerScript.kMarbles : SILCollectableManagerScript.kCookies;
         if (Game.GameData.Game?.SquidIslandData.MyTasks.Find(task => task.Id == id) is not { } task) return;
         mIsOpen = false;

@@ -6,11 +6,14 @@ namespace Client;
 public sealed class SILCollectableManagerScript : Component
 {
     public const string kCookies = "si.cl.ck", kMarbles = "si.cl.mr";
-    const float kStays = 1, maxRadiusForCollectable = 2.2f;
+    const float kStays = 1, kBeyondReach = 0.45f;
 
     [Field] Template mItem = null!;
 
     readonly Dictionary<int, SILCollectableItem> dicMapItems = [];
+
+    /// <summary>What lies a little farther is felt already.</summary>
+    static float maxRadiusForCollectable => MatchRules.Of<IslandRules>().Reach.Item + kBeyondReach;
 
     public static SILCollectableManagerScript? Instance { get; private set; }
 
@@ -54,7 +57,8 @@ public sealed class SILCollectableManagerScript : Component
 
     public void CollectNear(Vector2 middle)
     {
+        float farthest = maxRadiusForCollectable;
         foreach (var item in dicMapItems.Values)
-            if (Vector2.Distance(item.Node.WorldPosition, middle) is <= maxRadiusForCollectable and var distance) item.CollectSelf(distance);
+            if (Vector2.Distance(item.Node.WorldPosition, middle) is var distance && distance <= farthest) item.CollectSelf(distance);
     }
 }

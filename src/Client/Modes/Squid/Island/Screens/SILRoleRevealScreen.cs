@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Who is on my side of the island: I first, the others beside me one after the other.</summary>
 public sealed class SILRoleRevealScreen : Component
 {
-    const float idealTimeRequired = 10, kFirst = 0.15f, kNext = 0.1f, kRises = 0.25f, kMost = 8;
+    const float kFirst = 0.15f, kNext = 0.1f, kRises = 0.25f, kMost = 8;
 
     [Field] Image m_gradientBg = null!;
     [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr;
@@ -18,6 +18,7 @@ public sealed class SILRoleRevealScreen : Component
     float timeRemainingToShowRoleReveal;
 
     static GameData Data => GameManager.GetInstance().GameData;
+    static float idealTimeRequired => (float)MatchRules.Of<IslandRules>().Status[nameof(GameStatus.IN_ISLAND_INT)];
 
     public void ShowSILRoleRevealScreen(Action<bool> onShowHeaderDetail)
     {

@@ -16,10 +16,12 @@ public sealed class GameCardView : Component
     [Field] Node m_voteBtnHolder = null!, m_confirmationHolder = null!, m_votedStateHolder = null!, m_votingResultStateHolder = null!;
     [Field] Label m_gameNameTxt = null!, m_voteCountTxt = null!;
     [Field] KeyCap mKey = null!;
-    [Field] List<Sprite> m_gameIcons = [];
 
     string mKeyName = "";
     Tween? mBlinks;
+
+    /// <summary>In the order of the rounds.</summary>
+    static List<Sprite> m_gameIcons => [.. MatchRules.Of<RoundRules>().Kinds.Values.Select(round => Content.Get<Sprite>(round.Icon)!)];
 
     public Action<SquidGameType>? OnGameSelected { get; set; }
     public Action<GameCardView>? OnCardTapped { get; set; }

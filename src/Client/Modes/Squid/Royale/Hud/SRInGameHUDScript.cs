@@ -70,7 +70,7 @@ public sealed class SRInGameHUDScript : Component
             if (player.IsSpectator) continue;
             // Who hangs on the rope is in until it is decided.
             bool isIn = player.IsAlive
-                || (room is { CurrentSquidGame: SquidGameType.TUG_OF_WAR, GameStatus: GameStatus.IN_PROGRESS } && !player.IsEliminatedFromLastGame);
+                || (room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is { EndsForAllAtOnce: true } && !player.IsEliminatedFromLastGame);
             if (isIn) alive++;
         }
         int dead = SRPeople.CountOf(room) - alive;

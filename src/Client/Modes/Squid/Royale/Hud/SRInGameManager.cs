@@ -83,15 +83,8 @@ public sealed class SRInGameManager : Component
     public void ShowWelComeMSG()
     {
         if (Me is not { IsSpectator: false, IsAlive: true }) return;
-        string? rule = Game.GameData.Game?.CurrentSquidGame switch
-        {
-            // the island puts nobody out
-            SquidGameType.RED_LIGHT_GREEN_LIGHT when Game.Mode == GameMode.SQUID_ISLAND => "REDLIGHT_GREENLIGHT_MOVE_FORWARD_OR_ELSE_SHOCKED",
-            SquidGameType.RED_LIGHT_GREEN_LIGHT => "REDLIGHT_GREENLIGHT_WELCOME_RULE",
-            SquidGameType.TUG_OF_WAR => "TUG_OF_WAR_WELCOME_RULE",
-            SquidGameType.GLASS_BRIDGE => "GLASS_BRIDGE_WELCOME_RULE",
-            _ => null,
-        };
+        var round = SquidQuestions.Now;
+        string? rule = Game.Mode == GameMode.SQUID_ISLAND ? round?.IslandRule ?? round?.Rule : round?.Rule;
         if (rule != null) InitConsoleMessage(SquidRound.WithPlaces(ScriptLocalization.Get(rule)), 1, 5);
     }
 
@@ -112,7 +105,7 @@ public sealed class SRInGameManager : Component
     void ShowReadyToGo()
     {
         if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }
-            || room.CurrentSquidGame == SquidGameType.HONEYCOMB) return;
+            || SquidRound.Current is not { CountsDown: true } round) return;
         if (room.GameStatus == GameStatus.READY_TO_GO)
         {
             int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
@@ -120,7 +113,7 @@ public sealed class SRInGameManager : Component
             // it counts by itself and ends with the bell; who comes late has missed its beginning
             if (mShown < 0) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
             mShown = left;
-            ShowNumber(left switch { 3 => sprite3, 2 => sprite2, _ => sprite1 }, room.CurrentSquidGame);
+            ShowNumber(left switch { 3 => sprite3, 2 => sprite2, _ => sprite1 }, round);
         }
         else if (mShown > 0)
         {
@@ -130,17 +123,17 @@ public sealed class SRInGameManager : Component
                 ShowOrHideCountDown(false);
                 return;
             }
-            ShowNumber(spriteGo, room.CurrentSquidGame);
+            ShowNumber(spriteGo, round);
             mDial.Node.Shake(14, kRings, 16, 90, turn: true);
             Schedule(() => ShowOrHideCountDown(false), kRings);
         }
     }
 
-    void ShowNumber(Sprite number, SquidGameType round)
+    void ShowNumber(Sprite number, SquidRound round)
     {
         ShowOrHideCountDown(true);
         mReadyToGoBg.Sprite = number;
-        mReadyToGoBg.Color = round is SquidGameType.TUG_OF_WAR or SquidGameType.GLASS_BRIDGE ? Color.White : SquidColors.CountDown;
+        mReadyToGoBg.Color = round.CountDownColor;
         mReadyToGoBg.Node.Scale = new(1.4f);
         mReadyToGoBg.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
     }

@@ -57,6 +57,26 @@ public abstract class SquidRound : Component
     /// <summary>Whoever drops out here stays lying about.</summary>
     public virtual bool LeavesBodies => true;
 
+    /// <summary>But not for long, where other things lie too.</summary>
+    public virtual bool ClearsBodies => false;
+
+    /// <summary>The figures stand where it puts them, whatever the room says.</summary>
+    public virtual bool CarriesPeople => false;
+
+    /// <summary>Nobody is out before all is decided, however it looks.</summary>
+    public virtual bool EndsForAllAtOnce => false;
+
+    /// <summary>3, 2, 1 is shown before it.</summary>
+    public virtual bool CountsDown => true;
+    public virtual Color CountDownColor => SquidColors.CountDown;
+
+    /// <summary>The room is told that I have begun.</summary>
+    public virtual bool StartsTask => true;
+
+    /// <summary>How somebody stands about in it.</summary>
+    /// <param name="isOut">He has had his chance, but may stay.</param>
+    public virtual string IdleClip(bool isOut) => SquidClips.IdleAnimKey;
+
     protected override void OnEnabled()
     {
         Current = this;

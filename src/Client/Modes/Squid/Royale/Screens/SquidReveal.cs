@@ -23,7 +23,7 @@ public sealed class SquidReveal : RoleReveal
     }
 
     public override (string Words, bool IsRed) Header(Player? me, bool isImposter) =>
-        IsLanding ? SetHeaderForSquidIsland(me is { IsDevil: true }) : (SetHeaderInforForSquidEvent(Room), false);
+        IsLanding ? SetHeaderForSquidIsland(me is { IsDevil: true }) : (SetHeaderInforForSquidEvent(), false);
 
     static (string Words, bool IsRed) SetHeaderForSquidIsland(bool isGuard) =>
         (isGuard ? QZ_UI_Screen_Strings.YOU_ARE_GUARD : QZ_UI_Screen_Strings.YOU_ARE_A_PUMBLE, isGuard);
@@ -35,12 +35,5 @@ public sealed class SquidReveal : RoleReveal
         if (GameManager.GetInstance().Mode == GameMode.SQUID_ISLAND) QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();
     }
 
-    static string SetHeaderInforForSquidEvent(Game? room) => ScriptLocalization.Get(room?.CurrentSquidGame switch
-    {
-        SquidGameType.TUG_OF_WAR => "TUG OF WAR",
-        SquidGameType.HONEYCOMB => "HONEYCOMB",
-        SquidGameType.GLASS_BRIDGE => "GLASS BRIDGE",
-        SquidGameType.MARBLES => "MARBLES",
-        _ => "REDLIGHT_GREENLIGHT",
-    });
+    static string SetHeaderInforForSquidEvent() => ScriptLocalization.Get(SquidQuestions.Now?.Title ?? "");
 }

@@ -20,7 +20,6 @@ public sealed class SquidRevealScreen : Component
     ];
 
     [Field] Image mBackdrop = null!;
-    [Field] List<Sprite> mBackdrops = [];
     [Field] Node mCrew = null!, mDoll = null!, mMyPlace = null!;
     [Field] QZ_ImposterReveal mMe = null!, mOther = null!;
     [Field] Template mPumble = null!;
@@ -50,13 +49,7 @@ public sealed class SquidRevealScreen : Component
 
     void SetBgEnvironment(Game room)
     {
-        mBackdrop.Sprite = mBackdrops[room.CurrentSquidGame switch
-        {
-            SquidGameType.HONEYCOMB => 1,
-            SquidGameType.MARBLES => 2,
-            SquidGameType.GLASS_BRIDGE => 3,
-            _ => 0,
-        }];
+        if (SquidQuestions.KindOf(room.CurrentSquidGame) is { } round) mBackdrop.Sprite = Content.Get<Sprite>(round.Backdrop);
         mDoll.Active = room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT;
     }
 

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
 public sealed class GBInGameManagerScript : SquidRound
 {
-    const float fJumpingTime = 0.6f, kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
+    const float kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
         kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kUnheard = 2;
     const int kTiles = 2;
 
@@ -31,8 +31,12 @@ public sealed class GBInGameManagerScript : SquidRound
     public bool isGameFinished { get; private set; }
     public int NextCellIndex { get; private set; }
     public override bool LeavesBodies => false;
+    public override Color CountDownColor => Color.White;
+    public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : SquidClips.GbIdleAnimKey;
     public override bool LeadsMe => !isGameFinished;
 
+    static RoundRules.GlassRules Rules => MatchRules.Of<RoundRules>().Glass;
+    static float fJumpingTime => Rules.Jump;
     static bool IsRunning => Room is { GameStatus: GameStatus.IN_PROGRESS };
     GBSpawnPositionScript Places => (GBSpawnPositionScript)Spots;
     Vector2 BridgeStart => Places.mSpawnStratPoint.WorldPosition;
@@ -149,7 +153,7 @@ public sealed class GBInGameManagerScript : SquidRound
             Game.SFS.SetGameCellStatus(cell, tile);
             HideButtons();
             me.UpdatePlayerState(PlayerState.GbFall);
-            if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), 2.25f);
+            if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(() => StartAgain(me), Rules.Climbs);
             else Game.SFS.KillPlayer(Me!);
             yield break;
         }

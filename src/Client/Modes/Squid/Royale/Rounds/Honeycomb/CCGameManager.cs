@@ -41,6 +41,9 @@ public sealed class CCGameManager : SquidRound
     public override bool ShowsNames => false;
     public override bool LetsEmote => !mIsOpen;
     public override bool CoversPeople => mIsOpen;
+    public override bool ClearsBodies => true;
+    public override bool CountsDown => false;
+    public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : base.IdleClip(isOut);
 
     protected override void OnFirstFrame()
     {

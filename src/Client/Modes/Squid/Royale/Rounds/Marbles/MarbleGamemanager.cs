@@ -8,7 +8,8 @@ namespace Client;
 /// <summary>Marbles: I and my opponent throw in turns at a flag. The room measures, and says who was nearer.</summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    const float kWalk = 2, kClosing = 2.1f, kDiesAfter = 2.3f;
+    /// <summary>We join the others just before the loser drops out there.</summary>
+    const float kBeforeOut = 0.1f, kDiesAfter = 2.3f;
 
     [Field] MapView mWaiting = null!, mGround = null!;
     [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;
@@ -23,11 +24,15 @@ public sealed class MarbleGamemanager : SquidRound
     bool isThrown, mIsOpen, mIsAiming;
     Routine? mTurn;
 
+    static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
     public override bool HasOwnClock => mIsOpen;
 
     /// <summary>Who still plays shall not stumble over the others.</summary>
     public override bool LeavesBodies => !mIsOpen;
+    public override bool ClearsBodies => true;
+    public override bool StartsTask => false;
+    public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : base.IdleClip(isOut);
 
     MRSpawnPositionScript Rings => (MRSpawnPositionScript)Spots;
     MapMarble Kind => mGround.Layout!.Marble!;
@@ -187,14 +192,14 @@ public sealed class MarbleGamemanager : SquidRound
     {
         isThrown = false;
         EndAiming();
-        SetTurnForPlayers(isByBG ? 0 : kWalk, turnBy);
+        SetTurnForPlayers(isByBG ? 0 : Rules.Walk, turnBy);
         mHud.SetTurnAvatar(Thrower.PlayerController.Player!);
-        if (!isByBG) yield return Wait.Seconds(kWalk);
+        if (!isByBG) yield return Wait.Seconds(Rules.Walk);
         bool isFirst = team.CurrentRound == 0;
         string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
             : QZ_UI_Screen_Strings.YOUR_TURN;
         mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
-        mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? 10);
+        mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
         if (!MyPlayer.isMyTurn) yield break;
         mIsAiming = true;
         ThrowHandler.StartTweens(withHint: isFirst);
@@ -270,7 +275,7 @@ public sealed class MarbleGamemanager : SquidRound
         OpponentPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.mazeLose : PlayerState.MazeWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
         mHud.ShowWinnerMessage(isRound: false, sWinnerID, 2);
-        yield return Wait.Seconds(kClosing);
+        yield return Wait.Seconds(Rules.Cheers - kBeforeOut);
         JoinOthers();
     }
 
@@ -291,7 +296,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (!mIsAiming || myTeam is not { } team) return;
         double target = team.Rounds[team.CurrentRound].TargetDistance + App.Random.NextDouble() * 0.8 - 0.4;
         float start = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
-        ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), 250, 1050), 75);
+        ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), Rules.Force[0], Rules.Force[1]), 75);
     }
 
     void MRPlayerKilledEvent(PlayerKilledEvent killed)

@@ -5,7 +5,7 @@ public sealed class MarbleThrowHandler : Component
 {
     enum ThrowState { None, Angle, Power }
 
-    const float kSwing = 1.5f, kLevel = 90, kSteep = 30, kLeast = 250, kMore = 800, kIn = -400, kOut = -1500, kSlide = 0.5f;
+    const float kSwing = 1.5f, kIn = -400, kOut = -1500, kSlide = 0.5f;
 
     [Field] Node PowerParentImage = null!, AngleArrowImage = null!, TutorialAnimator = null!;
     [Field] Image PowerBarFillImage = null!;
@@ -14,6 +14,8 @@ public sealed class MarbleThrowHandler : Component
     ThrowState CurrentThrowState;
     Tween? arrowTween, powerTween;
     double lastAngle;
+
+    static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
 
     public Action<double, double>? Thrown { get; set; }
 
@@ -28,8 +30,8 @@ public sealed class MarbleThrowHandler : Component
         CurrentThrowState = ThrowState.Angle;
         MovePowerAngle(true);
         PowerBarFillImage.Fill = 0;
-        AngleArrowImage.Angle = -kLevel;
-        arrowTween = AngleArrowImage.TurnTo(-kSteep, kSwing).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        AngleArrowImage.Angle = -Rules.Angle[1];
+        arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwing).With(Ease.Linear).Loop(-1, LoopKind.Back);
         TutorialAnimator.Active = withHint;
     }
 
@@ -69,7 +71,7 @@ public sealed class MarbleThrowHandler : Component
         switch (CurrentThrowState)
         {
             case ThrowState.Angle: SelectAngle(-AngleArrowImage.Angle); break;
-            case ThrowState.Power: ThrowNow(kLeast + PowerBarFillImage.Fill * kMore, lastAngle); break;
+            case ThrowState.Power: ThrowNow(float.Lerp(Rules.Force[0], Rules.Force[1], PowerBarFillImage.Fill), lastAngle); break;
         }
     }
 

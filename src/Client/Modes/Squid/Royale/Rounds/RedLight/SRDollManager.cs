@@ -9,7 +9,7 @@ namespace Client;
 public sealed class SRDollManager : SquidRound
 {
     const string SingingAnimKey = "singing", TurnToScanAnimKey = "turn_to_scan", ScanningAnimKey = "scan", TurnToSingAnimKey = "turn_to_sing";
-    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kCaught = 0.03f, kFinishTime = 0.5f, MOVE_DISTANCE = 0.38f, MOVING_TIME = 1;
+    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kFinishTime = 0.5f, MOVING_TIME = 1;
 
     /// <summary>Until a shot is heard, the next one after it, and until who was hit falls.</summary>
     const float kShotAfter = 0.9f, kNextShot = 0.15f, kFalls = 0.5f, kLastShotAfter = 0.3f, kNextLastShot = 0.1f, kFallsAtEnd = 0.25f;
@@ -47,6 +47,8 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Nobody is seen to move now. The island lets them: there it costs only a step.</summary>
     bool ScanningStatus => Status == DollStatus.SCANNING && !IsOnIsland;
     SRSpawnPositionScript Lanes => (SRSpawnPositionScript)Spots;
+    static RoundRules.DollRules Rules => MatchRules.Of<RoundRules>().Doll;
+    static float MOVE_DISTANCE => Rules.Step;
     static bool isGameInProgress => Room is { GameStatus: GameStatus.IN_PROGRESS };
     static bool IsOnIsland => Game.GameData.Mode == GameMode.SQUID_ISLAND;
     static float fMoveDistance => (float)(Room?.GameSettings?.DevilVision ?? 1) * MOVE_DISTANCE;
@@ -182,7 +184,7 @@ public sealed class SRDollManager : SquidRound
     {
         if (!Plays || isReachFinishedLine || MyFigure is not { isGhost: false } me) return;
         var at = me.Node.WorldPosition;
-        if (Vector2.DistanceSquared(v3LockPlayerPos, at) < kCaught || at.X <= v3LockPlayerPos.X) return;
+        if (Vector2.Distance(v3LockPlayerPos, at) < Rules.MoveAllowed || at.X <= v3LockPlayerPos.X) return;
         if (IsOnIsland)
         {
             if (!isShockOn) MoveBackward(me);
@@ -203,11 +205,11 @@ public sealed class SRDollManager : SquidRound
     /// <summary>Zapped: half a step back.</summary>
     void MoveBackward(SRPlayerController me)
     {
-        const float kBack = 0.35f, kTime = 0.5f;
+        const float kTime = 0.5f;
         QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
         var at = me.Node.WorldPosition;
         bool isAtStart = at.X <= Lanes.StartLine.WorldPosition.X;
-        mShock = me.Go(isAtStart ? at : at with { X = at.X - kBack }, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
+        mShock = me.Go(isAtStart ? at : at with { X = at.X - Rules.ThrownBack }, kTime, isAtStart ? PlayerState.Walk : PlayerState.Shock).OnEnd(() =>
         {
             v3LockPlayerPos = me.Node.WorldPosition;
             me.UpdatePlayerState(PlayerState.Idle);

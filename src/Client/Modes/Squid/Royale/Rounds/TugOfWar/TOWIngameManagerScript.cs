@@ -6,15 +6,13 @@ namespace Client;
 /// <summary>Deals the buttons by which I pull, tells the room how fast I am, and lets go when everybody has to hold.</summary>
 public sealed class TOWIngameManagerScript : Component
 {
-    const float kFreeze = 5, kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200;
-    const int kMostStamps = 15;
+    const float kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200;
 
     /// <summary>Six for the left hand, six for the right.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
 
-    static readonly Stage[] sStages =
-        [new(80, 4, 1, 2.5f, 4), new(65, 6, 2, 2.5f, 3.5f), new(45, 8, 3, 2, 3), new(25, 9, 3, 1.5f, 2.5f), new(int.MinValue, 10, 3, 1, 2)];
-    static readonly int[] sFreezeAt = [80, 65, 45, 25];
+    /// <summary>The last one stands below the last freeze.</summary>
+    static readonly Stage[] sStages = [new(4, 1, 2.5f, 4), new(6, 2, 2.5f, 3.5f), new(8, 3, 2, 3), new(9, 3, 1.5f, 2.5f), new(10, 3, 1, 2)];
 
     [Field] Template mButtonTemplate = null!;
     [Field] Node gridLayout_left = null!, gridLayout_right = null!;
@@ -30,6 +28,7 @@ public sealed class TOWIngameManagerScript : Component
     bool mIsHidden;
 
     static GameManager Game => GameManager.GetInstance();
+    static RoundRules.RopeRules Rules => MatchRules.Of<RoundRules>().Rope;
 
     /// <summary>Nobody may pull, or I touched a wrong one.</summary>
     public bool IsPauseButtonGaneration { get; private set; }
@@ -46,16 +45,16 @@ public sealed class TOWIngameManagerScript : Component
     {
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         int percent = (int)(100 * left / start);
-        if (mFreezes < sFreezeAt.Length && percent <= sFreezeAt[mFreezes])
+        if (mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes])
         {
             // Who comes late has missed those that are over.
-            bool isNow = percent > sFreezeAt[mFreezes] - 100 * kFreeze / start;
+            bool isNow = percent > Rules.FreezeAt[mFreezes] - 100 * Rules.Freeze / start;
             mFreezes++;
             if (isNow) FreezScreen(mFreezes, plays, lead);
         }
         if (!plays || mIsHidden) return;
         if (listButtons.Count == 0) MakeButtons();
-        if (!IsPauseButtonGaneration) Generate(Array.Find(sStages, stage => percent >= stage.From)!);
+        if (!IsPauseButtonGaneration) Generate(StageAt(percent));
         if ((mNextReport -= Clock.Delta) <= 0) CalculatePerSecond();
     }
 
@@ -103,7 +102,7 @@ public sealed class TOWIngameManagerScript : Component
         if (stat == TOWButtonScript.AnsStat.CORRECT)
         {
             listTimeNote.Add(Clock.Now);
-            if (listTimeNote.Count > kMostStamps) listTimeNote.RemoveAt(0);
+            if (listTimeNote.Count > Rules.MostTaps) listTimeNote.RemoveAt(0);
         }
         else if (stat == TOWButtonScript.AnsStat.WRONG) Run(Penalty(button));
         CalculatePerSecond();
@@ -129,8 +128,11 @@ public sealed class TOWIngameManagerScript : Component
         IsPauseButtonGaneration = IsFrozen;
     }
 
-    /// <summary>From this percentage of the time on: how many buttons, how many of them wrong, and how long those stay.</summary>
-    sealed record Stage(int From, int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
+    /// <summary>Each time that all have held still it gets harder.</summary>
+    static Stage StageAt(int percent) => sStages[Math.Min(sStages.Length - 1, Rules.FreezeAt.Count(freeze => percent < freeze))];
+
+    /// <summary>How many buttons, how many of them wrong, and how long those stay.</summary>
+    sealed record Stage(int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
 
     void RedFlash()
     {
@@ -148,8 +150,8 @@ public sealed class TOWIngameManagerScript : Component
         if (words != null) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(words), 0, kMessage);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
         mArrow.HideArrow();
-        mFreezTimer.StartTimer(kFreeze);
-        Schedule(UnFreezScreen, kFreeze);
+        mFreezTimer.StartTimer(Rules.Freeze);
+        Schedule(UnFreezScreen, Rules.Freeze);
     }
 
     void UnFreezScreen()

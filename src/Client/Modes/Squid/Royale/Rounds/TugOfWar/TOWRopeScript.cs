@@ -107,6 +107,10 @@ public sealed class TOWRopeScript : SquidRound
 
     public override bool LetsEmote => false;
     public override bool ShowsNames => false;
+    public override bool CarriesPeople => true;
+    public override bool EndsForAllAtOnce => true;
+    public override Color CountDownColor => Color.White;
+    public override string IdleClip(bool isOut) => SquidClips.TWIdleAnimKey;
 
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => null;
 

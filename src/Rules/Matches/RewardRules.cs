@@ -1,10 +1,10 @@
-namespace Server;
+namespace Rules;
 
 /// <summary>What matches pay.</summary>
 [Table("rewards")]
 public sealed record RewardRules
 {
-    /// <summary>Which table of `Paid` belongs to a mode.</summary>
+    /// <summary>Which table of `Paid` belongs to a mode, by the name of its `GameMode`.</summary>
     public required IReadOnlyDictionary<string, string> Modes { get; init; }
 
     public required IReadOnlyDictionary<string, MatchPay> Paid { get; init; }
@@ -18,7 +18,12 @@ public sealed record RewardRules
     public required IReadOnlyDictionary<string, string> Categories { get; init; }
 
     public required IReadOnlyList<TrophyPay> Trophies { get; init; }
-    public required IReadOnlyList<int> TrophyModes { get; init; }
+
+    /// <summary>The modes that bring trophies.</summary>
+    public required IReadOnlyList<string> TrophyModes { get; init; }
     public required PlacesAsResult RoyaleTrophiesByPlace { get; init; }
     public required FirstMatches FirstMatches { get; init; }
+
+    /// <summary>What a match brings or costs somebody who has so many.</summary>
+    public TrophyPay TrophiesFrom(int owned) => Trophies.Last(row => row.From <= Math.Max(0, owned));
 }

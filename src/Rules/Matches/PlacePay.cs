@@ -1,4 +1,4 @@
-namespace Server;
+namespace Rules;
 
 /// <summary>What places up to `UpTo` get.</summary>
 public sealed record PlacePay(int UpTo, int Gold, int Xp, int Points, bool Crate);

@@ -1,4 +1,4 @@
-namespace Server;
+namespace Rules;
 
 /// <summary>What both sides of a referral get.</summary>
 public sealed record ReferralRules(string Item, int Quantity, int MostInTotal);

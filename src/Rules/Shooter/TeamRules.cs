@@ -1,4 +1,4 @@
-namespace Server.Rooms.Shooter;
+namespace Rules;
 
 /// <summary>The numbers of a team match.</summary>
 [Table("rumble")]
@@ -39,10 +39,12 @@ public sealed record TeamRules
         public required bool SameOnBoth { get; init; }
     }
 
-    /// <summary>Shares of the points at which players are warned.</summary>
+    /// <summary>Shares of the points at which players are warned, and the seconds left from which it gets tense and from which they are counted.</summary>
     public sealed record AlertRules
     {
         public required double[] Points { get; init; }
+        public required int Tense { get; init; }
+        public required int Counted { get; init; }
     }
 
     /// <summary>The circle outside of which players are hurt.</summary>

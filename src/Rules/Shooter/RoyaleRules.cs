@@ -1,4 +1,4 @@
-namespace Server.Rooms.Shooter;
+namespace Rules;
 
 /// <summary>The numbers of a battle royale.</summary>
 [Table("royale")]
@@ -50,6 +50,9 @@ public sealed record RoyaleRules
         public required Dictionary<string, BoxRules> Boxes { get; init; }
         public required Dictionary<string, Dictionary<string, int>> Weights { get; init; }
         public required double OpenDistance { get; init; }
+
+        /// <summary>How far gifts fly, by the mark of where they come from.</summary>
+        public required Dictionary<string, float> Flies { get; init; }
         public required double Stays { get; init; }
     }
 

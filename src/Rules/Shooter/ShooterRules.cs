@@ -1,9 +1,10 @@
-namespace Server.Rooms.Shooter;
+namespace Rules;
 
 /// <summary>The numbers that all shooter modes share.</summary>
 [Table("shooter")]
 public sealed record ShooterRules
 {
+    public required WeaponRules Weapon { get; init; }
     public required SuperRules Super { get; init; }
     public required Dictionary<string, AreaRules> Areas { get; init; }
     public required HitRules Hits { get; init; }
@@ -15,7 +16,13 @@ public sealed record ShooterRules
     public required string[] ActiveTimeFromHero { get; init; }
     public required double HeroTimeBase { get; init; }
     public required PlaceRules Places { get; init; }
-    public required BotRules Bots { get; init; }
+
+    /// <summary>In which units the file of weapons counts.</summary>
+    public sealed record WeaponRules
+    {
+        /// <summary>A bullet of speed 1 flies so far in a second.</summary>
+        public required float BulletUnitsPerSecond { get; init; }
+    }
 
     /// <summary>How the super weapon charges.</summary>
     public sealed record SuperRules
@@ -30,9 +37,9 @@ public sealed record ShooterRules
         /// <summary>The super weapons whose bullets leave it.</summary>
         public required string[] Weapons { get; init; }
 
-        public required double Radius { get; init; }
-        public required double Life { get; init; }
-        public required double Tick { get; init; }
+        public required float Radius { get; init; }
+        public required float Life { get; init; }
+        public required float Tick { get; init; }
         public required int Damage { get; init; }
 
         /// <summary>Timer that a player has while he is hurt.</summary>
@@ -60,7 +67,7 @@ public sealed record ShooterRules
     public sealed record RespawnRules
     {
         public required double Invincible { get; init; }
-        public required double BodyStays { get; init; }
+        public required float BodyStays { get; init; }
         public required int FallbackMs { get; init; }
 
         /// <summary>Seconds that somebody has who opens the list of his heroes.</summary>
@@ -79,13 +86,13 @@ public sealed record ShooterRules
     /// <summary>What one power-up does; each kind uses its own fields.</summary>
     public sealed record PowerUpRules
     {
-        public double Heals { get; init; }
-        public double Over { get; init; }
+        public float Heals { get; init; }
+        public float Over { get; init; }
         public int Absorbs { get; init; }
-        public double Faster { get; init; }
+        public float Faster { get; init; }
         public int Magazines { get; init; }
         public double Charge { get; init; }
-        public double HealthTimes { get; init; }
+        public float HealthTimes { get; init; }
         public int Lives { get; init; }
         public int Damage { get; init; }
         public double Radius { get; init; }
@@ -102,27 +109,5 @@ public sealed record ShooterRules
         public required double Again { get; init; }
         public required double PickDistance { get; init; }
         public required double KeepUnused { get; init; }
-    }
-
-    /// <summary>How good bots are.</summary>
-    public sealed record BotRules
-    {
-        public required string[] Levels { get; init; }
-        public required MatchesRow[] ByMatches { get; init; }
-        public required TrophiesRow[] ByTrophies { get; init; }
-        public required HelpRow LoseStreakHelp { get; init; }
-    }
-
-    /// <summary>For players with few matches.</summary>
-    public sealed record MatchesRow(int UpTo, string Mates, string Enemies);
-
-    /// <summary>For everybody else.</summary>
-    public sealed record TrophiesRow(int UpTo, string Level);
-
-    /// <summary>Easier enemies after lost matches.</summary>
-    public sealed record HelpRow
-    {
-        public required int After { get; init; }
-        public required int LevelsDown { get; init; }
     }
 }

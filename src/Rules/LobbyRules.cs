@@ -1,4 +1,4 @@
-namespace Server.Rooms;
+namespace Rules;
 
 /// <summary>What all waiting rooms have in common.</summary>
 [Table("lobby")]
@@ -18,11 +18,12 @@ public sealed record LobbyRules
     public required EmoteRules Emotes { get; init; }
     public required int Spectators { get; init; }
 
+    /// <summary>Until the mode says otherwise.</summary>
+    public required WalkRules Walk { get; init; }
+
     /// <summary>Sizes by the name of the rules table.</summary>
     public required Dictionary<string, SizeRules> Rooms { get; init; }
-
-    /// <summary>How many a room for this plan takes; a royale without partners has a size of its own.</summary>
-    public SizeRules SizeOf(RoomPlan plan) => Rooms.GetValueOrDefault(plan.IsSolo ? "solo" : plan.Rules) ?? Rooms["rumble"];
+    public SizeRules SizeOf(string rules) => Rooms.GetValueOrDefault(rules) ?? Rooms["rumble"];
 
     /// <summary>Voice setting by the number of the mode.</summary>
     public required Dictionary<string, int> Voice { get; init; }
@@ -31,10 +32,11 @@ public sealed record LobbyRules
     /// <summary>How fast a room fills up and begins, in seconds.</summary>
     public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);
 
-    /// <summary>How long a vote to put somebody out lasts, and how often a host may do it alone.</summary>
+    /// <summary>How long a vote to put somebody out lasts, how many each may begin in a match, and how often a host may do it alone.</summary>
     public sealed record KickRules
     {
         public required double Seconds { get; init; }
+        public required int PerMatch { get; init; }
         public required int PrivateKicksByHost { get; init; }
     }
 
@@ -54,7 +56,7 @@ public sealed record LobbyRules
     /// <summary>How long the seat of somebody whose connection broke is kept.</summary>
     public sealed record SeatRules
     {
-        public required double Match { get; init; }
+        public required int Match { get; init; }
         public required double Lobby { get; init; }
     }
 

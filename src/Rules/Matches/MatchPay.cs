@@ -1,4 +1,4 @@
-namespace Server;
+namespace Rules;
 
 /// <summary>One table: either by result or by place, and extras for each thing done.</summary>
 public sealed record MatchPay

@@ -1,4 +1,4 @@
-namespace Server.Rooms.Party;
+namespace Rules;
 
 /// <summary>How often the bombs go off, and how many go round.</summary>
 /// <param name="RoundData">The first row counts for which there are enough players.</param>

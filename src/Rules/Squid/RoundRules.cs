@@ -1,0 +1,38 @@
+namespace Rules;
+
+/// <summary>The rounds of playground and island alike: seconds and world units; two numbers are a range.</summary>
+/// <param name="Kinds">By the names of their `SquidGameType`.</param>
+/// <param name="Falls">So long those who are out are seen to fall before the cut scene.</param>
+/// <param name="Overlay">So long a program shows its player that he is out.</param>
+[Table("rounds")]
+public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Falls, double CutScene, double Overlay, RoundRules.DollRules Doll,
+    RoundRules.GlassRules Glass, RoundRules.CandyRules Candy, RoundRules.RopeRules Rope, RoundRules.MarbleRules Marbles)
+{
+    /// <param name="Sing">The lengths of its songs.</param>
+    /// <param name="Step">Way of one tap.</param>
+    /// <param name="MoveAllowed">So far one may still slide while it looks.</param>
+    /// <param name="ThrownBack">What it costs to be seen moving where that puts nobody out.</param>
+    /// <param name="Songs">Of each length.</param>
+    public sealed record DollRules(double[] Sing, double Turn, double[] Scan, float Step, float MoveAllowed, float ThrownBack, int Songs);
+
+    /// <param name="Spared">So many can get across whatever happens: in all other rows the weak pane is missing from the start.</param>
+    /// <param name="Least">Rows that stay a riddle however few play.</param>
+    /// <param name="Climbs">Until somebody who fell and may try again is back before the bridge.</param>
+    public sealed record GlassRules(int Spared, int Least, float Jump, float Climbs);
+
+    /// <param name="Least">Nobody can be faster.</param>
+    /// <param name="Shapes">How often each is dealt.</param>
+    public sealed record CandyRules(double Least, Dictionary<string, int> Shapes);
+
+    /// <param name="Pull">Units a second for one tap a second more than the others.</param>
+    /// <param name="MostTaps">A second.</param>
+    /// <param name="FreezeAt">Percent of the time left at which both teams have to hold still.</param>
+    /// <param name="Send">How often the rope's place is told.</param>
+    public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int[] FreezeAt, float Freeze, double Send);
+
+    /// <param name="Walk">Before each throw, until one can aim.</param>
+    /// <param name="Turn">So long one may aim.</param>
+    /// <param name="Land">From the throw until it counts.</param>
+    /// <param name="Cheers">The winner, before the loser is out.</param>
+    public sealed record MarbleRules(int Tries, double[] Target, float Walk, float Turn, double Land, double Next, float Cheers, float[] Force, float[] Angle);
+}
