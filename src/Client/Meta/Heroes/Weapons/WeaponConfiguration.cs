@@ -3,7 +3,7 @@ using WeaponFile = Configurations.Heros.WeaponConfiguration;
 
 namespace Heros;
 
-/// <summary>Joins weapons and bullets.</summary>
+/// <summary>Where the game looks for a weapon: joins what the files of weapons and of bullets hold.</summary>
 public sealed class WeaponConfiguration : IWeaponConfiguration
 {
     readonly WeaponFile mWeapons = new();
