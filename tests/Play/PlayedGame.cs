@@ -14,7 +14,7 @@ public sealed class PlayedGame : IAsyncDisposable
     readonly List<string> mLog = [];
     readonly Display? mDisplay;
     Process mProcess;
-    bool mHasFailed;
+    int mTold;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
     {
@@ -128,9 +128,11 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>The game goes on after a fault of its own; a test must not.</summary>
     void RefuseFaults(string at)
     {
-        if (mHasFailed || !Log.Contains("Exception", StringComparison.Ordinal)) return;
-        mHasFailed = true;
-        throw new InvalidOperationException($"The game logged a fault before it answered \"{at}\":\n{Log}");
+        string[] news;
+        lock (mLog) news = [.. mLog.Skip(mTold)];
+        if (!Array.Exists(news, line => line.Contains("Exception", StringComparison.Ordinal))) return;
+        mTold += news.Length;
+        throw new InvalidOperationException($"The game logged a fault before it answered \"{at}\":\n{string.Join('\n', news)}");
     }
 
     public async ValueTask DisposeAsync()
@@ -142,6 +144,7 @@ public sealed class PlayedGame : IAsyncDisposable
         mProcess.Dispose();
         mDisplay?.Dispose();
         if (mOwnsData) mData.Delete(recursive: true);
-        RefuseFaults("quit");
+        // a test that has failed already keeps its own reason
+        if (mTold == 0) RefuseFaults("quit");
     }
 }

@@ -8,10 +8,25 @@ public sealed class ScreenTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 20);
         await game.Wait("Home_Screen", 120);
-        foreach (var screen in Directory.GetFiles(Path.Combine(GameFolders.Content, "screens"), "*.xml", SearchOption.AllDirectories).Order())
+        var faults = new List<string>();
+        foreach (var file in Directory.GetFiles(Path.Combine(GameFolders.Content, "screens"), "*.xml", SearchOption.AllDirectories).Order())
         {
-            await game.Do($"open {Path.GetFileNameWithoutExtension(screen)}");
-            await game.Do("run 1");
+            string screen = Path.GetFileNameWithoutExtension(file);
+            try
+            {
+                await game.Do($"open {screen}");
+                await game.Do("run 1");
+            }
+            catch (InvalidOperationException fault)
+            {
+                faults.Add($"{screen}: {fault.Message}");
+            }
+            catch (IOException)
+            {
+                // the game has ended, and the last fault says why
+                break;
+            }
         }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 }

@@ -32,7 +32,9 @@ public sealed class ReturnTests : IDisposable
     public void He_still_sits_in_his_cupboard_and_can_climb_out()
     {
         var figure = ComeBack(GameMode.HIDE_N_SEEK, new(4.65f, 4.5f, null, "1", Direction.LEFT, 1), new() { MazeStatus = MazeStatus.DISABLED });
-        Assert.Equal((true, PlayerState.HideIn, false), (HiddenManager.Instance!.isHidden, figure.pCurrPlayerState, figure.isHideInAminEnable));
+        Assert.True(HiddenManager.Instance!.isHidden);
+        Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
+        Assert.False(figure.isHideInAminEnable);
         GameManager.GetInstance().PublishEvent(new PlayerJoinedEvent { Id = "watcher" });
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
@@ -56,7 +58,8 @@ public sealed class ReturnTests : IDisposable
         App.Advance(3);
         figure.Guide = () => System.Numerics.Vector2.UnitX;
         App.Advance(0.1f);
-        Assert.Equal((false, System.Numerics.Vector2.UnitX), (HiddenManager.Instance!.isHidden, figure.pMoveDirection));
+        Assert.False(HiddenManager.Instance!.isHidden);
+        Assert.Equal(System.Numerics.Vector2.UnitX, figure.pMoveDirection);
     }
 
     [Fact]
@@ -121,7 +124,8 @@ public sealed class ReturnTests : IDisposable
     {
         OpenBridge(mode, map, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 });
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
-        Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+        Assert.Equal(3, bridge.NextCellIndex);
+        Assert.True(bridge.Node.Find("Up")?.IsActive);
     }
 
     [Fact]
@@ -130,7 +134,8 @@ public sealed class ReturnTests : IDisposable
         OpenBridge(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 },
             new() { glassBridge = ["T", "T", "B", "?", "?", "?", "?", "?", "?", "?"] });
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
-        Assert.Equal((0, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+        Assert.Equal(0, bridge.NextCellIndex);
+        Assert.True(bridge.Node.Find("Up")?.IsActive);
     }
 
     [Fact]
@@ -165,7 +170,8 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(4, bridge.NextCellIndex);
         GameManager.GetInstance().PublishEvent(new FullStateRefreshEvent());
         for (int i = 0; i < 30; i++) App.Advance(0.1f);
-        Assert.Equal((3, true), (bridge.NextCellIndex, bridge.Node.Find("Up")?.IsActive));
+        Assert.Equal(3, bridge.NextCellIndex);
+        Assert.True(bridge.Node.Find("Up")?.IsActive);
     }
 
     [Fact]
@@ -251,7 +257,8 @@ public sealed class ReturnTests : IDisposable
     {
         ComeBack(GameMode.COPS_N_ROBBERS, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
             isWatching: true);
-        Assert.Equal((true, false), (Scenes.Find<MazeManagerScript>()!.IsMazeShown, Scenes.FindAll<Arena.MapView>().Any(map => map.Node.Name == "Maze")));
+        Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
+        Assert.False(Scenes.FindAll<Arena.MapView>().Any(map => map.Node.Name == "Maze"));
     }
 
     [Fact]
@@ -261,12 +268,13 @@ public sealed class ReturnTests : IDisposable
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, new(-3, 60, null, null, Direction.LEFT, 1), maze);
         (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
         App.Advance(2);
-        Assert.Equal((PlayerState.mazeLose, PlayerState.MazeWin),
-            (figure.pCurrPlayerState, ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).pCurrPlayerState));
+        Assert.Equal(PlayerState.mazeLose, figure.pCurrPlayerState);
+        Assert.Equal(PlayerState.MazeWin, ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).pCurrPlayerState);
 
         maze.MazeStatus = MazeStatus.IN_COOLDOWN;
         App.Advance(0.5f);
-        Assert.Equal((PlayerState.Idle, false), (figure.pCurrPlayerState, figure.ignoreJoystickMovement));
+        Assert.Equal(PlayerState.Idle, figure.pCurrPlayerState);
+        Assert.False(figure.ignoreJoystickMovement);
     }
 
     /// <summary>A place may also come along with other news.</summary>
@@ -298,7 +306,8 @@ public sealed class ReturnTests : IDisposable
         (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, named);
         game.PublishEvent(new MazeStateUpdatedEvent());
         var counts = QZGameAnalyticsDataHandler.Instance;
-        Assert.Equal((1, escapes), (counts.TotalMazeSabotageInitiated, counts.TotalMazeSabotageFixed));
+        Assert.Equal(1, counts.TotalMazeSabotageInitiated);
+        Assert.Equal(escapes, counts.TotalMazeSabotageFixed);
     }
 
     [Fact]
@@ -334,11 +343,13 @@ public sealed class ReturnTests : IDisposable
         ChatScreen.Push(show: true, clear: true, _ => { });
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         App.Advance(0.5f);
-        Assert.Equal((true, true), (UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId), UIManager.Instance.IsOpen(ScreenId.SettingScreen)));
+        Assert.True(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
+        Assert.True(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
         GameManager.GetInstance().GameData.Game!.GameStatus = GameStatus.GAME_END;
         GameManager.GetInstance().PublishEvent(new GameStatusUpdatedEvent());
         App.Advance(0.5f);
-        Assert.Equal((false, false), (UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId), UIManager.Instance.IsOpen(ScreenId.SettingScreen)));
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
     }
 
     [Fact]
@@ -394,7 +405,8 @@ public sealed class ReturnTests : IDisposable
         var before = figure.pMoveDirection;
         maze.MazeStatus = MazeStatus.STARTING;
         App.Advance(0.1f);
-        Assert.Equal((System.Numerics.Vector2.UnitX, default), (before, figure.pMoveDirection));
+        Assert.Equal(System.Numerics.Vector2.UnitX, before);
+        Assert.Equal(default, figure.pMoveDirection);
     }
 
     [Fact]
@@ -408,12 +420,14 @@ public sealed class ReturnTests : IDisposable
         var pipes = VentManager.Instance!;
         ClimbIn();
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.Equal((true, PlayerState.VentIn), (pipes.isVenting, figure.pCurrPlayerState));
+        Assert.True(pipes.isVenting);
+        Assert.Equal(PlayerState.VentIn, figure.pCurrPlayerState);
 
         // everybody has met while his line was broken
         me.Position = sHall;
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.Equal((false, PlayerState.Idle), (pipes.isVenting, figure.pCurrPlayerState));
+        Assert.False(pipes.isVenting);
+        Assert.Equal(PlayerState.Idle, figure.pCurrPlayerState);
 
         ClimbIn();
         pipes.Vents[1].MoveWhenInVent();
@@ -421,7 +435,9 @@ public sealed class ReturnTests : IDisposable
         (maze.MazeStatus, maze.ForPlayers, me.Position) = (MazeStatus.IN_MAZE, ["me"], new(-3, 60, null, null, Direction.LEFT, 1));
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(1);
-        Assert.Equal((false, false, new(-3, 60)), (pipes.isVenting, pipes.ignoreVentAction, figure.Node.WorldPosition));
+        Assert.False(pipes.isVenting);
+        Assert.False(pipes.ignoreVentAction);
+        Assert.Equal(new(-3, 60), figure.Node.WorldPosition);
 
         void ClimbIn()
         {
@@ -444,9 +460,11 @@ public sealed class ReturnTests : IDisposable
         var me = game.GameData.GetMyPlayer()!;
         (me.PlayerRole, me.Position) = (Protocol.Rooms.PlayerRole.DEVIL, new(place.X, place.Y, $"{lid.iVentId}", null, Direction.LEFT, 1));
         game.PublishEvent(new FullStateRefreshEvent());
-        Assert.Equal((true, PlayerState.VentIn), (pipes.isVenting, figure.pCurrPlayerState));
+        Assert.True(pipes.isVenting);
+        Assert.Equal(PlayerState.VentIn, figure.pCurrPlayerState);
         lid.ActionOnButtonTap();
-        Assert.Equal((false, PlayerState.VentOut), (pipes.isVenting, figure.pCurrPlayerState));
+        Assert.False(pipes.isVenting);
+        Assert.Equal(PlayerState.VentOut, figure.pCurrPlayerState);
     }
 
     [Fact]

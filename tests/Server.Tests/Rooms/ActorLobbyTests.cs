@@ -11,8 +11,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM_2V2");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM_2V2");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         bob.Join(ann.Settings.code);
@@ -94,8 +93,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM_2V2");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM_2V2");
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM_2V2", isPublic = true });
         await ann.Until(() => ann.State!.FindAll(Types.GAME)[0].FindOne<Host>(Types.HOST) is { HostId: null or "" }, "without a host");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
@@ -106,8 +104,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 2);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         string code = ann.Settings.code;
         bob.Join(code);
@@ -126,8 +123,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         var people = await rooms.Accounts.GetPeopleAsync();
         await rooms.Server.VisitRoomsAsync(room =>
         {
@@ -144,8 +140,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         RoomPlayer friend = (await rooms.Accounts.GetPeopleAsync())[0];
         await rooms.Server.VisitRoomsAsync(room =>
         {
@@ -189,8 +184,7 @@ public class ActorLobbyTests
             KeepSeat = world.Lobby.KeepSeat with { Lobby = 600 },
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         string code = ann.Settings.code;
         foreach (ScriptedPlayer friend in new[] { bob, cat })
         {
@@ -217,13 +211,8 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVTDM_2V2");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        await ann.Until(() =>
-        {
-            ann.Brawl();
-            return ann.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
-        }, "decided");
+        await Play(ann, "QVTDM_2V2");
+        await Decide(ann);
         ann.LeaveRoom();
         await rooms.UntilEmpty();
         Assert.False(Assert.Single(rooms.Accounts.Ended).Quit);
@@ -234,16 +223,10 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
-        ann.QuickPlay("QVTDM_2V2");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await Play(ann, "QVTDM_2V2");
         cat.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS, "watching");
-        await ann.Until(() =>
-        {
-            cat.Listen();
-            ann.Brawl();
-            return ann.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
-        }, "decided");
+        await Decide(ann, watcher: cat);
         await ann.Until(() =>
         {
             cat.Listen();
@@ -261,13 +244,8 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVTDM_2V2");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        await ann.Until(() =>
-        {
-            ann.Brawl();
-            return ann.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
-        }, "decided");
+        await Play(ann, "QVTDM_2V2");
+        await Decide(ann);
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var visitor = room.Visitors.Single();
@@ -283,13 +261,9 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVTDM_2V2");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        await ann.Until(() =>
-        {
-            ann.Brawl();
-            return ann.MatchStatus == Statuses.PW_SCORE_UPDATE;
-        }, "on the stage");
+        await Play(ann, "QVTDM_2V2");
+        await Decide(ann);
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         DateTimeOffset asked = rooms.Clock.Steady;
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
         await ann.Until(() => ann.RoomStatus != Statuses.IN_PROGRESS, "back in the lobby");
@@ -301,18 +275,14 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM_2V2");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM_2V2");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
         bob.Walk(bob.PositionOf(bob.Id));
-        await ann.Until(() =>
-        {
-            ann.Brawl();
-            return ann.MatchStatus == Statuses.PW_SCORE_UPDATE;
-        }, "on the stage");
+        await Decide(ann);
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         bob.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
         await ann.Until(() => Bob().FindOne<Replay>(Types.REPLAY) is { IsReplay: true }, "told that he wants another one");
         bob.Cut();
@@ -332,8 +302,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
 
@@ -375,8 +344,7 @@ public class ActorLobbyTests
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.State is not null, "with her");
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
@@ -402,8 +370,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("TDMRB");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "TDMRB");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
@@ -421,8 +388,7 @@ public class ActorLobbyTests
             world.Lobby = world.Lobby with { Pace = slow, Alone = slow };
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Me.FindOne<Started>(Types.STARTED) is { IsStarted: true }, "heard");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
@@ -435,8 +401,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
+        await Host(ann, "QVTDM");
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "in");
@@ -461,8 +426,7 @@ public class ActorLobbyTests
             KeepSeat = world.Lobby.KeepSeat with { Match = 600 },
         });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVTDM");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        await Play(ann, "QVTDM");
         ann.Walk(new System.Numerics.Vector2(9, 30));   // else the match waits for her scene to load
         string code = ann.Settings.code;
         await ann.Until(() =>
@@ -479,8 +443,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVTDM");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        await Play(ann, "QVTDM");
         ann.Cut();
         rooms.Server.World.IsTooOld = _ => true;
 
@@ -495,8 +458,7 @@ public class ActorLobbyTests
     {
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ann.QuickPlay("QVTDM");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        await Play(ann, "QVTDM");
         ann.Walk(new System.Numerics.Vector2(9, 30));
         await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
         string timer = ann.Game.FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)!.TimerId;
@@ -513,4 +475,24 @@ public class ActorLobbyTests
         Assert.Contains(bob.State.FindAll(Types.PLAYER),
             p => p.FindOne<PlayerGame>(Types.PLAYERGAME)!.stats!.GetValueOrDefault(PlayerGame.TROPHIES_IN_STATS) > 0);
     }
+
+    static async Task Host(ScriptedPlayer host, string eventId)
+    {
+        host.HostGame(eventId);
+        await host.Until(() => host.State is not null, "hosting");
+    }
+
+    static async Task Play(ScriptedPlayer player, string eventId)
+    {
+        player.QuickPlay(eventId);
+        await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+    }
+
+    /// <summary>He fights until the match has a winner.</summary>
+    static Task Decide(ScriptedPlayer fighter, ScriptedPlayer? watcher = null) => fighter.Until(() =>
+    {
+        watcher?.Listen();
+        fighter.Brawl();
+        return fighter.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 });
+    }, "the match decided");
 }
