@@ -59,38 +59,7 @@ public sealed class LocalServer : IAsyncDisposable
         var clock = new ServerClock(options.Speed);
         if (options.HoldsClock) clock.Hold();
 
-        var callers = new Callers();
-        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
-        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
-        {
-            // else the push line of a game that vanished without a word would stay open for ever
-            kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
-            kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen =>
-            {
-                listen.Protocols = HttpProtocols.Http2;
-                // before any handshake, which costs more than a call
-                listen.Use(next => async connection =>
-                {
-                    using var place = callers.Admit(connection.RemoteEndPoint);
-                    if (place is null) connection.Abort();
-                    else await next(connection);
-                });
-                listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
-            });
-        });
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddConsole(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
-        // whoever starts the server hears of a failure by its exception
-        builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
-        builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
-        builder.Services.AddRouting();
-        builder.Services.AddGrpc(calls =>
-        {
-            calls.MaxReceiveMessageSize = CallLimits.LargestCall;
-            calls.Interceptors.Add<CallLimits>();
-        });
-        builder.Services.AddBackend(options, clock);
-
-        var backend = builder.Build();
+        var backend = BuildBackend(options, certificate, clock);
         try
         {
             backend.MapBackend();
@@ -111,6 +80,43 @@ public sealed class LocalServer : IAsyncDisposable
             await backend.DisposeAsync();
             throw;
         }
+    }
+
+    static WebApplication BuildBackend(LocalServerOptions options, X509Certificate2 certificate, ServerClock clock)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
+        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+        {
+            // else the push line of a game that vanished without a word would stay open for ever
+            kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
+            kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => Receive(listen, certificate));
+        });
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddConsole(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
+        // whoever starts the server hears of a failure by its exception
+        builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
+        builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
+        builder.Services.AddRouting();
+        builder.Services.AddGrpc(calls =>
+        {
+            calls.MaxReceiveMessageSize = CallLimits.LargestCall;
+            calls.Interceptors.Add<CallLimits>();
+        });
+        builder.Services.AddBackend(options, clock);
+        return builder.Build();
+    }
+
+    static void Receive(ListenOptions listen, X509Certificate2 certificate)
+    {
+        var callers = new Callers();
+        listen.Protocols = HttpProtocols.Http2;
+        // before any handshake, which costs more than a call
+        listen.Use(next => async connection =>
+        {
+            using var place = callers.Admit(connection.RemoteEndPoint);
+            if (place is null) connection.Abort();
+            else await next(connection);
+        });
+        listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }
 
     /// <inheritdoc cref="RoomServer.Pass"/>

@@ -151,19 +151,8 @@ public sealed class Link : IThreadPoolWorkItem
         try
         {
             bool isOver;
-            while (true)
+            while (TakePending(out isOver))
             {
-                lock (mLock)
-                {
-                    if (mPending.Length == 0)
-                    {
-                        mFlushing = false;
-                        // asked later, it could end before what was sent since
-                        isOver = mClosing && !mLingers;
-                        break;
-                    }
-                    (mPending, mSending) = (mSending, mPending);
-                }
                 await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
                 mSending.Clear();
             }
@@ -179,6 +168,24 @@ public sealed class Link : IThreadPoolWorkItem
         catch (Exception e) when (e is ObjectDisposedException or OperationCanceledException or InvalidOperationException)
         {
             End("Connection lost");
+        }
+    }
+
+    /// <summary>What waits is sent next; false if nothing does.</summary>
+    /// <param name="isOver">That was all: asked later, the link could end before what was sent since.</param>
+    bool TakePending(out bool isOver)
+    {
+        lock (mLock)
+        {
+            if (mPending.Length > 0)
+            {
+                (mPending, mSending) = (mSending, mPending);
+                isOver = false;
+                return true;
+            }
+            mFlushing = false;
+            isOver = mClosing && !mLingers;
+            return false;
         }
     }
 

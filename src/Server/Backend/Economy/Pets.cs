@@ -3,7 +3,9 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>Pets come out of pods, and spare ones go back into them.</summary>
+/// <summary>
+/// Pets come out of pods, and spare ones go back into them. What a pet can do in a match stands in <see cref="Rooms.PetBook"/>.
+/// </summary>
 public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants, Random chance)
 {
     const string kNoPet = "IGP-000";

@@ -107,36 +107,44 @@ public sealed class PlayerRange : Component
     void Touch(Player me, Vector2 feet)
     {
         if (me.IsCaptured || me.IsInvincible || me.IsDead) return;
-        var other = Others.Where(figure => figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: false } robber && robber.IsCaptured != me.IsDevil)
-            .Where(figure => !me.IsDevil || !figure.hasPetPowerActive)
-            .Where(figure => IsAtHand(feet, figure.Node.WorldPosition, me.IsDevil ? captureRange : releaseRange))
-            .MinBy(figure => Vector2.DistanceSquared(figure.Node.WorldPosition, feet));
-        if (other?.Player is not { } robber) return;
-        if (!me.IsDevil)
-        {
-            Game.SFS.ReleasePlayer(robber);
-            return;
-        }
-        other.CapturePlayer();
+        if (me.IsDevil) Catch(feet);
+        else Free(feet);
+    }
+
+    void Catch(Vector2 feet)
+    {
+        if (Nearest(Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive), feet, captureRange) is not { } robber) return;
+        robber.CapturePlayer();
         if (playerController.IsOnSpree) return;
         playerController.isCopCaptureRobberAminEnable = true;
         Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);
     }
 
+    static void Free(Vector2 feet)
+    {
+        if (Nearest(Robbers(areCaptured: true), feet, releaseRange)?.Player is { } robber) Game.SFS.ReleasePlayer(robber);
+    }
+
+    static IEnumerable<PlayerController> Robbers(bool areCaptured) => Others.Where(figure =>
+        figure.Player is { IsDevil: false, IsAlive: true, IsInvincible: false } robber && robber.IsCaptured == areCaptured);
+
     void SetCopCaptureRobberAminEnableToFalse() => playerController.isCopCaptureRobberAminEnable = false;
 
     void ChooseVictim(Player me, Vector2 feet)
     {
-        var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Others
-            .Where(other => !other.IsGhoat && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
-                && other.Player is { IsDevil: false, IsSpectator: false })
-            .Where(other => IsAtHand(feet, other.Node.WorldPosition, killRange))
-            .MinBy(other => Vector2.DistanceSquared(other.Node.WorldPosition, feet));
+        var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Nearest(Others.Where(IsInTheOpen), feet, killRange);
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);
         mTarget = victim;
         if (victim is null) Buttons!.KillButtonDisable();
         else victim.HighlightHumanToKill(Buttons!.KillButtonEnable(victim.Player!));
     }
+
+    static bool IsInTheOpen(PlayerController other) => !other.IsGhoat && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn
+        && other.Player is { IsDevil: false, IsSpectator: false };
+
+    static PlayerController? Nearest(IEnumerable<PlayerController> figures, Vector2 feet, float range) =>
+        figures.Where(figure => IsAtHand(feet, figure.Node.WorldPosition, range))
+            .MinBy(figure => Vector2.DistanceSquared(figure.Node.WorldPosition, feet));
 
     static bool IsAtHand(Vector2 from, Vector2 to, float range) => Vector2.Distance(from, to) <= range && IsRayDirectColliedPlayer(to, from);
 

@@ -64,69 +64,7 @@ public sealed class FTUEManagerScript : Lesson
         LogFTUE(step);
         Manager.HideNextButton();
         ShowKeys(move: step == TEACH_MOVEMENT, aim: step is TEACH_MANUAL_SHOOTING or SPAWN_MORE_ZOMBIES or TEACH_AUTO_AIM);
-        switch (step)
-        {
-            case SPAWN_PLAYER:
-                Manager.InitHealthBy(100, 100, false);
-                SayFor(1.5f, ACTIONS.YELLOW_ARROW);
-                break;
-            case TEACH_MOVEMENT:
-                ShowSticks(move: true, aim: false);
-                Manager.SetLeftHandAnim(true, 2);
-                LeadTo(ZombieLocRing, ZombieLocHand, 2, ACTIONS.FEEDBACK);
-                break;
-            case PLAYER_REACHES_LOCATION_FEEDBACK:
-                Manager.ShowFtueObjectiveDoneFx();
-                ZombieLocRing.Active = ZombieLocHand.Active = false;
-                ShowSticks(move: false, aim: false);
-                SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
-                break;
-            case TEACH_MANUAL_SHOOTING:
-                Manager.PlayerLaser(false);
-                AskToShoot(ACTIONS.AMMO_BARS);
-                break;
-            case TALK_ABOUT_AMMO_BARS:
-                ShowSticks(move: true, aim: true);
-                Manager.HideShootText();
-                SayFor(0.75f, ACTIONS.AMMO_BARS_A);
-                break;
-            case TALK_ABOUT_AMMO_BARS_A:
-                ShowSticks(move: true, aim: true);
-                Manager.AmmoBar(true);
-                LeadTo(AutoShootLocRing, AutoShootLocHand, 2.5f, ACTIONS.MORE_ZOMBIES);
-                break;
-            case SPAWN_MORE_ZOMBIES:
-                AutoShootLocRing.Active = AutoShootLocHand.Active = false;
-                Toys.ShowZombies();
-                ShowSticks(move: true, aim: true);
-                Manager.ConeVision(false);
-                SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
-                break;
-            case TEACH_AUTO_AIM:
-                Manager.InitHealthBy(100, 100, true);
-                Manager.PlayerLaser(true);
-                Manager.PlayerAutoAim(false);
-                MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
-                AskToShoot(ACTIONS.POWER_PICK_UP);
-                Toys.SetZombieMovement(false);
-                break;
-            case PROMPT_POWERUP_PICKUP:
-                Manager.HideShootText();
-                Manager.InitHealthBy(70, 100, true);
-                SayUntilAt(mKoalaPowerUpFTUE, 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
-                break;
-            case TAP_ON_POWERUP_BUTTON:
-                Run(WaitForTap());
-                break;
-            case INFO_POWERUP:
-                Heal();
-                SayFor(2, ACTIONS.TUTORIAL_DONE_POPUP);
-                break;
-            default:
-                CloseQuestion();
-                Schedule(ShowTutorialScreen, kPopupAfter);
-                break;
-        }
+        OperationOf(step)();
     }
 
     public void CallBackAutoClose(ACTIONS action)
@@ -158,6 +96,101 @@ public sealed class FTUEManagerScript : Lesson
                 ShowTutorialScreen();
                 break;
         }
+    }
+
+    Action OperationOf(FTUE_STEPS step) => step switch
+    {
+        SPAWN_PLAYER => Greet,
+        TEACH_MOVEMENT => TeachWalking,
+        PLAYER_REACHES_LOCATION_FEEDBACK => PraiseWalking,
+        TEACH_MANUAL_SHOOTING => TeachShooting,
+        TALK_ABOUT_AMMO_BARS => ExplainAmmo,
+        TALK_ABOUT_AMMO_BARS_A => LeadToSecondPlace,
+        SPAWN_MORE_ZOMBIES => SendMoreToys,
+        TEACH_AUTO_AIM => TeachShootingWithHelp,
+        PROMPT_POWERUP_PICKUP => LeadToPowerUp,
+        TAP_ON_POWERUP_BUTTON => () => Run(WaitForTap()),
+        INFO_POWERUP => UsePowerUp,
+        _ => Finish,
+    };
+
+    void Greet()
+    {
+        Manager.InitHealthBy(100, 100, false);
+        SayFor(1.5f, ACTIONS.YELLOW_ARROW);
+    }
+
+    void TeachWalking()
+    {
+        ShowSticks(move: true, aim: false);
+        Manager.SetLeftHandAnim(true, 2);
+        LeadTo(ZombieLocRing, ZombieLocHand, 2, ACTIONS.FEEDBACK);
+    }
+
+    void PraiseWalking()
+    {
+        Manager.ShowFtueObjectiveDoneFx();
+        ZombieLocRing.Active = ZombieLocHand.Active = false;
+        ShowSticks(move: false, aim: false);
+        SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
+    }
+
+    void TeachShooting()
+    {
+        Manager.PlayerLaser(false);
+        AskToShoot(ACTIONS.AMMO_BARS);
+    }
+
+    void ExplainAmmo()
+    {
+        ShowSticks(move: true, aim: true);
+        Manager.HideShootText();
+        SayFor(0.75f, ACTIONS.AMMO_BARS_A);
+    }
+
+    void LeadToSecondPlace()
+    {
+        ShowSticks(move: true, aim: true);
+        Manager.AmmoBar(true);
+        LeadTo(AutoShootLocRing, AutoShootLocHand, 2.5f, ACTIONS.MORE_ZOMBIES);
+    }
+
+    void SendMoreToys()
+    {
+        AutoShootLocRing.Active = AutoShootLocHand.Active = false;
+        Toys.ShowZombies();
+        ShowSticks(move: true, aim: true);
+        Manager.ConeVision(false);
+        SayFor(1.5f, ACTIONS.TEACH_AUTO_AIM);
+    }
+
+    void TeachShootingWithHelp()
+    {
+        Manager.InitHealthBy(100, 100, true);
+        Manager.PlayerLaser(true);
+        Manager.PlayerAutoAim(false);
+        MyPumbleWarsManager.Instance?.SetJoystickSkin(true);
+        AskToShoot(ACTIONS.POWER_PICK_UP);
+        Toys.SetZombieMovement(false);
+    }
+
+    void LeadToPowerUp()
+    {
+        Manager.HideShootText();
+        Manager.InitHealthBy(70, 100, true);
+        SayUntilAt(mKoalaPowerUpFTUE, 2.25f, ACTIONS.TAP_ON_POWERUP_BUTTON);
+    }
+
+    void UsePowerUp()
+    {
+        Heal();
+        SayFor(2, ACTIONS.TUTORIAL_DONE_POPUP);
+    }
+
+    void Finish()
+    {
+        CloseQuestion();
+        Schedule(ShowTutorialScreen, kPopupAfter);
     }
 
     protected override void OnFirstFrame() => Run(Begin());

@@ -74,9 +74,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         LogFTUE();
         MyPumbleWarsManager.Instance?.ResetPlayerShootStatus();
         Manager.PlayerAutoAim(false);
-        string text = listKeyMsgs[CurrentOnboardingIndex++];
-        if (CurrentOnboardingStep <= HEALTH_APPLIED) RunFirstHalf(text);
-        else RunSecondHalf(text);
+        OperationOf(CurrentOnboardingStep)(listKeyMsgs[CurrentOnboardingIndex++]);
     }
 
     protected override void OnEnabled()
@@ -113,162 +111,209 @@ public sealed class NewOnboardingManagerScript : StepLesson
         else NextOnboarding();
     }
 
-    void RunFirstHalf(string text)
+    /// <summary>What each step does; it is given what the coach says there.</summary>
+    Action<string> OperationOf(NEW_FTUE_STEPS step) => step switch
     {
-        switch (CurrentOnboardingStep)
-        {
-            case R_SPAWN_PLAYER:
-                Coach.Show(text, 1.5f, 2, true);
-                break;
-            case TRAIL_TO_CHECKPOINT_A:
-                Manager.HealthBarShow(true);
-                Manager.ShowMovementJoystick(true);
-                ShowKeys(move: true, aim: false);
-                Manager.SetLeftHandAnim(true, 2);
-                mCheckPoint_A.Active = true;
-                Bob(mArrow_A, 1.5f);
-                ShowTargetDirection(mCheckPoint_A, true);
-                Coach.Show(text, 0, 2, true);
-                break;
-            case TEACH_MOVEMENT:
-                Manager.ShowMovementJoystick(true);
-                Manager.SetLeftHandAnim(true, 2);
-                Coach.Show(text, 0, -1, false, Me, mCheckPoint_A, 2, true);
-                Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], false);
-                Toys.SetZombieMovement(true);
-                break;
-            case REACHED_CHECKPOINT_A:
-                DOFade(mRoadBarigate3V, true);
-                mCheckPoint_A.Active = false;
-                StopArrow();
-                Manager.ShowFtueObjectiveDoneFx();
-                Toys.SetZombieMovement(true);
-                Coach.Show(text, 0.5f, 2, true);
-                break;
-            case INTRODUCING_ATTACKING:
-                Manager.ShowShootAimJoystick(true);
-                ShowKeys(move: false, aim: true);
-                Manager.SetRightHandAnim(true, 2);
-                Coach.Show(text, 0, 2, true);
-                break;
-            case TEACH_MANUAL_AIM:
-                Manager.SetRightHandAnim(true, 2);
-                Coach.Show(text, 0, -1, false);
-                Coach.SetZombieSpawn();
-                ShowLoadout();
-                break;
-            case HEALTH_DROP:
-                ShowKeys(move: false, aim: false);
-                Toys.SetZombieSkipDamageByInternal(true);
-                Drop(mHealthPower, mHealthPowerArrow);
-                Coach.Show(text, 0.5f, -1, false, Me, mHealthPower, 2, true);
-                Coach.SetZombieSpawn();
-                Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, true);
-                break;
-            case HEALTH_COLLECT:
-                mHealthPower.Active = false;
-                StopArrow();
-                Coach.Show(text, 0.5f, -1, false);
-                Power.ShowPowerButton(true);
-                Power.SetPowerGlow(true, Powerup.HEALTH);
-                Manager.SetPowerHandAnim(true);
-                Manager.isPowerupButtonTap = false;
-                break;
-            case HEALTH_APPLIED:
-                ShowKeys(move: false, aim: true);
-                Toys.SetZombieSkipDamageByInternal(false);
-                LeadToNextToy();
-                Manager.SetPowerHandAnim(false);
-                Power.ReSetPowerUpButtonInfo(true);
-                Manager.SetPowerupEffectOnAvatar(true);
-                Manager.UpdateHealthBy(20);
-                Manager.SetRightHandAnim(true, 2);
-                // the toy may be far away: what to do there stays written
-                Coach.Show(text, 0.5f, CoachBubble.kStays, false);
-                break;
-        }
+        R_SPAWN_PLAYER => Greet,
+        TRAIL_TO_CHECKPOINT_A => LeadToFirstPlace,
+        TEACH_MOVEMENT => TeachWalking,
+        REACHED_CHECKPOINT_A => CloseFirstRoad,
+        INTRODUCING_ATTACKING => IntroduceAttack,
+        TEACH_MANUAL_AIM => TeachAiming,
+        HEALTH_DROP => DropHealth,
+        HEALTH_COLLECT => HandOverHealth,
+        HEALTH_APPLIED => FightOnHealed,
+        PICKUP_GRENADE => DropGrenade,
+        HOLD_DRAG_GRENADE_BUTTON => HandOverGrenade,
+        RELEASE_TO_THROW_GRENADE => TeachThrowing,
+        GOOD_JOB => WatchGrenade,
+        NOW_COME_FIND_ME => LeadToSecondPlace,
+        REACHED_CHECKPOINT_B => CloseSecondRoad,
+        TIME_TO_END_BATTLE => BeginLastFight,
+        DEALING_DAMAGE_TO_CHARGE_SUPER_WEAPON => ShowSuperWeapon,
+        TAP_TO_SWITCH_SUPER_WEAPON => TeachSwitching,
+        SUPER_WEAPON_EXPOSITION => PraiseSuperWeapon,
+        TIME_TO_FINISHED => EndLastFight,
+        COMPLETE_TUTORIAL => _ => Run(ShowCompletedPopup()),
+        _ => throw new ArgumentOutOfRangeException(nameof(step), step, null),
+    };
+
+    void Greet(string text) => Coach.Show(text, 1.5f, 2, true);
+
+    void LeadToFirstPlace(string text)
+    {
+        Manager.HealthBarShow(true);
+        Manager.ShowMovementJoystick(true);
+        ShowKeys(move: true, aim: false);
+        Manager.SetLeftHandAnim(true, 2);
+        mCheckPoint_A.Active = true;
+        Bob(mArrow_A, 1.5f);
+        ShowTargetDirection(mCheckPoint_A, true);
+        Coach.Show(text, 0, 2, true);
     }
 
-    void RunSecondHalf(string text)
+    void TeachWalking(string text)
     {
-        switch (CurrentOnboardingStep)
-        {
-            case PICKUP_GRENADE:
-                ShowKeys(move: false, aim: false);
-                Drop(mGrenadePower, mGrenadePowerArrow);
-                Coach.Show(text, 0.75f, -1, false, Me, mGrenadePower, 2, true);
-                break;
-            case HOLD_DRAG_GRENADE_BUTTON:
-                mGrenadePower.Active = false;
-                StopArrow();
-                Power.ShowPowerButton(true);
-                ActiveBombJoystic();
-                Manager.SetPowerHandAnim(true);
-                Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], false);
-                Toys.SetZombieMovement(true);
-                Coach.Show(text, 0.5f, -1, false);
-                break;
-            case RELEASE_TO_THROW_GRENADE:
-                Manager.SetSuperWeaponProgressTo();
-                Manager.SetPowerHandAnim(false);
-                Coach.Show(text, 0.5f, -1, false);
-                break;
-            case GOOD_JOB:
-                Manager.SetSuperWeaponProgressTo();
-                Coach.Show(text, 0, -1, false);
-                break;
-            case NOW_COME_FIND_ME:
-                Manager.SetPowerHandAnim(false);
-                Manager.SetSuperWeaponProgressToPer();
-                Power.ReSetPowerUpButtonInfo(true);
-                DOFade(mRoadBarigate4V, false);
-                mCheckPoint_B.Active = true;
-                Bob(mArrow_B, 1.5f);
-                ShowTargetDirection(mCheckPoint_B, true);
-                Coach.Show(text, 0.75f, -1, false, Me, mCheckPoint_B, 1.75f, true);
-                Toys.SetZombieSkipDamageByInternal(true);
-                Run(SpawnBossZombie(0.75f));
-                break;
-            case REACHED_CHECKPOINT_B:
-                DOFade(mRoadBarigate4V, true);
-                mCheckPoint_B.Active = false;
-                StopArrow();
-                Manager.ShowFtueObjectiveDoneFx();
-                Toys.SetZombieMovement(true);
-                Coach.Show(text, 0, 2, true);
-                CountWithoutStep();
-                break;
-            case TIME_TO_END_BATTLE:
-                Toys.SetZombieSkipDamageByInternal(false);
-                Coach.Show(text, 0, CoachBubble.kStays, false);
-                CountWithoutStep();
-                break;
-            case DEALING_DAMAGE_TO_CHARGE_SUPER_WEAPON:
-                Toys.SetZombieSkipDamageByInternal(true);
-                UpdateSlotButtonStat();
-                Coach.Show(text, 0, 2, true);
-                CountWithoutStep();
-                break;
-            case TAP_TO_SWITCH_SUPER_WEAPON:
-                SetSuperWeaponHandAnim(true);
-                UpdateSlotButtonStat();
-                Coach.Show(text, 0, -1, false);
-                CountWithoutStep();
-                break;
-            case SUPER_WEAPON_EXPOSITION:
-                Toys.SetZombieSkipDamageByInternal(false);
-                SetSuperWeaponHandAnim(false);
-                Coach.Show(text, 0.5f, 1.5f, true);
-                CountWithoutStep();
-                break;
-            case TIME_TO_FINISHED:
-                Coach.Show(text, 0.5f, 1, false, zombiesTarget: true);
-                Coach.SetCanSkipZombieDeadInvoke();
-                break;
-            case COMPLETE_TUTORIAL:
-                Run(ShowCompletedPopup());
-                break;
-        }
+        Manager.ShowMovementJoystick(true);
+        Manager.SetLeftHandAnim(true, 2);
+        Coach.Show(text, 0, -1, false, Me, mCheckPoint_A, 2, true);
+        Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], false);
+        Toys.SetZombieMovement(true);
+    }
+
+    void CloseFirstRoad(string text)
+    {
+        DOFade(mRoadBarigate3V, true);
+        mCheckPoint_A.Active = false;
+        StopArrow();
+        Manager.ShowFtueObjectiveDoneFx();
+        Toys.SetZombieMovement(true);
+        Coach.Show(text, 0.5f, 2, true);
+    }
+
+    void IntroduceAttack(string text)
+    {
+        Manager.ShowShootAimJoystick(true);
+        ShowKeys(move: false, aim: true);
+        Manager.SetRightHandAnim(true, 2);
+        Coach.Show(text, 0, 2, true);
+    }
+
+    void TeachAiming(string text)
+    {
+        Manager.SetRightHandAnim(true, 2);
+        Coach.Show(text, 0, -1, false);
+        Coach.SetZombieSpawn();
+        ShowLoadout();
+    }
+
+    void DropHealth(string text)
+    {
+        ShowKeys(move: false, aim: false);
+        Toys.SetZombieSkipDamageByInternal(true);
+        Drop(mHealthPower, mHealthPowerArrow);
+        Coach.Show(text, 0.5f, -1, false, Me, mHealthPower, 2, true);
+        Coach.SetZombieSpawn();
+        Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, true);
+    }
+
+    void HandOverHealth(string text)
+    {
+        mHealthPower.Active = false;
+        StopArrow();
+        Coach.Show(text, 0.5f, -1, false);
+        Power.ShowPowerButton(true);
+        Power.SetPowerGlow(true, Powerup.HEALTH);
+        Manager.SetPowerHandAnim(true);
+        Manager.isPowerupButtonTap = false;
+    }
+
+    void FightOnHealed(string text)
+    {
+        ShowKeys(move: false, aim: true);
+        Toys.SetZombieSkipDamageByInternal(false);
+        LeadToNextToy();
+        Manager.SetPowerHandAnim(false);
+        Power.ReSetPowerUpButtonInfo(true);
+        Manager.SetPowerupEffectOnAvatar(true);
+        Manager.UpdateHealthBy(20);
+        Manager.SetRightHandAnim(true, 2);
+        // the toy may be far away: what to do there stays written
+        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
+    }
+
+    void DropGrenade(string text)
+    {
+        ShowKeys(move: false, aim: false);
+        Drop(mGrenadePower, mGrenadePowerArrow);
+        Coach.Show(text, 0.75f, -1, false, Me, mGrenadePower, 2, true);
+    }
+
+    void HandOverGrenade(string text)
+    {
+        mGrenadePower.Active = false;
+        StopArrow();
+        Power.ShowPowerButton(true);
+        ActiveBombJoystic();
+        Manager.SetPowerHandAnim(true);
+        Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], false);
+        Toys.SetZombieMovement(true);
+        Coach.Show(text, 0.5f, -1, false);
+    }
+
+    void TeachThrowing(string text)
+    {
+        Manager.SetSuperWeaponProgressTo();
+        Manager.SetPowerHandAnim(false);
+        Coach.Show(text, 0.5f, -1, false);
+    }
+
+    void WatchGrenade(string text)
+    {
+        Manager.SetSuperWeaponProgressTo();
+        Coach.Show(text, 0, -1, false);
+    }
+
+    void LeadToSecondPlace(string text)
+    {
+        Manager.SetPowerHandAnim(false);
+        Manager.SetSuperWeaponProgressToPer();
+        Power.ReSetPowerUpButtonInfo(true);
+        DOFade(mRoadBarigate4V, false);
+        mCheckPoint_B.Active = true;
+        Bob(mArrow_B, 1.5f);
+        ShowTargetDirection(mCheckPoint_B, true);
+        Coach.Show(text, 0.75f, -1, false, Me, mCheckPoint_B, 1.75f, true);
+        Toys.SetZombieSkipDamageByInternal(true);
+        Run(SpawnBossZombie(0.75f));
+    }
+
+    void CloseSecondRoad(string text)
+    {
+        DOFade(mRoadBarigate4V, true);
+        mCheckPoint_B.Active = false;
+        StopArrow();
+        Manager.ShowFtueObjectiveDoneFx();
+        Toys.SetZombieMovement(true);
+        Coach.Show(text, 0, 2, true);
+        CountWithoutStep();
+    }
+
+    void BeginLastFight(string text)
+    {
+        Toys.SetZombieSkipDamageByInternal(false);
+        Coach.Show(text, 0, CoachBubble.kStays, false);
+        CountWithoutStep();
+    }
+
+    void ShowSuperWeapon(string text)
+    {
+        Toys.SetZombieSkipDamageByInternal(true);
+        UpdateSlotButtonStat();
+        Coach.Show(text, 0, 2, true);
+        CountWithoutStep();
+    }
+
+    void TeachSwitching(string text)
+    {
+        SetSuperWeaponHandAnim(true);
+        UpdateSlotButtonStat();
+        Coach.Show(text, 0, -1, false);
+        CountWithoutStep();
+    }
+
+    void PraiseSuperWeapon(string text)
+    {
+        Toys.SetZombieSkipDamageByInternal(false);
+        SetSuperWeaponHandAnim(false);
+        Coach.Show(text, 0.5f, 1.5f, true);
+        CountWithoutStep();
+    }
+
+    void EndLastFight(string text)
+    {
+        Coach.Show(text, 0.5f, 1, false, zombiesTarget: true);
+        Coach.SetCanSkipZombieDeadInvoke();
     }
 
     /// <summary>Comes out of the air, or goes into it.</summary>

@@ -43,69 +43,91 @@ public sealed class OnboardingManagerScript : StepLesson
     protected override void RunNextStep()
     {
         Step = listSpeps[iCurrentOnboardingIndex];
-        string text = listKeyMsgs[iCurrentOnboardingIndex++];
-        switch (Step)
-        {
-            case R_SPAWN_PLAYER:
-                Manager.InitHealthBy(100, 100, false);
-                Coach.Show(text, 1.5f, 2.5f, true);
-                break;
-            case R_SPAWN_ENEMIES:
-                Toys.ShowZombiesForRumble(2);
-                Manager.ConeVision(false);
-                Toys.SetZombieMovement(true);
-                Coach.Show(text, 0.5f, 2, true);
-                break;
-            case R_TEACH_MANUAL_SHOOTING:
-                ShowSticks(move: true, aim: true);
-                ShowKeys(move: false, aim: true);
-                Manager.SetRightHandAnim(true, 2);
-                Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
-                Schedule(ShowShootDirectionToZombie, 0.1f, 1);
-                Coach.Show(text, 0.75f, -1, false, zombiesTarget: true);
-                break;
-            case R_PICKUP_GRENADE:
-                Unschedule(ShowShootDirectionToZombie);
-                ShowSticks(move: true, aim: true);
-                ShowKeys(move: true, aim: false);
-                Manager.HideShootText();
-                MyPumbleWarsManager.Instance?.SkilPlayerStatus();
-                Manager.SetLeftHandAnim(true, 2);
-                mGranade_Powerup.Active = true;
-                ShowTargetDirection(mGranade_Powerup, true);
-                Coach.Show(text, 0.75f, -1, false, Me, mGranade_Powerup, 1.5f, true);
-                break;
-            case R_HOLD_DRAG_GRENADE_BUTTON:
-                ShowKeys(move: false, aim: false);
-                mGranade_Powerup.Active = false;
-                StopArrow();
-                Manager.ShowGrenateCurve();
-                Manager.SetPowerHandAnim(true);
-                Power.ShowPowerButton(true);
-                Power.SetPowerGlow(true, Powerup.GRENADE);
-                Toys.ShowZombiesForRumble(1);
-                Coach.Show(text, 0.5f, -1, false);
-                Coach.SetZombieSpawn();
-                break;
-            case R_RELEASE_TO_THROW_GRENADE:
-                Manager.HideGrenateCurve();
-                Manager.SetPowerHandAnim(false);
-                Coach.Show(text, 0.1f, -1, false);
-                break;
-            case R_GOOD_JOB:
-                Power.ShowPowerButton(false);
-                Coach.Show(text, 2.5f, 1.5f, true);
-                break;
-            case R_COMPLETE_TUTORIAL:
-                Run(ShowCompletedPopup());
-                break;
-        }
+        OperationOf(Step)(listKeyMsgs[iCurrentOnboardingIndex++]);
     }
 
     protected override void OnCreated()
     {
         mGranade_Powerup.Active = false;
         base.OnCreated();
+    }
+
+    /// <summary>What each step does; it is given what the coach says there.</summary>
+    Action<string> OperationOf(RUMBLE_STEPS step) => step switch
+    {
+        R_SPAWN_PLAYER => Greet,
+        R_SPAWN_ENEMIES => SendToys,
+        R_TEACH_MANUAL_SHOOTING => TeachShooting,
+        R_PICKUP_GRENADE => LeadToGrenade,
+        R_HOLD_DRAG_GRENADE_BUTTON => HandOverGrenade,
+        R_RELEASE_TO_THROW_GRENADE => TeachThrowing,
+        R_GOOD_JOB => Praise,
+        R_COMPLETE_TUTORIAL => _ => Run(ShowCompletedPopup()),
+        _ => throw new ArgumentOutOfRangeException(nameof(step), step, null),
+    };
+
+    void Greet(string text)
+    {
+        Manager.InitHealthBy(100, 100, false);
+        Coach.Show(text, 1.5f, 2.5f, true);
+    }
+
+    void SendToys(string text)
+    {
+        Toys.ShowZombiesForRumble(2);
+        Manager.ConeVision(false);
+        Toys.SetZombieMovement(true);
+        Coach.Show(text, 0.5f, 2, true);
+    }
+
+    void TeachShooting(string text)
+    {
+        ShowSticks(move: true, aim: true);
+        ShowKeys(move: false, aim: true);
+        Manager.SetRightHandAnim(true, 2);
+        Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
+        Schedule(ShowShootDirectionToZombie, 0.1f, 1);
+        Coach.Show(text, 0.75f, -1, false, zombiesTarget: true);
+    }
+
+    void LeadToGrenade(string text)
+    {
+        Unschedule(ShowShootDirectionToZombie);
+        ShowSticks(move: true, aim: true);
+        ShowKeys(move: true, aim: false);
+        Manager.HideShootText();
+        MyPumbleWarsManager.Instance?.SkilPlayerStatus();
+        Manager.SetLeftHandAnim(true, 2);
+        mGranade_Powerup.Active = true;
+        ShowTargetDirection(mGranade_Powerup, true);
+        Coach.Show(text, 0.75f, -1, false, Me, mGranade_Powerup, 1.5f, true);
+    }
+
+    void HandOverGrenade(string text)
+    {
+        ShowKeys(move: false, aim: false);
+        mGranade_Powerup.Active = false;
+        StopArrow();
+        Manager.ShowGrenateCurve();
+        Manager.SetPowerHandAnim(true);
+        Power.ShowPowerButton(true);
+        Power.SetPowerGlow(true, Powerup.GRENADE);
+        Toys.ShowZombiesForRumble(1);
+        Coach.Show(text, 0.5f, -1, false);
+        Coach.SetZombieSpawn();
+    }
+
+    void TeachThrowing(string text)
+    {
+        Manager.HideGrenateCurve();
+        Manager.SetPowerHandAnim(false);
+        Coach.Show(text, 0.1f, -1, false);
+    }
+
+    void Praise(string text)
+    {
+        Power.ShowPowerButton(false);
+        Coach.Show(text, 2.5f, 1.5f, true);
     }
 
     protected override void OnProjectileInputReleased(Vector2 direction)
