@@ -258,7 +258,7 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.COPS_N_ROBBERS, new(-1.5f, -7.8f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] },
             isWatching: true);
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
-        Assert.False(Scenes.FindAll<Arena.MapView>().Any(map => map.Node.Name == "Maze"));
+        Assert.DoesNotContain("Maze", Scenes.FindAll<Arena.MapView>().Select(map => map.Node.Name));
     }
 
     [Fact]
