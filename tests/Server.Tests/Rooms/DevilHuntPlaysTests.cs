@@ -222,7 +222,7 @@ public class DevilHuntPlaysTests
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
-        match.Receive(player.Seat, RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, words));
+        match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
         Assert.All(match.Devils, devil => Assert.Equal(accused.Id, devil.Vote));
     }

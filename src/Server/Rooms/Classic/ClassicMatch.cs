@@ -60,6 +60,11 @@ public abstract class ClassicMatch
     /// <summary>Whether somebody hears what the living or the ghosts say.</summary>
     public virtual bool Hears(ClassicSeat reader, bool isGhost) => true;
 
+    /// <summary>A person has said something, as the others read it.</summary>
+    public virtual void Said(ClassicSeat speaker, string message)
+    {
+    }
+
     /// <summary>Somebody came to watch; he has the whole state.</summary>
     public virtual void Joined(ClassicSeat spectator)
     {

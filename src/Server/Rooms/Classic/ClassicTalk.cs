@@ -49,6 +49,7 @@ sealed class ClassicTalk(ClassicRoom room)
         if (mLines.Count > kKept) mLines.RemoveAt(0);
         foreach (ClassicSeat reader in room.Seats)
             if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
+        if (!sender.IsBot) room.Match?.Said(sender, message);
     }
 
     bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;
@@ -56,7 +57,8 @@ sealed class ClassicTalk(ClassicRoom room)
     void Show(ClassicSeat sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
-        if (animation.Type == AnimationType.EMOTE && !sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
+        // Whoever hides or searches tells his match.
+        if (animation.Type != AnimationType.EMOTE || !sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = new(sender.Id);
         room.SendToAll(RoomHandleCommands.RELAY_ANIMATION, animation.ToSFS());
     }

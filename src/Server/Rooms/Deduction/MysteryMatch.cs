@@ -63,15 +63,18 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
             case RoomSendCommands.CHAT:
                 // Between the meetings only ghosts have something to say.
-                if (IsRunning && sender.IsPlaying) return true;
-                mCrew.Hear(sender, data.GetText(RequestKeys.MESSAGE) ?? "");
-                return false;
+                return IsRunning && sender.IsPlaying;
             // Where somebody is in a vent is told with his place, and not to everybody.
             case RoomSendCommands.RELAY_ANIMATION: return new AnimationData().WithSFS(data).Type != AnimationType.EMOTE;
             // The time until a kill stands still in a vent by itself.
             case RoomSendCommands.SET_PLAYER_TIMER: return true;
             default: return Sabotages.Receive(sender, command, data) || Meeting.Receive(sender, command, data);
         }
+    }
+
+    public override void Said(ClassicSeat speaker, string message)
+    {
+        if (Find(speaker) is { } suspect) mCrew.Hear(suspect, message);
     }
 
     public bool Kill(Suspect killer, Suspect victim)
