@@ -20,8 +20,9 @@ public sealed class GameCardView : Component
     string mKeyName = "";
     Tween? mBlinks;
 
-    /// <summary>In the order of the rounds.</summary>
-    static List<Sprite> m_gameIcons => [.. MatchRules.Of<RoundRules>().Kinds.Values.Select(round => Content.Get<Sprite>(round.Icon)!)];
+    /// <summary>The first one belongs to the first type of round, in whatever order the table names them.</summary>
+    static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE)
+        .Select(round => SquidQuestions.KindOf(round) is { } kind ? Content.Get<Sprite>(kind.Icon) : null)];
 
     public Action<SquidGameType>? OnGameSelected { get; set; }
     public Action<GameCardView>? OnCardTapped { get; set; }
@@ -40,7 +41,7 @@ public sealed class GameCardView : Component
     {
         (GameID, mKeyName) = (game, key);
         m_gameNameTxt.Text = IslandQuestions.GetGameNameFor(game);
-        if ((int)game >= 1 && (int)game <= m_gameIcons.Count) m_seasonEventIcon.Sprite = m_gameIcons[(int)game - 1];
+        if (game != SquidGameType.NONE && m_gameIcons[(int)game - 1] is { } icon) m_seasonEventIcon.Sprite = icon;
         mKey.Key = key;
         ShowStateFor(canVote ? VoteState.ActiveVote : VoteState.VoteDisabled);
     }
