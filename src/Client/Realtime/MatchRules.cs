@@ -23,9 +23,14 @@ public static class MatchRules
     internal static string TextOf(string table) => sBook.Find(table).GetRawText();
 
     /// <summary>A room tells its tables to whoever comes in, and anew when it plays something else.</summary>
-    internal static void Take(KeyValues told)
+    internal static void Take(KeyValues told) => Open(table => told.GetText(table) ?? OwnText(table));
+
+    /// <summary>What is played alone goes by this game's own numbers.</summary>
+    internal static void Forget() => Open(OwnText);
+
+    static void Open(Func<string, string> textOf)
     {
-        sBook = new(table => told.GetText(table) ?? OwnText(table));
+        sBook = new(textOf);
         sRead.Clear();
     }
 }

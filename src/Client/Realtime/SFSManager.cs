@@ -116,6 +116,7 @@ public sealed class SFSManager : Component
         CheckAndRaiseDisconnectionEvent(ToDisconnectionReason(reason), errorCode);
         RoomHandle? room = GameRoom;
         GameRoom = null;
+        MatchRules.Forget();
         if (sfs is null) return;
         if (room is not null && sfs.IsConnected) sfs.LeaveRoom(room);
         // The next request must not meet this connection while it closes.

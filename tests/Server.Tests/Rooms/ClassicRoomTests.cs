@@ -61,6 +61,26 @@ public class ClassicRoomTests
         await rooms.UntilEmpty();
     }
 
+    /// <summary>How bots think is nobody's business.</summary>
+    [Fact]
+    public async Task A_guest_is_told_the_numbers_of_the_room_at_its_door_and_when_it_plays_something_else()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        var told = new KeyValues();
+        ann.Tapped = (command, data) => told = command == RoomHandleCommands.RULES ? data : told;
+        ann.HostGame(GameMode.MURDER_MYSTERY);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        Assert.Contains("\"reach\"", told.GetText("mystery"));
+        Assert.DoesNotContain("\"bots\"", told.GetText("mystery"));
+
+        GameSettings wish = ann.Classic!.GameSettings!.Clone();
+        wish.Mode = GameMode.HIDE_N_SEEK;
+        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wish.ToSFS());
+        await ann.Until(() => ann.Classic.GameSettings!.Mode == GameMode.HIDE_N_SEEK, "hiding");
+        Assert.Contains("\"search\"", told.GetText("hide"));
+    }
+
     [Fact]
     public async Task Who_comes_to_a_locked_room_watches_until_its_host_gives_him_a_place_or_leaves_it_to_him()
     {
