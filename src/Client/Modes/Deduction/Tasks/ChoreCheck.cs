@@ -16,10 +16,10 @@ sealed class ChoreCheck : IChecksContent
         var layouts = maps.Keys.ToDictionary(name => name, name => MapLayout.Parse(Content.Text($"maps/{name}")!));
         foreach (var (map, tasks) in maps)
             foreach (var (id, game) in tasks.Short.Concat(tasks.Long).SelectMany(steps => steps))
-                foreach (string fault in FindFaults(layouts[map], id, game)) yield return $"rules/chores.json: {id} {fault}";
+                foreach (string fault in FindFaults(layouts[map], id, game)) yield return $"content/rules/chores.json: {id} {fault}";
         foreach (var (id, mischief) in MatchRules.Of<MysteryRules>().Sabotage.Kinds)
         {
-            string place = $"rules/mystery.json: {id}", sign = SabotageMapScreen.SignOf(id);
+            string place = $"content/rules/mystery.json: {id}", sign = SabotageMapScreen.SignOf(id);
             if (Content.Get<Sprite>(sign) is null) yield return $"{place} has no sign {sign}";
             var layout = layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true);
             if (layout is null) yield return $"{place} is on the plan of no map";
