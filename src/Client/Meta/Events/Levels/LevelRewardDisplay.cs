@@ -3,11 +3,13 @@ namespace Client;
 /// <summary>What one level brings, side by side.</summary>
 public sealed class LevelRewardDisplay : Component, IListSource
 {
-    const float kCard = 284, kMoment = 0.1f;
+    const float kCard = 284, kMoment = 0.1f, kRim = 130, kBeside = 130, kNothing = 1000;
 
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_rewardItem = null!;
     [Field] Node m_commingSoonTxt = null!;
+    /// <summary>As wide as what lies on it.</summary>
+    [Field] Node mTray = null!;
 
     List<GameElement> mLevelRewards = [];
     int mLevel;
@@ -19,11 +21,22 @@ public sealed class LevelRewardDisplay : Component, IListSource
         var rewards = LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level);
         mLevelRewards = rewards == null ? [] : [.. rewards.GetFreeRewardElements(), .. rewards.GetPaidRewardElements()];
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
-        // few stand in the middle
-        float free = m_scrollView.Rect.Size.X - kCard * mLevelRewards.Count;
-        m_scrollView.Padding = new Edges(Math.Max(0, free / 2), 0, 0, 0);
+        FitTray();
         m_scrollView.Source = this;
         m_scrollView.Reload(0);
+    }
+
+    protected override void OnEnabled() => Screen.Resized += FitTray;
+
+    protected override void OnDisabled() => Screen.Resized -= FitTray;
+
+    void FitTray()
+    {
+        float needed = mLevelRewards.Count == 0 ? kNothing : kCard * mLevelRewards.Count + kRim;
+        var tray = mTray.Rect!;
+        tray.Size = tray.Size with { X = MathF.Min(needed, Screen.Size.X - 2 * kBeside) };
+        float free = m_scrollView.Rect.Size.X - kCard * mLevelRewards.Count;
+        m_scrollView.Padding = new Edges(MathF.Max(0, free / 2), 0, 0, 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mLevelRewards.Count;
