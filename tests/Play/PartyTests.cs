@@ -41,6 +41,18 @@ public sealed class PartyTests
         }
     }
 
+    [Fact]
+    public async Task In_the_crowd_on_the_lava_only_my_squad_is_named()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("server game fil");
+        await game.Do("match DEVIL_PLAYGROUND");
+        await game.WaitForState(state => (string?)state["party"]?["status"] == "in_mg");
+        var texts = (await game.Do("texts"))["texts"]!.AsArray();
+        Assert.Equal(4, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
+    }
+
     static int GoldOf(JsonObject state) => (int)state["wallet"]!["gold"]!;
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);

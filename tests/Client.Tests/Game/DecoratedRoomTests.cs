@@ -67,6 +67,16 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_waits_below_the_countdown_or_behind_the_boards()
+    {
+        const float starReaches = 4.9f, starEnds = 1.7f, boardsBegin = 3.1f;
+        var seats = Content.Get<Template>("CustomRoom")!.Make().Find("SpawnPoints")!.Children;
+        Assert.Equal(12, seats.Length);
+        Assert.All(seats, seat => Assert.True(MathF.Abs(seat.WorldPosition.X) > starReaches || seat.WorldPosition.Y > starEnds));
+        Assert.All(seats, seat => Assert.True(seat.WorldPosition.Y < boardsBegin));
+    }
+
+    [Fact]
     public void A_room_shows_its_new_owners_things_alone_when_another_takes_it_over()
     {
         var room = Content.Get<Template>("CustomRoom")!.Make();
