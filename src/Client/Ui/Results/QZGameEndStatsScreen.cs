@@ -307,7 +307,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         var rack = m_playerContentHolder.Rect!;
         float hangs = rack.Position.Y;
         rack.Position = rack.Position with { Y = hangs + kRackHangs };
-        rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack);
+        rack.SlideTo(null, hangs, kStepAside).With(Ease.OutBack).OnEnd(() => QZ_SoundManager.Instance.PlayBeside("Card_Flip"));
     }
 
     void ShowActionButtonOnGameEnd()
