@@ -34,6 +34,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     readonly PlayerOwned<IMapManager?> mOwnRoom = new();
     readonly PlayerOwned<BattlePassManager> mPass = new(() => new(QZPopUpManager.PurchaseUIController));
     readonly PlayerOwned<TrophyLeagueManager> mLeague = new(() => new());
+    readonly PlayerOwned<GameEndResponse?> mLastEnd = new();
+    readonly PlayerOwned<bool> mShowsTrophies = new();
     readonly PlayerOwned<Dictionary<string, long>> mReadTimes = new(() => []);
     ServerEventReader mReader = null!;
     long backgroundTimeStamp;
@@ -80,7 +82,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public IDeeplinkHandler deeplinkHandler { get; } = new QZDeeplinkHandler();
     public ICampaignDataHandler? campaignDataHandler { get; private set; }
     public IReferralManager? referralManager { get; private set; }
-    public GameEndResponse? LastGameEndResponse { get; private set; }
+    public GameEndResponse? LastGameEndResponse { get => mLastEnd.Value; private set => mLastEnd.Value = value; }
     public SubState gameState { get; set; }
     public bool InGame { get; internal set; }
 
@@ -139,7 +141,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public bool IsTryHeroTutorial { get; set; }
     public bool IsRumbleOnboarding { get; set; }
     /// <summary>Trophies fly to their counter the next time that home is shown.</summary>
-    public bool ShowTokenAnimation { get; set; }
+    public bool ShowTokenAnimation { get => mShowsTrophies.Value; set => mShowsTrophies.Value = value; }
     /// <summary>The arena is played for a score, with one life.</summary>
     public bool IsZombieMode { get; set; }
     /// <summary>Whom an offline scene lets me play; none: my own hero.</summary>

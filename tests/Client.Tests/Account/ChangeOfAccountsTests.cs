@@ -31,7 +31,6 @@ public sealed class ChangeOfAccountsTests
         Assert.Equal((stays, stays, stays, stays), (Sdk.CurrPlayerGame != null, VLSDKManager.Instance.BlockedList != null,
             GameTimerManager.Instance.GetTimerWithId("cslot_0") != null, game.ProfileManager.HeroUpgradeCount == 3));
         Assert.Equal((144, 0.25f), (game.ProfileManager.StoredGameFps, QZ_SoundManager.SFXVolumeLevel));
-        (Sdk.CurrPlayerProfile, Sdk.CurrPlayerGame) = (null, null);
     }
 
     [Theory]
@@ -47,7 +46,6 @@ public sealed class ChangeOfAccountsTests
         Sdk.Accounts.SetProfile(new VLPlayerProfile { playerId = next });
         answer.SetResult(new GetPlayerReply { Status = new() { Code = ErrorCode.Success } });
         Assert.Equal(expected, TestGame.Wait(call).Status);
-        Sdk.CurrPlayerProfile = null;
     }
 
     [Theory]
@@ -71,7 +69,6 @@ public sealed class ChangeOfAccountsTests
         }
         finally { (Log.Written, NetworkTrouble.DelayMilliseconds) = (null, 0); }
         Assert.Equal(failures, failed);
-        Sdk.CurrPlayerProfile = null;
     }
 
     static void SignIn()

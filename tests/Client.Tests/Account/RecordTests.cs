@@ -59,7 +59,6 @@ public sealed class RecordTests
             "me", VLConstants.ClientGameId, new Dictionary<string, string> { ["pet"] = "Max" }, answer.SetResult);
         Assert.Equal(ErrorCode.ServiceUnavailable, TestGame.Wait(answer.Task).Status);
         Assert.Equal(name, record.GetCustomInfo("pet"));
-        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
     }
 
     [Fact]
@@ -71,7 +70,6 @@ public sealed class RecordTests
         var before = new WalletBefore();
         sdk.CurrPlayerGame = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gold"] = 130, ["gem"] = 2, ["token"] = 3 } };
         Assert.Equal("gold 30, token 3", string.Join(", ", before.GetGains().Select(gain => $"{gain.ItemId} {gain.Quantity}")));
-        sdk.CurrPlayerGame = null;
     }
 
     [Fact]
@@ -83,7 +81,6 @@ public sealed class RecordTests
         VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { playerId = "me", country = "PT" };
         GameManager.GetInstance().FetchCountryDetails().Forget();
         Assert.Equal("PT", CountryFlagDetailManager.CurrentSelectedCountry);
-        VLSDKManager.Instance.SDK.CurrPlayerProfile = null;
     }
 
     [Theory]

@@ -28,7 +28,6 @@ public sealed class BuyingAndWearingTests : IDisposable
 
     public void Dispose()
     {
-        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
         mGame.Dispose();
         mContent.Delete(recursive: true);
         // other tests want the real catalogue, and it is read once

@@ -91,7 +91,6 @@ public sealed class MatchWorthTests : IDisposable
         purse.Land("gold", 30);
         purse.Land("gold", 10);
         Assert.Equal("145", shown.Text);
-        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
 
         static void Own(int gold)
         {

@@ -41,7 +41,6 @@ public sealed class PromotionTests : IDisposable
         var crates = new CrateManager(VLSDKManager.Instance.PlayerCrateService, heroes);
         crates.RefreshConfigs();
         Assert.Equal(crate, crates.GetCrateForRequiredAmount(gems, null)?.Id);
-        GameManager.GetInstance().HeroManager = null;
     }
 
     [Fact]
@@ -49,7 +48,6 @@ public sealed class PromotionTests : IDisposable
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { OwnedItems = ["IGS-2"] };
         var shown = GameManager.GetInstance().GetPaidSkinsToBuy()!.ConvertAll(skin => skin.Id);
-        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
         Assert.Contains("IGS-3", shown);
         Assert.DoesNotContain("IGS-2", shown);
     }

@@ -22,7 +22,6 @@ public sealed class GameHubTests : IDisposable
 
     public void Dispose()
     {
-        VLSDKManager.Instance.SDK.CurrPlayerProfile = null;
         mGame.Dispose();
         mContent.Delete(recursive: true);
     }

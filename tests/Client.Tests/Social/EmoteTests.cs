@@ -8,11 +8,7 @@ public sealed class EmoteTests : IDisposable
 {
     readonly TestGame mGame = TestGame.BeforeTest();
 
-    public void Dispose()
-    {
-        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
-        mGame.Dispose();
-    }
+    public void Dispose() => mGame.Dispose();
 
     [Fact]
     public void Emotes_keep_their_places_whatever_order_the_record_has_them_in()

@@ -100,11 +100,7 @@ public sealed class PlayerAccounts(VLSDK sdk)
         bool isAnother = sdk.PlayerId != "" && sdk.PlayerId != profile.playerId;
         if (isAnother) Belongings.LetGoForGood();
         sdk.CurrPlayerProfile = profile;
-        if (!isAnother)
-            return;
-        sdk.CurrPlayerGame = null;
-        (sdk.IsDeleted, sdk.DeletionTime, sdk.SupportTicketId) = (false, 0, "");
-        Safely.Call(GameActionManager.SDKActions.OnPlayerChanged, profile);
+        if (isAnother) Safely.Call(GameActionManager.SDKActions.OnPlayerChanged, profile);
     }
 
     public void OnPlayerLoggedIn(bool didCreateProfile) =>

@@ -10,6 +10,9 @@ public abstract class VLSDK
     internal const string kStoredProfile = "profile";
 
     readonly Dictionary<string, GRPCClientBase> serviceClients = [];
+    readonly PlayerOwned<VLPlayerProfile?> mProfile = new();
+    readonly PlayerOwned<VLPlayerGame?> mRecord = new();
+    readonly PlayerOwned<(bool IsAsked, long Time, string Ticket)> mDeletion = new(() => (false, 0, ""));
 
     protected VLSDK(OnCohortUpdatedDel onCohortUpdated)
     {
@@ -23,15 +26,15 @@ public abstract class VLSDK
     public PlayerAccounts Accounts { get; }
     public abstract SocialCalls Social { get; }
     public abstract RequestCalls Requests { get; }
-    public VLPlayerProfile? CurrPlayerProfile { get; set; }
-    public VLPlayerGame? CurrPlayerGame { get; set; }
+    public VLPlayerProfile? CurrPlayerProfile { get => mProfile.Value; set => mProfile.Value = value; }
+    public VLPlayerGame? CurrPlayerGame { get => mRecord.Value; set => mRecord.Value = value; }
 
     /// <summary>The player asked for the deletion of the account.</summary>
-    public bool IsDeleted { get; set; }
+    public bool IsDeleted { get => mDeletion.Value.IsAsked; set => mDeletion.Value = mDeletion.Value with { IsAsked = value }; }
 
     /// <summary>When the account is gone, in seconds since 1970.</summary>
-    public long DeletionTime { get; set; }
-    public string SupportTicketId { get; set; } = "";
+    public long DeletionTime { get => mDeletion.Value.Time; set => mDeletion.Value = mDeletion.Value with { Time = value }; }
+    public string SupportTicketId { get => mDeletion.Value.Ticket; set => mDeletion.Value = mDeletion.Value with { Ticket = value }; }
 
     public VLPlayerClient playerClient => GetService(ServiceIds.PlayerId) as VLPlayerClient ?? NoPlayerClient;
     public IPlayerDeleteService PlayerDeleteService => playerClient;
