@@ -1,6 +1,7 @@
 using Engine;
 
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+// One game runs at a time. Tests that need none have a collection of their own and run beside it.
+[assembly: CollectionBehavior(CollectionBehavior.CollectionPerAssembly)]
 
 namespace Client.Tests;
 

@@ -3,6 +3,7 @@ using VelMora.Utilities;
 
 namespace Client.Tests;
 
+[Collection(nameof(HelperTests))]
 public sealed class HelperTests
 {
     [Theory]

@@ -1,5 +1,6 @@
 namespace Client.Tests;
 
+[Collection(nameof(AccountKeyTests))]
 public sealed class AccountKeyTests
 {
     [Fact]

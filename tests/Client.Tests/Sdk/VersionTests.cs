@@ -1,5 +1,6 @@
 namespace Client.Tests;
 
+[Collection(nameof(VersionTests))]
 public sealed class VersionTests
 {
     [Theory]

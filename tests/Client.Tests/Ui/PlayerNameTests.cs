@@ -1,5 +1,6 @@
 namespace Client.Tests;
 
+[Collection(nameof(PlayerNameTests))]
 public sealed class PlayerNameTests
 {
     [Theory]
