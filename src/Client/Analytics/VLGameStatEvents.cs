@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Through these whoever plays a match reports it, and whoever counts matches hears of it.</summary>
 public static class VLGameStatEvents
 {
-    static VLGameStats? _GameStats;
+    static readonly PlayerOwned<VLGameStats?> _GameStats = new(() => null);
 
     public static Action? OnTutorialFinish { get; set; }
     public static Action? OnGameCancel { get; set; }
@@ -16,18 +16,14 @@ public static class VLGameStatEvents
     /// <summary>Match, mode, whether it was won, place and points.</summary>
     public static Action<string, int, bool, int, int>? OnGameEnded { get; set; }
 
-    public static VLGameStats GameStats => _GameStats ??= new();
+    public static VLGameStats GameStats => _GameStats.Value ??= new();
 
-    public static void ClearGameStats()
-    {
-        _GameStats?.UnSubscribeToMessages();
-        _GameStats = null;
-    }
+    public static void ClearGameStats() => _GameStats.Value = null;
 
     /// <summary>Once told, the match is done with.</summary>
     public static void RaiseStatsUpdateEvent()
     {
-        if (_GameStats is not { } stats || OnStatsUpdate is null) return;
+        if (_GameStats.Value is not { } stats || OnStatsUpdate is null) return;
         Safely.Call(OnStatsUpdate, stats);
         ClearGameStats();
     }
@@ -36,7 +32,7 @@ public static class VLGameStatEvents
 
     public static void RaiseSingleStatUpdateFor(string key)
     {
-        if (_GameStats is not { } stats || OnSingleStatUpdate is null) return;
+        if (_GameStats.Value is not { } stats || OnSingleStatUpdate is null) return;
         Safely.Call(OnSingleStatUpdate, key);
         stats.ClearDataForKey(key);
     }

@@ -31,13 +31,7 @@ public static class StartUp
         }
 
         /// <summary>Another account plays on this computer from now on.</summary>
-        public void SetupNewPlayer(VLPlayerProfile profile)
-        {
-            game.ResetPlayer();
-            VoiceChatManager.SetPlayerId(profile.playerId);
-            game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
-            DeltaDNAManager.InitSDK(profile.playerId);
-        }
+        public void SetupNewPlayer(VLPlayerProfile profile) => game.UpdateMyUser(profile, VLSessionManager.GetInstance().GetSessionToken());
 
         public void SetProfileInfo(VLPlayerGame? playerGame)
         {

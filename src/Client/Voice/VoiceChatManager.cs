@@ -7,11 +7,11 @@ using static Client.QZ_UI_Screen_Strings;
 namespace QZ.VoiceChat;
 
 /// <summary>Keeps the voice chat in step with the game: which channel the player is in, and whether he may talk and listen there.</summary>
-public sealed class VoiceChatManager
+public sealed class VoiceChatManager : IDisposable
 {
     const string MIC_MUTE_KEY = "mic_mute", SPEAKER_MUTE_KEY = "spk_mute", kHome = "home";
 
-    static VoiceChatManager? sInstance;
+    static readonly PlayerOwned<VoiceChatManager?> sInstance = new(() => null);
 
     readonly GameManager gameManager;
     readonly GameEnteredEventListener mEntering;
@@ -71,13 +71,11 @@ public sealed class VoiceChatManager
     static bool MicMuteStatus { get => LocalStorage.Instance.GetBool(MIC_MUTE_KEY); set => LocalStorage.Instance.SetBool(MIC_MUTE_KEY, value); }
     static bool SpeakerMuteStatus { get => LocalStorage.Instance.GetBool(SPEAKER_MUTE_KEY); set => LocalStorage.Instance.SetBool(SPEAKER_MUTE_KEY, value); }
 
-    public static VoiceChatManager? GetInstance() => sInstance;
+    public static VoiceChatManager? GetInstance() => sInstance.Value;
 
     public static void Init(GameManager gameManager)
     {
-        if (sInstance?.gameManager == gameManager) return;
-        sInstance?.Dispose();
-        sInstance = new VoiceChatManager(gameManager);
+        if (sInstance.Value?.gameManager != gameManager) sInstance.Value = new VoiceChatManager(gameManager);
     }
 
     /// <summary>The voice service must know whom it signs in.</summary>
@@ -118,7 +116,7 @@ public sealed class VoiceChatManager
         ResetState();
     }
 
-    /// <summary>When another player signs in: nothing of this one's call is kept.</summary>
+    /// <summary>Nothing of the call is kept.</summary>
     public void LeaveAllVoiceChannels()
     {
         Sdk.LeaveAllVoiceChannels();
@@ -156,8 +154,9 @@ public sealed class VoiceChatManager
     /// <summary>In the next room only what he chose for good counts.</summary>
     public void ResetPlayerMuteSetting() => playerCustomSetting = new(new(MicMuteStatus, false), new(SpeakerMuteStatus, false));
 
-    void Dispose()
+    public void Dispose()
     {
+        LeaveAllVoiceChannels();
         gameManager.RaiseEvent -= ListenToEvents;
         mEntering.Dispose();
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);

@@ -7,7 +7,7 @@ namespace Tarsel.Analytics;
 /// <summary>The events about screens, friends, first steps and deaths that screens and matches report.</summary>
 public static class ContextEvents
 {
-    static readonly HashSet<string> sSentSteps = [];
+    static readonly PlayerOwned<HashSet<string>> sSentSteps = new(() => []);
 
     static GameAnalyticsEventTracker Tracker => GameAnalyticsEventTracker.Instance;
     static bool IsNewPlayer => AnalyticsParameterTracking.TotalMatchesEnded <= AnalyticsSettingsManager.Instance.NumMatchesNeededForTrackingUI;
@@ -49,7 +49,7 @@ public static class ContextEvents
         /// <summary>Only in the first session, and each step once.</summary>
         public static void SendFTUEEvents(string eventName)
         {
-            if (AnalyticsParameterTracking.TotalSessions == 1 && sSentSteps.Add(eventName)) Tracker.LogFTUEFunnel(eventName);
+            if (AnalyticsParameterTracking.TotalSessions == 1 && sSentSteps.Value.Add(eventName)) Tracker.LogFTUEFunnel(eventName);
         }
 
         public static void LogPlayerDeathEvent(QZPlayerMatchLeaveReason leaveReason = QZPlayerMatchLeaveReason.eNone) =>

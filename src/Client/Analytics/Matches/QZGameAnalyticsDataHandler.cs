@@ -16,11 +16,11 @@ public sealed class QZGameAnalyticsDataHandler
     const string kDefaultSettings = "cur_gm_set", kResult = "current_match_result", kEndRole = "match_end_role", kUnlockSeen = "_ul";
     const int kPingSamples = 10;
 
-    static QZGameAnalyticsDataHandler? sInstance;
+    static readonly PlayerOwned<QZGameAnalyticsDataHandler> sInstance = new(() => new QZGameAnalyticsDataHandler());
 
     int privacyChange;
 
-    public static QZGameAnalyticsDataHandler Instance => sInstance ??= new QZGameAnalyticsDataHandler();
+    public static QZGameAnalyticsDataHandler Instance => sInstance.Value;
 
     /// <summary>In seconds of UTC.</summary>
     public int LobbyJoinedTime { get; set; }
@@ -72,8 +72,8 @@ public sealed class QZGameAnalyticsDataHandler
 
     public static void ClearInstance()
     {
-        sInstance?.ClearHideDetails();
-        sInstance = null;
+        Instance.ClearHideDetails();
+        sInstance.Value = new();
     }
 
     public void SetAnalyticsHandler(IGameAnalyticsHandler? handler) => gameAnalyticsHandler = handler;

@@ -13,11 +13,9 @@ public static class DeltaDNAManager
 
     static readonly EventLog sLog = new("events.log");
     static readonly Queue<DDNACachedEvent> cachedEvents = new();
-    static bool isInitialized;
-    static string ddnaUserId = "";
-    static string sPlayerId = "", sSessionId = "";
+    static readonly PlayerOwned<Session?> sSession = new(() => null);
 
-    public static bool IsNewDDNAPlayer => ddnaUserId.Length == 0;
+    public static bool IsNewDDNAPlayer => sSession.Value is not { ddnaUserId.Length: > 0 };
 
     public static string CachedSessionId
     {
@@ -27,12 +25,9 @@ public static class DeltaDNAManager
 
     public static void InitSDK(string playerId)
     {
-        if (isInitialized) return;
-        isInitialized = true;
-        ddnaUserId = LocalStorage.Instance.GetStringOrDefault(kUserIdKey);
-        LocalStorage.Instance.SetString(kUserIdKey, sPlayerId = playerId);
-        App.Quitting += ForceUpload;
-        GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
+        if (sSession.Value != null) return;
+        sSession.Value = new Session(playerId, LocalStorage.Instance.GetStringOrDefault(kUserIdKey));
+        LocalStorage.Instance.SetString(kUserIdKey, playerId);
         while (cachedEvents.TryDequeue(out var waiting)) LogEvent(waiting.EventName, waiting.Parameters);
         OnNewSession();
         TriggerDefaultEvents();
@@ -40,11 +35,8 @@ public static class DeltaDNAManager
 
     public static void StopSDK(bool clearData)
     {
-        if (!isInitialized) return;
-        ForceUpload();
-        App.Quitting -= ForceUpload;
-        GameActionManager.ApplicationActions.OnApplicationPause -= OnApplicationPause;
-        isInitialized = false;
+        if (sSession.Value == null) return;
+        sSession.Value = null;
         if (!clearData) return;
         LocalStorage.Instance.DeleteKey(kUserIdKey);
         cachedEvents.Clear();
@@ -52,7 +44,7 @@ public static class DeltaDNAManager
 
     public static void LogEvent(string eventName, Dictionary<string, object?>? parameters)
     {
-        if (isInitialized) sLog.Add(sPlayerId, eventName, parameters);
+        if (sSession.Value is { } session) sLog.Add(session.PlayerId, eventName, parameters);
         else CacheEvent(eventName, parameters);
     }
 
@@ -60,7 +52,7 @@ public static class DeltaDNAManager
 
     public static void LogTransaction(TransactionArgs transactionArgs)
     {
-        if (!isInitialized) return;
+        if (sSession.Value == null) return;
         LogEvent("transaction", AppendCommonParameters(new Dictionary<string, object?>
         {
             ["transactionName"] = transactionArgs.transactionName,
@@ -109,7 +101,7 @@ public static class DeltaDNAManager
     /// </summary>
     public static void RequestGameParameters(string DecisionPoint, Dictionary<string, object?>? gameparams, Action<Dictionary<string, object?>> callback)
     {
-        if (!isInitialized) return;
+        if (sSession.Value == null) return;
         LogEvent("engagement", new Dictionary<string, object?> { ["decisionPoint"] = DecisionPoint }.WithAll(gameparams));
         callback([]);
     }
@@ -120,7 +112,7 @@ public static class DeltaDNAManager
     static void OnNewSession()
     {
         if (CachedSessionId.Length > 0) LogGameEndedEvent(CachedSessionId);
-        CachedSessionId = sSessionId = Guid.NewGuid().ToString();
+        CachedSessionId = sSession.Value!.Id;
     }
 
     static void TriggerDefaultEvents()
@@ -142,18 +134,37 @@ public static class DeltaDNAManager
     }));
 
     static void LogGameStartedEvent() =>
-        LogEvent("gameStarted", AppendCommonParameters(new() { ["sessionID"] = sSessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr }));
+        LogEvent("gameStarted", AppendCommonParameters(new() { ["sessionID"] = sSession.Value!.Id, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr }));
 
     static void LogGameEndedEvent(string sessionId) =>
         LogEvent("gameEnded", AppendCommonParameters(new() { ["sessionID"] = sessionId, ["clientVersion"] = TarselBuildInfo.CurrentVersionStr })
             .WithAll(GetParameters(["sessionLength"])));
 
-    static void OnApplicationPause(bool paused)
-    {
-        if (paused) ForceUpload();
-    }
-
     static Dictionary<string, object?> AppendCommonParameters(Dictionary<string, object?> told) => told.WithAll(GetCommonParameters());
+
+    /// <summary>As long as one player tells.</summary>
+    sealed class Session : IDisposable
+    {
+        public readonly string PlayerId, ddnaUserId, Id = Guid.NewGuid().ToString();
+
+        /// <param name="before">Who told last on this computer.</param>
+        public Session(string playerId, string before)
+        {
+            (PlayerId, ddnaUserId) = (playerId, before);
+            GameActionManager.ApplicationActions.OnApplicationPause += OnApplicationPause;
+        }
+
+        public void Dispose()
+        {
+            ForceUpload();
+            GameActionManager.ApplicationActions.OnApplicationPause -= OnApplicationPause;
+        }
+
+        static void OnApplicationPause(bool paused)
+        {
+            if (paused) ForceUpload();
+        }
+    }
 
     readonly record struct DDNACachedEvent(string EventName, Dictionary<string, object?>? Parameters);
 }

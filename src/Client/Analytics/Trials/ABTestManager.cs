@@ -5,9 +5,9 @@ public sealed class ABTestManager
 {
     const string kUserLevel = "userLevel";
 
-    static ABTestManager? sInstance;
+    static readonly PlayerOwned<ABTestManager> sInstance = new(() => new ABTestManager());
 
-    public static ABTestManager Instance => sInstance ??= new ABTestManager();
+    public static ABTestManager Instance => sInstance.Value;
 
     public Dictionary<string, ABTest> Tests { get; } = [];
     public bool HasActiveTest => Tests.Values.Any(test => test.IsActive);

@@ -40,17 +40,9 @@ public static class PlayerAccount
             // Whoever is left in the store signs in next, and hears that his account is being deleted.
             string? profile = LocalStorage.Instance.GetString(VLSDK.kStoredProfile);
             Belongings.LetGoForGood();
-            game.ResetPlayer();
             LocalStorage.Instance.SetString(VLSDK.kStoredProfile, profile);
             HomeScreen.StartAnew();
         });
-
-        public void ResetPlayer()
-        {
-            game.FetchCountryDetails().Forget();
-            Tarsel.Analytics.DeltaDNAManager.StopSDK(true);
-            QZ.VoiceChat.VoiceChatManager.GetInstance()?.LeaveAllVoiceChannels();
-        }
 
         public void GetPlayerGameData(string gameId, string playerId, Action<VLAPIResponse<VLPlayerGame>>? callback) =>
             VLSDKManager.Instance.GetPlayerGame(gameId, playerId, callback);

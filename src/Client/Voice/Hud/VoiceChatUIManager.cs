@@ -19,8 +19,7 @@ public sealed class VoiceChatUIManager : Component
         [VoiceChannelType.SQUAD] = "SQUAD",
     };
 
-    static VoiceChatUIManager? instance;
-    static bool didSeeTeamMsg, sHasAsked;
+    static readonly PlayerOwned<VoiceChatUIManager?> instance = new(() => null);
 
     [Field] VoiceChatUI m_voiceChatUI = null!;
     [Field] Canvas m_UICanvas = null!;
@@ -40,14 +39,14 @@ public sealed class VoiceChatUIManager : Component
     VLAudioDucker? audioDucker;
     Vector2 mListStands;
     List<VoiceChannelType> supportChannelTypes = [];
-    bool isChannelSelectionInitDone, mIsNewGhost;
+    bool isChannelSelectionInitDone, mIsNewGhost, didSeeTeamMsg, mHasAsked;
     SubState gameState;
 
     static GameManager gameManager => GameManager.GetInstance();
     static VoiceChatManager Voice => VoiceChatManager.GetInstance()!;
     static string SettingName => Voice.SettingsConfig?.NameLocalized ?? "";
 
-    public static VoiceChatUIManager? GetInstance() => instance.IsAlive() ? instance : null;
+    public static VoiceChatUIManager? GetInstance() => instance.Value.IsAlive() ? instance.Value : null;
 
     public static void Init()
     {
@@ -55,7 +54,7 @@ public sealed class VoiceChatUIManager : Component
         VoiceChatManager.Init(gameManager);
         var node = Content.Get<Template>(nameof(VoiceChatUIManager))!.Make();
         node.Lasts = true;
-        instance = node.Get<VoiceChatUIManager>();
+        instance.Value = node.Get<VoiceChatUIManager>();
     }
 
     protected override void OnCreated()
@@ -308,8 +307,8 @@ public sealed class VoiceChatUIManager : Component
     /// <summary>A public lobby is over before he could answer: there he finds the button himself.</summary>
     void OnVoiceChatJoined()
     {
-        if (sHasAsked || gameState != SubState.Lobby || gameManager.IsPublic()) return;
-        sHasAsked = true;
+        if (mHasAsked || gameState != SubState.Lobby || gameManager.IsPublic()) return;
+        mHasAsked = true;
         RequestMicPermission();
     }
 

@@ -9,7 +9,7 @@ namespace VelMora.Voice;
 /// Talks through the game's own server. As long as a channel is wanted it keeps asking for it: the line may break, and the server
 /// lets somebody in only when his room does.
 /// </summary>
-public sealed class RelayVoiceClient : OstraVoiceChatClient
+public sealed class RelayVoiceClient : OstraVoiceChatClient, IDisposable
 {
     /// <summary>How good speech sounds, from 1, and how many packets wait before somebody is heard: more for a line that stutters.</summary>
     public const string kProfile = "audio_profile", kScenario = "audio_scenario";
@@ -43,12 +43,6 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
 
     public override void InitSDK(string gameId, string playerId, string displayName, AudioSDKSetting? audioSetting)
     {
-        // The line is signed in for whoever played before.
-        if (mIsInitialized && playerId != PlayerId)
-        {
-            LeaveAllVoiceChannels(null);
-            HangUp();
-        }
         base.InitSDK(gameId, playerId, displayName, audioSetting);
         mSender.Profile = Setting(kProfile) ?? VoiceSender.kPlain;
         mIsInitialized = true;
@@ -106,6 +100,12 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
     public override void AdjustVolume(string playerId, int volume) =>
         mMixer.Find(playerId)?.Volume = MathF.Pow(10, Math.Clamp(volume, MinVolume, MaxVolume) / 20f);
 
+    public void Dispose()
+    {
+        LeaveAllVoiceChannels(null);
+        HangUp();
+    }
+
     /// <summary>Once a frame.</summary>
     public void Service()
     {
@@ -146,7 +146,7 @@ public sealed class RelayVoiceClient : OstraVoiceChatClient
         mIsSigningIn = true;
         int hangUps = mHangUps;
         var token = await VLAudioClientManager.Instance.GenerateTokenRequest(GameId, PlayerId, VLAudioClientManager.LoginTokenAction);
-        // Another player may be signing in by now.
+        // It was hung up meanwhile.
         if (hangUps != mHangUps) return;
         if (!token.IsSuccess || NetworkTrouble.Off)
         {

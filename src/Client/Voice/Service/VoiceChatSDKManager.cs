@@ -3,10 +3,13 @@ using Client;
 namespace VelMora.Voice;
 
 /// <summary>Owns the voice client: turns the game's wishes into calls on it, and keeps who is in the player's channel.</summary>
-public sealed class VoiceChatSDKManager
+public sealed class VoiceChatSDKManager : IDisposable
 {
+    static readonly PlayerOwned<VoiceChatSDKManager> sInstance = new(() => new VoiceChatSDKManager());
+
     readonly RelayVoiceClient audioSdk = new();
     readonly VoiceChannelManager voiceChannelManager = new();
+    readonly Node mNode = new(nameof(VoiceChatSDKManager)) { Lasts = true };
 
     /// <summary>Whom the player does not want to hear, also when they come back and in the next channel.</summary>
     readonly HashSet<string> mSilenced = [];
@@ -24,7 +27,14 @@ public sealed class VoiceChatSDKManager
         audioSdk.OnUserMuted += OnUserMuted;
         audioSdk.OnSpeakerMuted += OnSpeakerMuted;
         GameActionManager.SDKActions.OnPlayerLoggedIn += OnPlayerLoggedIn;
-        new Node(nameof(VoiceChatSDKManager)) { Lasts = true }.Add<VoiceService>().Client = audioSdk;
+        mNode.Add<VoiceService>().Client = audioSdk;
+    }
+
+    public void Dispose()
+    {
+        GameActionManager.SDKActions.OnPlayerLoggedIn -= OnPlayerLoggedIn;
+        audioSdk.Dispose();
+        mNode.Destroy();
     }
 
     public event Action<string, string, float>? OnAudioCallAudioEnergyChanged;
@@ -41,9 +51,7 @@ public sealed class VoiceChatSDKManager
     public event Action<string, string, bool, bool>? OnAudioChannelUserMuted;
     public event Action<bool>? OnAudioChannelSpeakerMuted;
 
-    static VoiceChatSDKManager? sInstance;
-
-    public static VoiceChatSDKManager GetInstance() => sInstance ??= new VoiceChatSDKManager();
+    public static VoiceChatSDKManager GetInstance() => sInstance.Value;
 
     public VoiceChannelDetails? CurrentVoiceChannel => currentVoiceChannel;
     public bool CheckIsMe(string playerId) => playerId == currPlayerId;
@@ -55,12 +63,9 @@ public sealed class VoiceChatSDKManager
     public bool IsAlreadyInAudioChannel(string channelId) => channelId.Length > 0 && currentVoiceChannel?.GetChannelId() == channelId;
     public IVoiceChannelParticipant? GetParticipant(string channelId, string playerId) => voiceChannelManager.GetParticipant(channelId, playerId);
 
-    /// <summary>Whom the last player silenced is nothing to the next one.</summary>
     public void SetPlayerId(string playerId)
     {
-        if (playerId.Length == 0 || playerId == currPlayerId) return;
-        mSilenced.Clear();
-        currPlayerId = playerId;
+        if (playerId.Length > 0) currPlayerId = playerId;
     }
 
     public void SetUpVoiceChat(string gameId, string playerId, string displayName)
@@ -80,6 +85,8 @@ public sealed class VoiceChatSDKManager
         if (requestedChannelId == channelId) return;
         SetPlayerId(playerId);
         (currDisplayName, requestedChannelId, currCallSetting) = (playerName, channelId, audioSetting);
+        // He may have signed in before anybody asked for his voice.
+        if (!audioSdk.IsClientInitialized) SetUpVoiceChat(VLConstants.ClientGameId, playerId, playerName);
         audioSdk.JoinVoiceChannel(VLConstants.ClientGameId, playerId, playerName, GameSettingsManager.ConfigDetails.EnableAudioChat, channelId, audioSetting,
             null, _ =>
             {
