@@ -114,24 +114,17 @@ public sealed class StartTests
         Assert.Equal(1, process.ExitCode);
     }
 
-    /// <summary>Presses what leads on, screen by screen; a good match brings a new level on the way.</summary>
+    /// <summary>Presses what leads on, screen by screen. A good match brings a new level on the way, at any moment.</summary>
     static async Task GoOnToHome(PlayedGame game)
     {
-        for (var i = 0; i < 12; i++)
+        var player = new Collector(game);
+        await player.Until(async () =>
         {
-            await game.Do("run 6");
-            var state = await game.State();
-            var screens = state["screens"]!.AsArray();
-            if (screens.Count == 0) continue;
-            if (screens.Any(screen => (string?)screen == "Home_Screen")) return;
-            switch ((string?)screens[0])
-            {
-                case "LevelUpScreen": await game.Tap("Claim"); break;
-                case "ProgressRoadScreen": await game.Tap("Back"); break;
-                default: await game.Tap("Next"); break;
-            }
-        }
-        Assert.Fail("The way home is too long");
+            string front = await player.Front();
+            if (front is "" or "Home_Screen") return front != "";
+            await player.TapIfThere(front switch { "LevelUpScreen" => "Claim", "ProgressRoadScreen" => "Back", _ => "Next" });
+            return false;
+        });
     }
 
     static async Task<int> Gold(PlayedGame game)
