@@ -14,7 +14,7 @@ public sealed class AvatarTests : IDisposable
         var avatars = AvatarManager.Instance;
         var figure = new Node("Figure").Add<Skeleton>();
         var cached = TestGame.Wait(avatars.GetSkeletonAssetByKey(AvatarManager.Info.DEFAULT_SKELETON_ID));
-        var slow = avatars.SetCharacterSkin("default", figure, "zombie/min");
+        var slow = avatars.SetCharacterSkin("default", figure, "devil");
         Assert.False(slow.IsCompleted);
         _ = avatars.SetCharacterSkin("default", figure, AvatarManager.Info.DEFAULT_SKELETON_ID);
         TestGame.Wait(slow.ContinueWith(done => done.IsCompletedSuccessfully, TaskContinuationOptions.ExecuteSynchronously));
