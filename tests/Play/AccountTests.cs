@@ -84,12 +84,12 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task A_purchase_whose_answer_was_lost_is_paid_once_and_comes_when_asked_for_again()
+    public async Task A_purchase_whose_answer_was_lost_comes_when_asked_for_again_is_paid_once_and_the_next_one_is_new()
     {
-        await using var server = await TestServer.StartAsync();
+        await using var server = await TestServer.StartAsync(tune: ("players", rules => rules.Replace("\"gem\": 20", "\"gem\": 50", StringComparison.Ordinal)));
         using var computer = new Computer(server);
         computer.Do(nameof(Player.ComeIn), "Kim");
-        Assert.Equal("Failure Success 550 0", computer.Do(nameof(Player.BuyGoldTwice)));
+        Assert.Equal("Failure, Success 550 30, Success 1050 10", computer.Do(nameof(Player.BuyGoldThrice)));
     }
 
     [Fact]

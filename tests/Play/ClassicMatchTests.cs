@@ -23,4 +23,24 @@ public sealed class ClassicMatchTests
         await player.Until(() => player.TapIfThere("GameEndStatsScreen/Home"));
         await player.GoHome();
     }
+
+    /// <summary>It may have come by itself.</summary>
+    [Fact]
+    public async Task A_link_leads_out_of_a_match_after_a_yes_and_not_after_a_no()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 120);
+        await game.Do("match HIDE_N_SEEK");
+        await game.WaitForState(state => state["match"] is not null);
+        foreach (var (answer, scene) in new[] { ("NO", (string)(await game.State())["scene"]!), ("YES", "Scene_MainMenu") })
+        {
+            await game.Do("link quorrels://play?event=EVT-MARCH");
+            await game.Wait("DefaultAlertDialog");
+            await game.Do("run 1");
+            var button = (await game.Do("texts"))["texts"]!.AsArray().First(text => (string?)text!["text"] == answer);
+            await game.Tap((string)button!["path"]!);
+            await game.Do("run 8");
+            Assert.Equal((answer, scene), (answer, (string?)(await game.State())["scene"]));
+        }
+    }
 }

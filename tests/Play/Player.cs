@@ -281,15 +281,17 @@ static class Player
         return answers.All(count => count == 1) && good > times / 2 ? "each once" : $"{string.Join(' ', answers)}, {good} good";
     }
 
-    /// <summary>Buys a pack of gold over a line that loses all answers, then over a good one; tells both outcomes and the purse.</summary>
-    public static string BuyGoldTwice()
+    /// <summary>Buys a pack of gold over a line that loses all answers, then twice over a good one; tells each outcome and the purse after it.</summary>
+    public static string BuyGoldThrice()
     {
         var pack = Store.GetInstance().StoreItems.First(item => item.ItemType == GameElementCurrencyType.Gold);
         NetworkTrouble.ReplyLossPercent = 100;
         var lost = Buy();
         NetworkTrouble.ReplyLossPercent = 0;
         Ask<VLAPIResponse<VLPlayerGame>>(answer => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, answer));
-        return $"{lost} {Buy()} {PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
+        return $"{lost}, {Buy()} {Purse()}, {Buy()} {Purse()}";
+
+        static string Purse() => $"{PurchaseManager.Instance.GetWalletDetails("gold")} {PurchaseManager.Instance.GetWalletDetails("gem")}";
 
         PurchaseStatus Buy() => Ask<PurchaseResponse>(answer =>
             PurchaseManager.Instance.Purchase(

@@ -69,8 +69,15 @@ public sealed class VoiceTests
         await friend.WaitForState(state => Host(state) is not null);
         Assert.False(await IsHostHeard(), "who was silenced is silent when they meet again");
         await friend.Tap("Card/Close");
+        await friend.Tap("Controls/Buttons/Mic/Face");
+        await host.WaitForState(state => !IsMicOn(state, 1));
         await friend.Do("key Escape");
         await host.WaitForState(state => state["voice"] is null);
+        await friend.Wait("Home_Screen");
+        await friend.Do("run 1.5");
+        await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
+        await friend.WaitForState(state => Host(state) is not null);
+        Assert.False((bool)(await friend.State())["voice"]!["mic"]!, "a microphone that was closed stays closed in the next room");
 
         async Task<bool> IsHostHeard()
         {

@@ -51,6 +51,28 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Theory]
+    [InlineData(5)]
+    [InlineData(-5)]
+    public void Home_counts_the_trophies_of_a_match_up_or_down_only_once(int change)
+    {
+        var record = new VLPlayerGame();
+        record.SetStat("trpLC", 12);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = record;
+        GameManager.GetInstance().ProfileManager.LastMatchTrophyCount = change;
+        var badge = Content.Get<Template>("PlayerBadge")!.Make();
+        Assert.Equal([$"{12 - change}", "12"], new[] { Visit(), Visit() });
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+
+        string Visit()
+        {
+            badge.Get<PlayerUserNameField>()!.InitializeUserNameField();
+            string first = badge.Find("Count")!.Get<Label>()!.Text;
+            for (int i = 0; i < 60; i++) App.Advance(0.05f);
+            return first;
+        }
+    }
+
+    [Theory]
     [InlineData(1, "KILLS")]
     [InlineData(0, "ASSISTS")]
     public void Who_only_helped_is_paid_for_that(int kills, string heading) =>

@@ -44,6 +44,14 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
+    public void The_shop_shows_no_crate_that_is_only_won_or_given()
+    {
+        var crates = new CrateDataService();
+        crates.RefreshConfigs();
+        Assert.DoesNotContain(crates.GetCratesToDisplay(), crate => crate.Id is "crate_free" or "crate_ad" or "crate_daily" or "crate_tutorial");
+    }
+
+    [Fact]
     public void What_a_player_is_shown_to_buy_are_the_outfits_that_cost_something_and_that_he_lacks()
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { OwnedItems = ["IGS-2"] };

@@ -97,10 +97,42 @@ public sealed class ShooterTests
             Cache = new() { GameActor = room },
         };
         Assert.Equal(isOfSquads, GameManager.GetInstance().IsSquadBRGameMode());
-
-        static Actor With(string actorType, string id, string type, CompData data) =>
-            new() { Type = actorType, Id = new(id), Comps = { [type] = new() { [id] = new Comp { Type = type, Id = id, Data = data } } } };
     }
+
+    [Theory]
+    [InlineData("sB", 60, 0, "YOUR TEAM IS LEADING. KEEP IT UP!")]
+    [InlineData("sR", 60, 0, "YOUR TEAM IS LOSING. CATCH UP!")]
+    [InlineData("sB", 0, 60, "YOUR TEAM IS LOSING. CATCH UP!")]
+    [InlineData("sR", 0, 60, "YOUR TEAM IS LEADING. KEEP IT UP!")]
+    public void Who_leads_reads_that_he_leads_and_who_is_behind_that_he_is_losing(string mine, int blue, int red, string told)
+    {
+        using var game = new TestGame();
+        Scenes.Load("Scene_Boot");
+        App.Advance(0.05f);
+        Actor me = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
+        Actor blues = With(Types.SQUAD, "sB", Types.SCORE, new ScoreComp { Score = blue });
+        foreach (var (type, data) in new (string, CompData)[]
+        {
+            (Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { firstWinAlertPercent = 50, secondWinAlertPercent = 80 }),
+            (Types.TDM_ROUND_INFO, new TDMRoundInfo { roundWinScoreThreshold = 100 }),
+        })
+            blues.Comps[type] = new() { ["sB"] = new Comp { Type = type, Id = "sB", Data = data } };
+        GameManager.GetInstance().GameData.State = new State
+        {
+            Actors =
+            {
+                [Types.PLAYER] = new() { ["Mop"] = me },
+                [Types.SQUAD] = new() { ["sB"] = blues, ["sR"] = With(Types.SQUAD, "sR", Types.SCORE, new ScoreComp { Score = red }) },
+            },
+            Cache = new() { MyPlayerActor = me },
+        };
+        var hud = Content.Get<Template>("ShooterHud")!.Make();
+        PumbleWarHUDManager.Instance!.UpdateTeamPoint();
+        Assert.Equal(told, hud.Find("SayText")!.Get<Label>()!.Text);
+    }
+
+    static Actor With(string actorType, string id, string type, CompData data) =>
+        new() { Type = actorType, Id = new(id), Comps = { [type] = new() { [id] = new Comp { Type = type, Id = id, Data = data } } } };
 
     [Theory]
     [InlineData(6, 2, 6, 2)]

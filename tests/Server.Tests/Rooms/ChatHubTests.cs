@@ -125,6 +125,8 @@ public class ChatHubTests
         await users[1].Until($"C-ST {players[0].Id} 0 ");
         await users[0].Until($"C-ST {players[1].Id} 0 ");
         users[0].Say(channel, "Still there?", 3);
+        for (int from = 0; from < 2; from++)
+            users[from].Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", players[1 - from].Id).PutObject("msg", new KeyValues()));
         users[0].Join("global");
         users[1].Join("global");
         await users[1].Until("joined global");
@@ -133,6 +135,7 @@ public class ChatHubTests
         users[1].Say("global", "Quiet here", 5);
         await users[1].Until($"global 2 Quiet here {players[1].Id}");
         Assert.DoesNotContain(users[1].Heard, heard => heard.Contains("Still", StringComparison.Ordinal) || heard.Contains("Hello", StringComparison.Ordinal));
+        Assert.DoesNotContain(users[0].Heard.Concat(users[1].Heard), heard => heard.StartsWith(ChatCommands.PRIVATE, StringComparison.Ordinal));
 
         // What others do about a stranger does not concern his program.
         var friends = new Api.Friend.FriendClient(players[0].Channel);

@@ -154,6 +154,21 @@ public class DevilHuntPlaysTests
         Assert.Equal(goes ? match.Suspects[0] : null, match.Meeting.Ejected);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_voted_for_whom_is_told_unless_votes_are_anonymous(bool isAnonymous)
+    {
+        Staged<MysteryMatch> staged = LetVote(6);
+        staged.Room.Settings.AnonymousVotes = isAnonymous;
+        Suspect voter = staged.Match.Suspects[0];
+        staged.Match.Meeting.Vote(voter, Meeting.kSkip);
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
+        KeyValues told = new();
+        staged.Match.Meeting.Describe(told);
+        Assert.Equal(isAnonymous ? [] : [voter.Id], Assert.Single(told.GetObjects(Game.VOTING_RESULTS)!).GetTexts(PlayerVotingResult.BY_PLAYERS)!);
+    }
+
     [Fact]
     public void A_vote_of_the_last_moment_counts_though_it_arrives_when_the_time_is_up()
     {

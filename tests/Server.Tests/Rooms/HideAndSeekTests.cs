@@ -38,6 +38,14 @@ public class HideAndSeekTests
 
         // He rests after that.
         Assert.False(match.Catch(seeker, hiders[1]));
+
+        // The next one who hides there is hidden anew.
+        staged.Until(() => !match.Places.IsSearched(place));
+        foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
+        match.Places.Free(hiders[1]);
+        Staged<HideMatch>.Put(hiders[1], place.Exit);
+        Assert.True(match.Places.Enter(hiders[1], place));
+        Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[1].Seat).HiddenAtId);
     }
 
     [Fact]

@@ -48,6 +48,26 @@ public class TeamMatchTests
         await rooms.UntilEmpty();
     }
 
+    [Theory]
+    [InlineData("sB")]
+    [InlineData("sR")]
+    public async Task Either_squad_has_won_as_soon_as_its_lead_is_great_enough(string squad)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
+        var (match, _) = await Fights.OnTheServer(rooms, me);
+        int enough = me.State.FindOne(Types.SQUAD, "sB")!.FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO)!.teamScoreDiffToWin;
+        foreach (int points in new[] { enough - 1, 1 })
+            await rooms.Server.VisitRoomsAsync(_ =>
+            {
+                Assert.True(match.IsFighting);
+                match.AddScore(match.Fighters.First(fighter => fighter.SquadId == squad), points);
+                match.CheckEnd();
+            });
+        await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "told that it is over", seconds: 5);
+        Assert.Equal(squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+    }
+
     [Fact]
     public async Task Signs_and_words_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
     {

@@ -39,9 +39,12 @@ public class VoiceHubTests
         // A program that goes on sending is not heard all the same.
         people[1].Client.SendToZone(VoiceCommands.MIC, new KeyValues(1).PutBool(VoiceCommands.IS_MIC_MUTED, true));
         await Hear("Ann>Bob Ann>Cat");
+        // Who opens his microphone on the way into a channel is heard there.
+        await people[1].Join(code, VoiceCommands.JOINED);
+        await Hear("Ann>Bob Ann>Cat Bob>Ann Bob>Cat");
         ann.LeaveRoom();
         await people[0].Until(() => people[0].Told.Contains(VoiceCommands.REFUSED), "out of the channel");
-        await Hear("");
+        await Hear("Bob>Cat");
 
         Task Put(GameStatus status, string[] dead) => rooms.Server.VisitRoomsAsync(room =>
         {
