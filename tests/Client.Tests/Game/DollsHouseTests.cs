@@ -25,17 +25,40 @@ public sealed class DollsHouseTests : IDisposable
     [InlineData(GameMap.SQUID_ISLAND, "map_squid_island", "VIP ZONE")]
     public void Signs_on_the_plan_lie_in_the_rooms_of_their_things(GameMap map, string things, string room)
     {
+        var house = Open(map, things);
+        Assert.Contains(room, house.Plan.GetAllBelow<Label>().Select(name => name.Text));
+        var strays = ActionableObjectManager.gameTaskList.Where(thing => !thing.IsIn(RoomAt(house.PlaceOfIcon(thing.Node.WorldPosition, 62, []))));
+        Assert.Equal([], strays.Select(thing => $"{thing.buttonType} {thing.sTaskId}"));
+        Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
+    }
+
+    [Fact]
+    public void Two_signs_of_one_place_lie_beside_each_other_and_the_name_of_their_room()
+    {
+        var house = Open(GameMap.PRISON, "map_jb");
+        var name = house.Plan.GetAllBelow<Label>().Single(label => label.Text == "COMMON ROOM").Node;
+        var (zero, one) = (DollsHouse.PlaceOf(default), DollsHouse.PlaceOf(Vector2.One));
+        var underName = (name.Rect!.Position - zero) / (one - zero);
+
+        var first = new Node("Sign", house.Plan);
+        first.Rect!.Size = new(46);
+        first.Rect.Position = house.PlaceOfIcon(underName, 46, []);
+        var second = house.PlaceOfIcon(underName, 46, [first]);
+
+        float[] apart = [Apart(first.Rect.Position, name.Rect.Position), Apart(second, name.Rect.Position), Apart(second, first.Rect.Position)];
+        Assert.All(apart, distance => Assert.True(distance >= 45, $"{distance}"));
+
+        static float Apart(Vector2 a, Vector2 b) => MathF.Max(MathF.Abs(a.X - b.X), MathF.Abs(a.Y - b.Y));
+    }
+
+    static DollsHouse Open(GameMap map, string things)
+    {
         GameManager.GetInstance().GameData.Game = new Game { GameSettings = new() { Map = map } };
         var place = new Node("Map");
         place.Add<MapView>().Map = $"{map}";
         Content.Get<Template>(things)!.Make(place);
         App.Advance(0.1f);
-        var house = Content.Get<Template>("DollsHouse")!.Make().Get<DollsHouse>()!;
-
-        Assert.Contains(room, house.Plan.GetAllBelow<Label>().Select(name => name.Text));
-        var strays = ActionableObjectManager.gameTaskList.Where(thing => !thing.IsIn(RoomAt(house.PlaceOfIcon(thing.Node.WorldPosition, 62))));
-        Assert.Equal([], strays.Select(thing => $"{thing.buttonType} {thing.sTaskId}"));
-        Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
+        return Content.Get<Template>("DollsHouse")!.Make().Get<DollsHouse>()!;
     }
 
     static int RoomAt(Vector2 placeOnPlan)

@@ -13,13 +13,13 @@ public sealed class DollsHouse : Component
     const float kAside = 10, kStep = 0.5f;
     const int kTurns = 16;
 
+    /// <summary>So much worse is a covered name than an icon that lies over a wall.</summary>
+    const float kClear = 4;
+
     /// <summary>Long names need smaller letters.</summary>
     const float kLetters = 20, kLeast = 17;
 
     static readonly Color spt_Red_BG = Color.Parse("#5A1230F2")!.Value, spt_Green_BG = Color.Parse("#12505AF2")!.Value;
-
-    /// <summary>Share of its place that a name fills.</summary>
-    static readonly Vector2 sInk = new(0.85f, 0.75f);
 
     [Field] Image imgMapImage = null!;
     [Field] Sprite spriteM = null!, spriteJB = null!;
@@ -54,21 +54,22 @@ public sealed class DollsHouse : Component
         }
     }
 
-    /// <summary>The same for an icon, which leaves its room as little as it can, and the names readable: as near as that goes.</summary>
-    public Vector2 PlaceOfIcon(Vector2 world, float size)
+    /// <summary>Where the icon of something lies: in the same room, beside the names and the other icons, and as near to its thing as that goes.</summary>
+    /// <param name="others">The icons that lie on the plan already.</param>
+    public Vector2 PlaceOfIcon(Vector2 world, float size, IEnumerable<Node> others)
     {
+        var thing = PlaceOf(world);
         var room = MapThings.RoomAt(world);
-        var floor = (room?.Area ?? []).Select(part => BoxOf(part.Bounds)).ToList();
-        var names = Names.Select(name => BoxAt(name.Rect.Position, name.Rect.Size * sInk)).ToList();
+        List<Box> floor = [.. (room?.Area ?? []).Select(part => BoxOf(part.Bounds))];
+        List<Box> taken = [.. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size))];
         return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
         {
             var icon = BoxAt(place, new(size));
-            // whole units, or rounding would choose between places that are as good
-            return MathF.Round(names.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith));
+            return kClear * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith) + Vector2.Distance(place, thing);
         });
     }
 
-    /// <summary>The place itself, then in ever wider rings what lies about it.</summary>
+    /// <summary>The place itself, and rings of others about it.</summary>
     static IEnumerable<Vector2> Around(Vector2 world)
     {
         yield return world;
@@ -85,6 +86,12 @@ public sealed class DollsHouse : Component
     {
         var (factor, shift) = IsPrison ? (3.8f, new Vector2(-9, 39)) : (5.75f, new Vector2(15, 55));
         return (world * factor + shift) * kSize;
+    }
+
+    static Box LettersOf(Label name)
+    {
+        float width = name.Rect.Size.X;
+        return BoxAt(name.Rect.Position, new(MathF.Min(width, name.WantedWidth), name.HeightFor(width)));
     }
 
     static Box BoxOf(MapBox part)
