@@ -21,7 +21,7 @@ public sealed class ScreenTests
             {
                 faults.Add($"{screen}: {fault.Message}");
             }
-            catch (IOException)
+            catch (IOException) when (faults.Count > 0)
             {
                 // the game has ended, and the last fault says why
                 break;

@@ -9,6 +9,8 @@ public sealed class QZ_RateusPopup : PopUp
     [Field] Button mCloseBtn = null!;
     [Field] Button mRateusBtn = null!;
 
+    public static void Open() => UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
+
     /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
     public static Data Promotion() => new() { ["id"] = ScreenId.RateUsPopUpId };
 

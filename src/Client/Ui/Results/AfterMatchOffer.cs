@@ -22,9 +22,9 @@ static class AfterMatchOffer
         else ShowAvatarChangePopUp(promotion);
     }
 
-    static void ShowRateUsPopup() => UIManager.Instance.QueuePush(ScreenId.RateUsPopUpId);
+    static void ShowRateUsPopup() => QZ_RateusPopup.Open();
 
-    static void ShowAvatarChangePopUp(PopUp.Data outfits) => UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, outfits);
+    static void ShowAvatarChangePopUp(PopUp.Data outfits) => QZAvatarPromotionPopup.Open(outfits);
 
     static void ShowDoubleRewardPopUp()
     {

@@ -15,6 +15,9 @@ public sealed class QZAvatarPromotionPopup : PopUp
     List<StoreItem> itemsToShow = [];
     ColorInfo? avatarColor;
 
+    /// <param name="outfits">As <see cref="AvatarRentPopup.Promotion"/> puts them together: both popups read the same.</param>
+    public static void Open(Data outfits) => UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, outfits);
+
     public override void OnSetup()
     {
         m_posBtn.Tapped += () => Choose(popupArgs.onPosBtnClicked);
