@@ -37,30 +37,40 @@ sealed class BoundOperation
     /// <param name="given">The types of the event's own values.</param>
     internal static BoundOperation? Find(Type type, string name, string[]? written, Type[] given)
     {
-        MethodInfo? best = null;
-        object?[] bestValues = [];
-        var bestTaken = -1;
         for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
         {
+            BoundOperation? best = null;
             foreach (var method in at.GetMethods(kDeclared))
             {
                 if (!IsNamed(method, name) || method.IsGenericMethodDefinition) continue;
-                var parameters = method.GetParameters();
-                var values = new object?[parameters.Length];
-                var taken = 0;
-                if (written is not null)
-                {
-                    if (written.Length > parameters.Length || !ReadAll(written, parameters, values)) continue;
-                }
-                else while (taken < given.Length && taken < parameters.Length && parameters[taken].ParameterType.IsAssignableFrom(given[taken])) taken++;
-                var filled = written?.Length ?? taken;
-                if (!parameters.Skip(filled).All(parameter => parameter.HasDefaultValue)) continue;
-                for (var i = filled; i < parameters.Length; i++) values[i] = parameters[i].DefaultValue;
-                if (taken > bestTaken) (best, bestValues, bestTaken) = (method, values, taken);
+                if (Bind(method, written, given) is { } bound && (best is null || bound.Taken > best.Taken)) best = bound;
             }
-            if (best is not null) break;
+            if (best is not null) return best;
         }
-        return best is null ? null : new BoundOperation(best, bestValues, bestTaken);
+        return null;
+    }
+
+    /// <summary>Null if the operation does not take these values.</summary>
+    static BoundOperation? Bind(MethodInfo method, string[]? written, Type[] given)
+    {
+        var parameters = method.GetParameters();
+        var values = new object?[parameters.Length];
+        if (written is not null && (written.Length > parameters.Length || !ReadAll(written, parameters, values))) return null;
+        var taken = written is null ? CountTaken(parameters, given) : 0;
+        for (var i = written?.Length ?? taken; i < parameters.Length; i++)
+        {
+            if (!parameters[i].HasDefaultValue) return null;
+            values[i] = parameters[i].DefaultValue;
+        }
+        return new BoundOperation(method, values, taken);
+    }
+
+    /// <summary>How many of the event's values fit, from the first on.</summary>
+    static int CountTaken(ParameterInfo[] parameters, Type[] given)
+    {
+        var taken = 0;
+        while (taken < given.Length && taken < parameters.Length && parameters[taken].ParameterType.IsAssignableFrom(given[taken])) taken++;
+        return taken;
     }
 
     static bool IsNamed(MethodInfo method, string name)

@@ -145,8 +145,10 @@ public sealed class LobbyHostSettings : Component
 
     void ShowPrivacyToggleForPlayers(bool value)
     {
-        if (value == mGamePrivacyToggle.Node.Active) mGamePrivacyToggle.OnLanguageChanged(PRIVATE, PUBLIC);
-        else if (mGamePrivacyToggle.Node.Active = value) mGamePrivacyToggle.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, true);
+        bool isNew = value && !mGamePrivacyToggle.Node.Active;
+        mGamePrivacyToggle.Node.Active = value;
+        if (isNew) mGamePrivacyToggle.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, true);
+        else mGamePrivacyToggle.OnLanguageChanged(PRIVATE, PUBLIC);
     }
 
     void OnTapOfPrivacyToggle(bool isPrivate)

@@ -44,9 +44,13 @@ public static class RoomQuestions
     public static void CountDownTimers(this State state, int milliseconds)
     {
         foreach (var ofType in state.Actors.Values)
-            foreach (Actor actor in ofType.Values)
-                if (actor.Comps.TryGetValue(Types.TIMER, out var timers))
-                    foreach (Comp timer in timers.Values)
-                        if (timer.Data is Acs.Timer { TimeLeft: >= 1 } running) running.TimeLeft = Math.Max(0, running.TimeLeft - milliseconds);
+            foreach (Actor actor in ofType.Values) CountDownTimers(actor, milliseconds);
+    }
+
+    static void CountDownTimers(Actor actor, int milliseconds)
+    {
+        if (!actor.Comps.TryGetValue(Types.TIMER, out var timers)) return;
+        foreach (Comp timer in timers.Values)
+            if (timer.Data is Acs.Timer { TimeLeft: >= 1 } running) running.TimeLeft = Math.Max(0, running.TimeLeft - milliseconds);
     }
 }

@@ -31,7 +31,11 @@ public sealed class InternetSpeedManager : MonoBehaviourSingletonPersistentOnAwa
         return mayGoOn;
     }
 
-    public void ResetCounter() => (currentTime, checkingSpeed) = (0, false);
+    public void ResetCounter()
+    {
+        currentTime = 0;
+        checkingSpeed = false;
+    }
 
     async Task Measure()
     {

@@ -264,13 +264,18 @@ public abstract class ShooterMatch : Match
     {
         foreach (string type in new[] { Types.SQUAD, Types.SPAWNER, Types.LEFT_PLAYER })
             foreach (Actor actor in State.All(type)) State.Remove(actor);
-        foreach (Actor actor in State.All(Types.PLAYER).Append(Room.Game))
-            foreach (var (type, comps) in actor.Comps.ToList())
-                if (MatchParts.Contains(type) && !(type == Types.STATUS && actor != Room.Game))
-                    foreach (string id in comps.Keys.ToList())
-                        if (!(type == Types.STATUS && id == Ids.GAME)) State.Drop(actor, type, id);
+        var left = from actor in State.All(Types.PLAYER).Append(Room.Game)
+                   from ofType in actor.Comps
+                   from id in ofType.Value.Keys
+                   where EndsWithMatch(actor, ofType.Key, id)
+                   select (actor, ofType.Key, id);
+        foreach (var (actor, type, id) in left.ToList()) State.Drop(actor, type, id);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
     }
+
+    /// <summary>How the room itself and its players stand goes on.</summary>
+    bool EndsWithMatch(Actor actor, string type, string id) =>
+        MatchParts.Contains(type) && (type != Types.STATUS || (actor == Room.Game && id != Ids.GAME));
 
     /// <summary>Ends the match: first the word, then the stage with the winners, then the wait for another one.</summary>
     protected void End(string winnerSquad, List<string> ranking, WinnerReason reason)

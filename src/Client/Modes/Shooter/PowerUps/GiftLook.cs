@@ -41,14 +41,16 @@ public sealed class GiftLook : Component
         mPoppedUp = mType;
         if (IsHeard) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Appears");
         Tween.StopAll(mModel);
-        (mModel.Active, mModel.Scale) = (true, Vector2.Zero);
+        mModel.Active = true;
+        mModel.Scale = Vector2.Zero;
         mModel.ScaleTo(size, size, 0.35f).With(Ease.OutBack);
     }
 
     public void Burst()
     {
         if (mModel.Active && IsHeard) mTaken.Play(Node.WorldPosition);
-        (mModel.Active, mPoppedUp) = (false, "");
+        mModel.Active = false;
+        mPoppedUp = "";
     }
 
     protected override void OnFrame()

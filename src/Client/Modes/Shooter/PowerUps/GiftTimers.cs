@@ -26,7 +26,9 @@ public sealed class GiftTimers : Component
         cooldownFiller?.Node.Active = running is not null;
         if (running is not null) cooldownFiller?.Fill = (float)running.TimeLeft / running.TimeFull;
         int seconds = running?.TimeLeft / 1000 ?? -1;
-        if (seconds != mShown) CoolDownText.Text = (mShown = seconds) >= 0 ? $"{seconds}" : "";
+        if (seconds == mShown) return;
+        mShown = seconds;
+        CoolDownText.Text = seconds < 0 ? "" : $"{seconds}";
     }
 
     public void CheckForPowerUpRefresh(Acs.Timer? timer)

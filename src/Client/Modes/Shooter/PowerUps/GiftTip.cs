@@ -22,13 +22,17 @@ public sealed class GiftTip : Component
     /// <param name="type">What lies here, or what I have picked up anywhere.</param>
     public void SetTutorial(string type, bool isPicked)
     {
-        string? term = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
-        if (isPicked && term is null) return;
-        var (kept, isAmmo) = (Game.ProfileManager, type == Powerup.AMMO);
-        bool isNew = term is not null && !(isAmmo ? kept.IsAmmoFTUEShown : kept.IsPowerUpFTUEShown);
-        if (isNew && isPicked && isAmmo) kept.IsAmmoFTUEShown = true;
-        else if (isNew && isPicked) kept.IsPowerUpFTUEShown = true;
-        if (tutorialPanel.Active = isNew && !isPicked && term != "") tutorialText.Text = ScriptLocalization.Get(term!);
+        string? tip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
+        if (!isPicked)
+        {
+            tutorialPanel.Active = !string.IsNullOrEmpty(tip) && !IsKnown(type);
+            if (tutorialPanel.Active) tutorialText.Text = ScriptLocalization.Get(tip!);
+        }
+        else if (tip is not null)
+        {
+            tutorialPanel.Active = false;
+            Learn(type);
+        }
     }
 
     protected override void OnEnabled() => OnPowerUpPickedDel += OnPowerUpPicked;
@@ -36,4 +40,14 @@ public sealed class GiftTip : Component
     protected override void OnDisabled() => OnPowerUpPickedDel -= OnPowerUpPicked;
 
     void OnPowerUpPicked(string type) => SetTutorial(type, true);
+
+    /// <summary>Magazines are explained by themselves, all others at once.</summary>
+    static bool IsKnown(string type) => type == Powerup.AMMO ? Game.ProfileManager.IsAmmoFTUEShown : Game.ProfileManager.IsPowerUpFTUEShown;
+
+    static void Learn(string type)
+    {
+        if (IsKnown(type)) return;
+        if (type == Powerup.AMMO) Game.ProfileManager.IsAmmoFTUEShown = true;
+        else Game.ProfileManager.IsPowerUpFTUEShown = true;
+    }
 }

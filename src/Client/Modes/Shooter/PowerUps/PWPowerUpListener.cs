@@ -46,14 +46,18 @@ public sealed class PWPowerUpListener : ActorCompListener
     /// <summary>Shows what the room says lies here now.</summary>
     public void OnPickedPowerUp()
     {
-        SetModel(PowerUpType = Room.PowerUpType(PowerUpID));
+        PowerUpType = Room.PowerUpType(PowerUpID);
+        SetModel(PowerUpType);
         SetTutorial(PowerUpType, false);
         ShowMysteryPowerUpMsg();
     }
 
     public void SetModel(string type)
     {
-        bool isThere = Item.Pickable = Glow.Node.Active = BaseGlow.Node.Active = type.Length > 0;
+        bool isThere = type.Length > 0;
+        Item.Pickable = isThere;
+        Glow.Node.Active = isThere;
+        BaseGlow.Node.Active = isThere;
         mSign.Enabled = isThere && MinimapSign.AreWanted;
         mLook.Choose(type);
         if (isThere)
@@ -79,7 +83,8 @@ public sealed class PWPowerUpListener : ActorCompListener
     /// <summary>Its burst is still seen.</summary>
     public void Vanish()
     {
-        SetModel(PowerUpType = "");
+        PowerUpType = "";
+        SetModel("");
         SetTutorial("", false);
         Node.Destroy(1);
     }

@@ -35,7 +35,8 @@ public class PickablePowerUp_MP : PickableItem
 
     public virtual void Activate()
     {
-        if (Pickable = powerUpType.Length > 0) EnablePicker();
+        Pickable = powerUpType.Length > 0;
+        if (Pickable) EnablePicker();
     }
 
     public virtual void EnableModel() => mLook.PopUp();
@@ -44,7 +45,8 @@ public class PickablePowerUp_MP : PickableItem
 
     public virtual void Reset()
     {
-        (Pickable, powerUpType) = (false, "");
+        Pickable = false;
+        powerUpType = "";
         DisableModel();
         SetVisuals("");
         SetShowHideMiniMapiCon();

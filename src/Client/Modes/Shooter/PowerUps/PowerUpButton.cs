@@ -180,8 +180,10 @@ public sealed class PowerUpButton : Component
     void Dress(string type)
     {
         if (PWPowerUpSkinnerConfig.Of(type) is not { } skin) return;
-        (PowerUpBg.Sprite, PowerUpBg.Color) = (mFilledBg, skin.PowerUpBtnColor);
-        (PowerUpImg.Sprite, mPowerGlowEffect.Color) = (Content.Get<Sprite>(skin.PowerUpIcon), PowerUpSkins.All.GlowOf(type) ?? skin.GlowColor);
+        PowerUpBg.Sprite = mFilledBg;
+        PowerUpBg.Color = skin.PowerUpBtnColor;
+        PowerUpImg.Sprite = Content.Get<Sprite>(skin.PowerUpIcon);
+        mPowerGlowEffect.Color = PowerUpSkins.All.GlowOf(type) ?? skin.GlowColor;
     }
 
     /// <summary>As before the first power-up.</summary>
