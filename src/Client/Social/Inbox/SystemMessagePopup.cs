@@ -80,12 +80,14 @@ public sealed class SystemMessagePopup : PopUp
     /// <summary>A message comes from outside: any other kind of address could start a program.</summary>
     public static bool IsWebAddress(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 
+    /// <summary>Without a picture its frame makes room for the words.</summary>
     void ShowPicture(Image picture, string? url)
     {
-        (picture.Node.Active, m_emptyState.Active) = (false, true);
+        var frame = picture.Node.Parent!;
+        (frame.Active, m_emptyState.Active) = (false, true);
         IconManager.Instance.DownloadAndSetIconSprite(url, picture, isThere =>
         {
-            if (this.IsAlive()) (picture.Node.Active, m_emptyState.Active) = (isThere, !isThere);
+            if (this.IsAlive()) (frame.Active, m_emptyState.Active) = (isThere, !isThere);
         });
     }
 
