@@ -14,6 +14,11 @@ public sealed class LevelConfigData : IConfigData
 
     public LevelData[] GetLevelInfo() => LevelInfo;
     public RewardData? GetRewardDetailsFor(int level) => Find(level)?.RewardData;
+
+    /// <summary>All that a level brings, the free things first.</summary>
+    public List<GameElement> GetRewardElementsFor(int level) =>
+        GetRewardDetailsFor(level) is { } rewards ? [.. rewards.GetFreeRewardElements(), .. rewards.GetPaidRewardElements()] : [];
+
     public List<string>? GetFreeRewardsFor(int level) => GetRewardDetailsFor(level)?.FreeRewards;
     public List<string>? GetPaidRewardsFor(int level) => GetRewardDetailsFor(level)?.PaidRewards;
     public int GetRewardCountFor(int level) => GetRewardDetailsFor(level) is { } rewards ? rewards.FreeRewards.Count + rewards.PaidRewards.Count : 0;

@@ -32,9 +32,6 @@ public sealed class LevelProgressRewardItem : Cell
 
     bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
 
-    /// <summary>Each level may have a decor pack; they tell themselves apart by it.</summary>
-    string LevelOfPack => LobbyPropManager.Instance.IsOfferProp(mItem.Id) ? $"{mCardLevel}" : "";
-
     /// <summary>Null for what is not put on from here.</summary>
     bool? IsEquipped => Wearing.IsEquipped(mItem);
 
@@ -49,10 +46,17 @@ public sealed class LevelProgressRewardItem : Cell
         (mItem, mCardLevel, mIsBusy) = (GameElementManager.GetGameElementById(rewardId)!, cardLevel, false);
         mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
-        var detail = new LevelUpRewardStoreDetail(rewardId, cardLevel);
-        mCard.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, LevelOfPack);
-        m_rewardTypeTxt.Text = detail.TypeName;
+        m_rewardTypeTxt.Text = Show(mCard, rewardId, cardLevel).TypeName;
         ShowButton();
+    }
+
+    /// <summary>A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it.</summary>
+    public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
+    {
+        var detail = new LevelUpRewardStoreDetail(rewardId, level);
+        string levelOfPack = LobbyPropManager.Instance.IsOfferProp(rewardId) ? $"{level}" : "";
+        card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, levelOfPack);
+        return detail;
     }
 
     /// <summary>One after the other, when their level comes into focus.</summary>

@@ -18,8 +18,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
     public void ShowRewardsForLevel(int level)
     {
         (mLevel, mShownAt) = (level, Clock.AppNow);
-        var rewards = LevelManager.Instance.LevelConfigData.GetRewardDetailsFor(level);
-        mLevelRewards = rewards == null ? [] : [.. rewards.GetFreeRewardElements(), .. rewards.GetPaidRewardElements()];
+        mLevelRewards = LevelManager.Instance.LevelConfigData.GetRewardElementsFor(level);
         m_commingSoonTxt.Active = mLevelRewards.Count == 0;
         FitTray();
         m_scrollView.Source = this;

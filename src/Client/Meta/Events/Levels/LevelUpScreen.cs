@@ -6,10 +6,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A new level: the star turns, and the way leads to what it brings.</summary>
+/// <summary>A new level: the star turns, a gift throws out what it brings, and the way leads there.</summary>
 public sealed class LevelUpScreen : PopUp
 {
     const float kBegins = 0.6f, kFill = 1.4f, kTurns = 8;
+    const float kShakes = 0.35f, kThrow = 0.45f, kBetween = 0.12f, kLidFlies = 0.5f;
+
+    /// <summary>Where the star stands, and how large, if no gift needs room below.</summary>
+    const float kAloneDown = 130, kAloneScale = 1.5f;
 
     [Field] Label m_levelNumberTxt = null!;
     [Field] Label m_levelUpInfoTxt = null!;
@@ -19,6 +23,9 @@ public sealed class LevelUpScreen : PopUp
     [Field] Slider m_currentProgressBar = null!;
     [Field] Skeleton mPlayerAvatar = null!;
     [Field] Node mStar = null!;
+    [Field] Node mLevel = null!;
+    [Field] Node mLid = null!;
+    [Field] List<RewardCard> mPrizes = [];
     [Field] Node m_glowGO = null!;
     [Field] Particles m_particleEffect = null!;
     [Field] Button m_claimBtn = null!;
@@ -52,13 +59,30 @@ public sealed class LevelUpScreen : PopUp
         m_levelUpInfoTxt.Text = mBringsRewards
             ? string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1)
             : ScriptLocalization.Format("LEVEL {0}!", currentLevel + 1);
-        if (!mBringsRewards) m_claimBtn.Text = QZ_UI_Screen_Strings.OK;
+        if (!mBringsRewards)
+        {
+            m_claimBtn.Text = QZ_UI_Screen_Strings.OK;
+            mLevel.Position -= new Vector2(0, kAloneDown);
+            mLevel.Scale = new(kAloneScale);
+        }
+        ShowPrizes();
         if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
         mPlayerAvatar.Play(0, "store_idle", true);
         m_claimBtn.Node.Active = m_backBtn.Node.Active = m_glowGO.Active = false;
         m_currentProgressBar.SetSilently(0);
         LogLevelUp(currentLevel);
         Run(ShowLevelUpTransition());
+    }
+
+    /// <summary>Each has its room from the start; the gift still holds them.</summary>
+    void ShowPrizes()
+    {
+        var rewards = LevelManager.Instance.LevelConfigData.GetRewardElementsFor(currentLevel);
+        for (int i = 0; i < mPrizes.Count; i++)
+        {
+            mPrizes[i].Node.Parent!.Active = i < rewards.Count;
+            if (i < rewards.Count) LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel);
+        }
     }
 
     public override void OnPop() => PopFinished();
@@ -100,9 +124,38 @@ public sealed class LevelUpScreen : PopUp
         mPlayerAvatar.Play(0, "victory", false);
         mPlayerAvatar.Queue(0, "idle", true);
         yield return Wait.Seconds(kBegins);
+        if (mBringsRewards) yield return OpenGift();
         m_claimBtn.Node.Active = m_backBtn.Node.Active = true;
         m_claimBtn.Node.Scale = Vector2.Zero;
         m_claimBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+    }
+
+    IEnumerator OpenGift()
+    {
+        m_rewardIcon.Punch(new(0.15f, -0.15f), kShakes, 3);
+        yield return Wait.Seconds(kShakes);
+        mLid.Rect!.SlideTo(520, 240, kLidFlies);
+        mLid.TurnTo(-140, kLidFlies);
+        mLid.ScaleTo(0, 0, kLidFlies).With(Ease.InQuad);
+        foreach (var card in mPrizes.Select(prize => prize.Node).Where(card => card.Parent!.Active))
+        {
+            Throw(card);
+            QZ_SoundManager.Instance.PlayBeside("Card_Stack");
+            yield return Wait.Seconds(kBetween);
+        }
+        yield return Wait.Seconds(kThrow);
+    }
+
+    /// <summary>From inside the gift to the card's own place.</summary>
+    void Throw(Node card)
+    {
+        float angle = card.Angle;
+        card.Active = true;
+        card.WorldPosition = m_rewardIcon.WorldPosition;
+        (card.Scale, card.Angle) = (new(0.2f), angle - 180);
+        card.Rect!.SlideTo(0, 0, kThrow).With(Ease.OutBack);
+        card.ScaleTo(1, 1, kThrow).With(Ease.OutBack);
+        card.TurnTo(angle, kThrow);
     }
 
     /// <summary>The road opens over whatever lies below: the results of a match are not cut short.</summary>
