@@ -19,6 +19,7 @@ public sealed partial class ChatScreen : PopUp
     [Field] Node m_ChatContainer = null!;
     [Field] Template pfb_OppoChatMsg = null!;
     [Field] Node m_Content = null!;
+    [Field] Node mNobody = null!;
     [Field] ScrollView scrollView = null!;
     [Field] Label txt_MaxChar = null!;
     [Field] Node m_screenRect = null!;
@@ -216,13 +217,19 @@ public sealed partial class ChatScreen : PopUp
     {
         foreach (var row in m_Content.Children) row.Destroy();
         m_kickScreen?.ResetValues();
+        ScrollDown();
     }
 
     void OnLocalize() => mUserNameIp.Hint = QZ_UI_Screen_Strings.TYPE_SOMETHING;
 
     void ShowLength(string text) => txt_MaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{kMaxUserMsgLength}");
 
-    void ScrollDown() => Schedule(() => scrollView.Place = default, 0);
+    /// <summary>To the newest line, or to the words for none.</summary>
+    void ScrollDown() => Schedule(() =>
+    {
+        scrollView.Place = default;
+        mNobody.Active = m_Content.Children.Length == 0;
+    }, 0);
 
     [GeneratedRegex(kUserChatPattern)] private static partial Regex UserChat();
     [GeneratedRegex(@"\p{Cs}")] private static partial Regex Surrogates();

@@ -7,6 +7,7 @@ namespace Client;
 public sealed class QuickChatScreen : Component
 {
     const float kFold = 0.15f, kReadIt = 0.5f, kDeal = 0.2f, kDealEvery = 0.04f;
+    const float kTopic = 114, kEdge = 24, kGrows = 0.2f;
 
     [Field] Node mCategory = null!;
     [Field] Node mCategoryRows = null!;
@@ -24,9 +25,13 @@ public sealed class QuickChatScreen : Component
     [Field] Label txtFinaleChatMsg = null!;
     [Field] Skeleton mPrompter = null!;
 
+    /// <summary>A column that is as long as its topics; none where they have a drawer.</summary>
+    [Field] Node? mColumn;
+
     string sFinaleMsg = "";
     Color baseCategoryColor = Color.White;
     bool isWaiting;
+    float mTallColumn, mTallTopics;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -37,6 +42,8 @@ public sealed class QuickChatScreen : Component
 
     protected override void OnCreated()
     {
+        mTallColumn = mColumn?.Rect!.Size.Y ?? 0;
+        mTallTopics = mCategory.Rect!.Size.Y;
         mPhrasesBack.Tapped += ShowCategoryTab;
         mFillUpBack.Tapped += OnGotoSubCategoryTab;
     }
@@ -60,6 +67,15 @@ public sealed class QuickChatScreen : Component
     void Show(Node tab)
     {
         foreach (Node other in (Node[])[mCategory, mSubCategory, mFillUp]) other.Active = other == tab;
+        if (mColumn != null) FitColumn(mColumn.Rect!, tab == mCategory);
+    }
+
+    /// <summary>Few topics stand right above the prompter; phrases need all of it.</summary>
+    void FitColumn(Rect column, bool showsTopics)
+    {
+        float topics = Math.Min(mTallTopics, kTopic * Topics.Count + kEdge);
+        mCategory.Rect!.Size = mCategory.Rect.Size with { Y = topics };
+        column.SizeTo(null, mTallColumn - (showsTopics ? mTallTopics - topics : 0), kGrows);
     }
 
     void AddCategory()
