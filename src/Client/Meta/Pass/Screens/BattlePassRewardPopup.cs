@@ -11,10 +11,14 @@ public sealed class BattlePassRewardPopup : PopUp
     const float kBetween = 0.08f, kBeforeButtons = 1;
     const int kOnTop = 2;
 
+    /// <summary>How large one, two, three and more stand on the trolley.</summary>
+    static readonly float[] sScales = [1.95f, 1.8f, 1.4f, 1.05f];
+
     [Field] Label m_headerTxt = null!;
     [Field] Label m_levelTxt = null!;
     [Field] BattlePassEndReward m_freeRewardList = null!;
     [Field] List<BattlePassEndReward> m_paidRewardList = [];
+    [Field] Node mRow = null!;
     [Field] Button m_btn_ok = null!;
     [Field] CustomButtonView m_btn_active_op2 = null!;
 
@@ -73,6 +77,7 @@ public sealed class BattlePassRewardPopup : PopUp
         // the best lie on top, but nothing floats, and a few stand in the middle
         int below = m_paidRewardList.Count - kOnTop;
         var places = rewards.Count > below ? m_paidRewardList : m_paidRewardList[(kOnTop + (below - rewards.Count) / 2)..];
+        mRow.Scale = new(rewards.Count > below ? 1 : sScales[Math.Clamp(rewards.Count, 1, sScales.Length) - 1]);
         // each has its room from the start, so that none moves for the next
         foreach (var (tile, _) in places.Zip(rewards)) (tile.Node.Active, tile.Node.Scale) = (true, default);
         foreach (var (tile, reward) in places.Zip(rewards))
