@@ -6,7 +6,7 @@ namespace QZ.UI.Requests;
 /// <summary>What the game itself has written to the player.</summary>
 public sealed class SystemListView : SocialListView
 {
-    const float kRow = 160;
+    const float kRow = 196;
 
     [Template] string mRow = "InboxLetterRow";
     [Field] Node mEmpty = null!;

@@ -18,6 +18,9 @@ public abstract class SocialListView : Component, IListSource
 
     /// <summary>A short list is filled to the floor with empty rooms.</summary>
     [Field] bool mHasRooms;
+
+    /// <summary>How much of a room must be in sight for it to be worth it.</summary>
+    [Field] float mRoomShows;
     [Template] string mHeaderCell = "SocialListHeader", mMoreCell = "SocialListMore", mEndCell = "SocialListEnd";
     [Template] string mFirstRoom = "VacantRoomA", mSecondRoom = "VacantRoomB";
 
@@ -111,7 +114,7 @@ public abstract class SocialListView : Component, IListSource
 
     void FillWithRooms()
     {
-        for (float height = data.Sum(HeightOf); height < m_scrollView.ViewSize; height += kVacantRoom) data.Add(new VacantRoomData());
+        for (float height = data.Sum(HeightOf); height + mRoomShows < m_scrollView.ViewSize; height += kVacantRoom) data.Add(new VacantRoomData());
     }
 
     float HeightOf(Data row) => row switch
