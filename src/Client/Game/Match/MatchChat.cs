@@ -13,6 +13,9 @@ public sealed class MatchChat : Component
     readonly HashSet<string> mVoters = [];
     ChatScreen? chatScreen;
 
+    /// <summary>What the clock over the table shows while it votes; null at other times.</summary>
+    public int? SecondsToVote { get; set; }
+
     static GameManager Game => GameManager.GetInstance();
 
     protected override void OnEnabled()
@@ -45,10 +48,7 @@ public sealed class MatchChat : Component
         ? !me.IsSpectator && (mIsAtTable || me.IsDead || MatchTraits.Current.LivingWrite)
         : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();
 
-    static string TimeToVote() =>
-        Game.GameData.Game is { GameStatus: GameStatus.MEETING_VOTING } room && room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is { } left
-        ? ScriptLocalization.Format("VOTING_ENDS_IN", (int)MathF.Ceiling(left))
-        : "";
+    string TimeToVote() => SecondsToVote is { } seconds ? ScriptLocalization.Format("VOTING_ENDS_IN", seconds) : "";
 
     /// <summary>What is said while it is closed must be in it later.</summary>
     void SetUpChatScreen(bool show, bool clear) => ChatScreen.Push(show, clear, chat =>

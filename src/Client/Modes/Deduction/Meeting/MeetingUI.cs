@@ -27,6 +27,7 @@ public sealed class MeetingUI : PopUp
     [Field] Skeleton mCat = null!;
     [Field] FadeGroup mCanvasGrp = null!;
     [Field] Template PlayerIconRef = null!;
+    [Field] MatchChat mMatchChat = null!;
 
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
@@ -123,6 +124,7 @@ public sealed class MeetingUI : PopUp
     {
         bool wasOpen = Timeout > 0;
         Timeout -= Clock.Delta;
+        mMatchChat.SecondsToVote = Timeout > 0 && CurrState == MeetingState.Voting ? (int)Timeout : null;
         if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
         else if (wasOpen && CurrState == MeetingState.Voting) ShutUrn();
         // the cat eats only when nobody can feed it any more
