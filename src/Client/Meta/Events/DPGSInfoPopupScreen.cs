@@ -34,7 +34,7 @@ public sealed class DPGSInfoPopupScreen : PopUp
     void SetUI(GameEventEntryDetail entry)
     {
         var details = entry.eventCustomData;
-        m_titleTxt.Text = ScriptLocalization.Get(entry.eventEntry?.Title);
+        m_titleTxt.Text = ScriptLocalization.Get(entry.eventEntry?.Title).ToUpperInvariant();
         m_descTxt.Text = ScriptLocalization.Get(details?.PopupDetails?.Description);
         leaderboardBtn.Node.Active = entry.eventEntry is { TournamentId.Length: > 0 };
         mFee.Active = details?.eventFee is not null;

@@ -17,6 +17,9 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public Description Description => eventDescription ??= new(eventEntry?.Description?.Text ?? []);
     public GameEventCustomData? eventCustomData => customData ??= ConfigFile.Parse<GameEventCustomData>(eventEntry?.DataAsJson);
 
+    /// <summary>Where it is played; what is played there, if the place has the event's own name.</summary>
+    public string Place => ScriptLocalization.Get(eventCustomData?.MapName == eventEntry?.Title ? eventCustomData?.ModeInfo : eventCustomData?.MapName);
+
     public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;
     public bool HasEventEnded => eventEntry == null || (eventEntry.EndTime >= 0 && eventEntry.EndTime - Now < 1);
     public bool IsEventRunning => HasEventStarted && !HasEventEnded && eventCustomData is not { GreyOutEvent: true };

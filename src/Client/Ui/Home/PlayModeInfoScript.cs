@@ -152,7 +152,7 @@ public sealed class PlayModeInfoScript : Component
             m_mapIcon.Sprite = m_randomMap;
             return;
         }
-        ShowCard(ScriptLocalization.Get(entry.Title).ToUpperInvariant(), custom.PlayerInfo ?? "", custom.MapName ?? "", custom.iconKey);
+        ShowCard(ScriptLocalization.Get(entry.Title).ToUpperInvariant(), custom.PlayerInfo ?? "", eventEntryDetail.Place, custom.iconKey);
         if (!string.IsNullOrEmpty(custom.iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl, m_icon);
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, m_mapIcon);
     }

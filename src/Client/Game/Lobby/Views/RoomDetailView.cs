@@ -111,9 +111,9 @@ public sealed class RoomDetailView : BaseLobbyView
 
     void SetModeInfo(string? eventId)
     {
-        if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { eventEntry: { } entry, eventCustomData: { } custom }) return;
+        if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { eventEntry: { } entry, eventCustomData: { } custom } detail) return;
         modeHader.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
-        mapName.Text = custom.MapName ?? "";
+        mapName.Text = detail.Place;
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, mapIcon);
         IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl is { Length: > 0 } address ? address : kModeIcon + custom.iconKey, modeIcon);
     }

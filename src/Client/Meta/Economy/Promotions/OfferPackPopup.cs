@@ -28,7 +28,7 @@ public sealed class OfferPackPopup : PopUp
 
     void InitPopup(OfferPack offerPack)
     {
-        m_headerTxt.Text = ScriptLocalization.Get(offerPack.Title);
+        m_headerTxt.Text = ScriptLocalization.Get(offerPack.Title).ToUpperInvariant();
         m_msgTxt.Text = ScriptLocalization.Get(offerPack.Description);
         foreach (var reward in offerPack.Rewards)
             mCard.Make(mGoods).Get<RewardCard>()!.Show(Rarity.Parse(GameElementManager.GetGameElementById(reward.ItemId)?.Rarity ?? ""),

@@ -245,7 +245,7 @@ public sealed class PetShopScript : PopUp
         m_PetShopView.Select(pod.Id);
         m_rarityAnime_Icon.Sprite = pod.BreedIcon;
         mPodPlate.ShowRarity(pod.Rarity);
-        m_podItemName.Text = ScriptLocalization.Get(pod.Name);
+        m_podItemName.Text = ScriptLocalization.Get(pod.Name).ToUpperInvariant();
         m_podItemDescription.Text = ScriptLocalization.Get(pod.Description);
         ShowButtons();
         if (!isNew) return;

@@ -88,7 +88,7 @@ public sealed class PodHatchingScript : PopUp
         foreach (var later in new[] { closeBtn.Node, mShells, mPet.Node, mCheering, petparticle, petInfo_Rect, petName_Rect.Node, podPurchaseView.Node })
             later.Active = false;
         ShowRarity(podData.Rarity);
-        headerTxt.Text = ScriptLocalization.Get(podData.Name);
+        headerTxt.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
         Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHand), handObj.ScaleTo(1, 1, kHand)).Loop(-1);
     }

@@ -46,7 +46,7 @@ public sealed class PodInfoPopUpScript : PopUp
         var rarity = ScriptLocalization.Get(podData.Rarity.ToUpperInvariant());
         headerTxt.Text = ScriptLocalization.Format(podData.Rarity == Rarity.Legendary ? "{0} PET" : "{0} PET OR BETTER", rarity);
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity pet", rarity.ToLower(CultureInfo.CurrentCulture));
-        mPodName.Text = ScriptLocalization.Get(podData.Name);
+        mPodName.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
         ShowChances([.. podData.GetDistributionByRarity()]);
         Run(ShowPets());
     }
@@ -58,7 +58,7 @@ public sealed class PodInfoPopUpScript : PopUp
         bg.Color = IconManager.Instance.GetRairtyColor(crate.Rarity);
         mRibbon.ShowRarity(crate.Rarity);
         var rarity = ScriptLocalization.Get(crate.Rarity.ToUpperInvariant());
-        headerTxt.Text = mPodName.Text = ScriptLocalization.Get(crate.Name);
+        headerTxt.Text = mPodName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity Item", rarity.ToLower(CultureInfo.CurrentCulture));
         ShowChances([.. crate.ItemDistribution.Select(share => KeyValuePair.Create(share.Key, share.Value.Distribution * 100))]);
         var things = crate.ItemTypesInCrate.SelectMany(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false)).ToList();
