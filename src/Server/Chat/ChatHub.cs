@@ -139,8 +139,7 @@ public sealed class ChatHub
         foreach (string id in ids)
         {
             if (user.Followed.Count >= kMostFollowed) return;
-            if (id.Length > kLongestId) continue;
-            user.Followed.Add(id);
+            if (id.Length > kLongestId || !user.Followed.Add(id)) continue;
             if (mUsers.TryGetValue(id, out ChatUser? friend)) Tell(user, friend);
             else TellOfAway(user, id);
         }

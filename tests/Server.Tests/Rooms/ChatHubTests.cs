@@ -36,14 +36,17 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task A_channel_asked_for_a_thousand_times_answers_once_and_a_banned_player_is_put_out()
+    public async Task What_is_asked_a_thousand_times_is_answered_once_and_a_banned_player_is_put_out()
     {
         await using var rooms = new TestRooms(speed: 1);
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
+        await ChatUser.SignInAsync(rooms, "Bob", status: 5);
+        ann.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", Enumerable.Repeat(TestAccounts.IdOf("Bob"), 1000)));
         ann.Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", Enumerable.Repeat(new KeyValues().PutUtf("ch", "global"), 1000)));
         ann.Join("QZ");
         await ann.Until("joined QZ");
         Assert.Single(ann.Heard, "joined global");
+        Assert.Single(ann.Heard, "C-ST idbob 5 ");
 
         rooms.Accounts.Banned.Add(TestAccounts.IdOf("Ann"));
         ann.Say("global", "Here I am", 1);

@@ -41,7 +41,7 @@ public class SpoilsportTests
     }
 
     [Fact]
-    public async Task A_whole_room_is_not_sent_over_and_over()
+    public async Task A_whole_room_and_its_watchers_are_not_told_over_and_over()
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -52,12 +52,18 @@ public class SpoilsportTests
         {
             ann.SendComponent(Types.IS_ACTIVE, new Active { IsActive = true });
             bob.Send(RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
+            bob.Send(RoomSendCommands.LIST_SPECTATORS, new KeyValues());
         }
-        foreach (ScriptedPlayer player in new[] { ann, bob })
+        foreach (var (player, chat, line) in new[]
         {
-            player.Send(RoomSendCommands.LIST_SPECTATORS, new KeyValues());
-            await player.Until(() => player.Heard.Contains(RoomHandleCommands.SPECTATOR_LIST), "answered");
-            Assert.InRange(player.Heard.Count(word => word is AcsContract.FULLGAME or RoomHandleCommands.GAME_FULLSTATE), 2, 100);
+            (ann, AcsContract.CHAT_SENDER, AcsContract.CHAT),
+            (bob, RoomSendCommands.CHAT, RoomHandleCommands.NEW_CHAT_MESSAGE),
+        })
+        {
+            player.Send(chat, new KeyValues().PutUtf("msg", "still here"));
+            await player.Until(() => player.Heard.Contains(line), "heard");
+            Assert.InRange(player.Heard.Count(word =>
+                word is AcsContract.FULLGAME or RoomHandleCommands.GAME_FULLSTATE or RoomHandleCommands.SPECTATOR_LIST), 2, 100);
         }
     }
 

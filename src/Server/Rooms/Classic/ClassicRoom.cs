@@ -250,7 +250,7 @@ public sealed class ClassicRoom : Room
                 visitor.Send(RoomHandleCommands.GAME_FULLSTATE,
                     new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
                 break;
-            case RoomSendCommands.LIST_SPECTATORS:
+            case RoomSendCommands.LIST_SPECTATORS when visitor.MayWish(World.Now):
                 visitor.Send(RoomHandleCommands.SPECTATOR_LIST,
                     new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position))));
                 break;
