@@ -155,13 +155,16 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
-    public async Task Of_a_thousand_requests_to_be_friends_the_last_stay_open()
+    public async Task Of_a_thousand_requests_to_be_friends_and_blocked_players_the_last_are_kept()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         CrowdTests.Fill(server.DataFolder, 201, i => i, "Pixel");
         using (var store = new AccountStore(server.DataFolder))
-            store.Run(open => open.Execute("INSERT INTO requests SELECT 1, id, $1, id, '', 1, 0, 0 FROM accounts WHERE name LIKE 'Pixel%'", player.Id));
+            store.Run(open => open.Execute("""
+                INSERT INTO requests SELECT 1, id, $1, id, '', 1, 0, 0 FROM accounts WHERE name LIKE 'Pixel%';
+                INSERT INTO blocks SELECT $1, id, 1 FROM accounts WHERE name LIKE 'Pixel%';
+                """, player.Id));
         var other = await server.NewPlayerAsync("other");
         string[] pair = [player.Id, other.Id];
         var signature = $"FRIEND_{pair.Max(StringComparer.Ordinal)}_{pair.Min(StringComparer.Ordinal)}";
@@ -170,6 +173,15 @@ public sealed class SpoilsportTests
             player.Headers);
         var open = (await requests.PendingRequestsAsync(new() { RequestingId = player.Id, Type = RequestType.Friend }, player.Headers)).Requests;
         Assert.Equal((200, signature), (open.Count, open[0].Signature));
+
+        var friends = new Friend.FriendClient(player.Channel);
+        Assert.Equal(200, (await Blocked(page: 1)).Count);
+        await friends.BlockFriendAsync(new() { FriendId = other.Id }, player.Headers);
+        Assert.Contains(other.Id, await Blocked(page: 1));
+        Assert.Empty(await Blocked(page: 2));
+
+        async Task<List<string>> Blocked(int page) =>
+            [.. (await friends.GetBlockedListAsync(new() { Count = 10_000, Page = page }, player.Headers)).Friends.Select(blocked => blocked.PlayerId)];
     }
 
     [LongFact]

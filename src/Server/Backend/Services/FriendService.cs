@@ -6,6 +6,9 @@ namespace Server;
 /// <summary>Lists friends and blocked players, and ends friendships.</summary>
 public sealed class FriendService(Calls calls, Players players) : Friend.FriendBase
 {
+    /// <summary>Each of them is read with his whole record.</summary>
+    const int kLargestPage = 200;
+
     public override Task<GetFriendsListReply> GetFriendsList(GetFriendsListRequest request, ServerCallContext context) =>
         calls.InGame<GetFriendsListReply>(context, request.PlayerId, (call, _) =>
         {
@@ -40,7 +43,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         {
             if (request.FriendId == call.Account.Id || players.Find(call.Store, request.FriendId) is null)
                 return Calls.Refuse<BlockFriendReply>(ErrorCode.InvalidPlayer);
-            Friendships.Block(call.Store, call.Account.Id, request.FriendId);
+            Friendships.Block(call.Store, call.Account.Id, request.FriendId, call.Now);
             Inbox.Forget(game, request.FriendId);
             return new();
         });
@@ -61,7 +64,11 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
     public override Task<RemoveSuggestionsReply> RemoveSuggestions(RemoveSuggestionsRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, _ => new RemoveSuggestionsReply());
 
-    static IEnumerable<T> Page<T>(IEnumerable<T> all, int page, int count) => count < 1 ? all : all.Skip((Math.Max(1, page) - 1) * count).Take(count);
+    static IEnumerable<T> Page<T>(IEnumerable<T> all, int page, int count)
+    {
+        var size = count is < 1 or > kLargestPage ? kLargestPage : count;
+        return all.Skip((Math.Max(1, page) - 1) * size).Take(size);
+    }
 
     PlayerFriend? Describe(PlayerCall call, string id, string source) => players.Find(call.Store, id) is not { } friend ? null : new PlayerFriend
     {

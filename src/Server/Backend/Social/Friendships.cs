@@ -3,6 +3,9 @@ namespace Server;
 /// <summary>Who is whose friend, how they met, and who wants to hear nothing of whom.</summary>
 public static class Friendships
 {
+    /// <summary>Whom one player has blocked: the list is told whole. The oldest makes room.</summary>
+    const int kMostBlocked = 200;
+
     public static List<(string Id, string Source)> Of(StoreTransaction store, string playerId) =>
         store.Query("SELECT friend, source FROM friends WHERE account = $1 ORDER BY since, friend", row => (row.GetString(0), row.GetString(1)), playerId);
 
@@ -39,12 +42,15 @@ public static class Friendships
         store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY blocked", row => row.GetString(0), playerId);
 
     /// <summary>Blocking somebody also ends the friendship and what was asked. No stranger's game hears of it.</summary>
-    public static void Block(StoreTransaction store, string by, string other)
+    public static void Block(StoreTransaction store, string by, string other, long now)
     {
         End(store, by, other);
         store.Execute("DELETE FROM requests WHERE (sender = $1 AND receiver = $2) OR (sender = $2 AND receiver = $1)", by, other);
-        if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked) VALUES ($1, $2)", by, other) > 0)
+        if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked, at) VALUES ($1, $2, $3)", by, other, now) > 0)
             BlocksChanged(store, by, other);
+        foreach (var oldest in store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY at DESC LIMIT -1 OFFSET $2", row => row.GetString(0),
+            by, kMostBlocked))
+            Unblock(store, by, oldest);
     }
 
     public static void Unblock(StoreTransaction store, string by, string other)

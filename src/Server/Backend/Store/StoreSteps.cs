@@ -93,6 +93,8 @@ static class StoreSteps
             WHERE json_valid(data) AND json_type(data, '$.ClientDocument') = 'text' AND json_extract(data, '$.ClientDocument') <> '';
         UPDATE accounts SET data = json_remove(data, '$.ClientDocument') WHERE json_valid(data);
         """,
+
+        "ALTER TABLE blocks ADD COLUMN at INTEGER NOT NULL DEFAULT 0;",
     ];
 
     /// <summary>All that are missing, or none.</summary>
