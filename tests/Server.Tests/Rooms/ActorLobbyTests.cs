@@ -271,6 +271,34 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Friends_who_read_their_results_keep_them_when_the_room_is_cleared()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        await Host(ann, "QVTDM_2V2");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        bob.Walk(bob.PositionOf(bob.Id));
+        await Decide(ann, watcher: bob);
+        await Both(player => player.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
+        State[] read = [ann.State!, bob.State!];
+        await Both(player => player.Evicted != 0, "out of the room");
+        Assert.All(read, room =>
+        {
+            Assert.NotNull(room.FindOne(Types.GAME, Ids.GAME)!.FindOne<WinnerComp>(Types.WINNER));
+            Assert.Equal(4, room.FindAll(Types.PLAYER).Count(player => player.FindOne<PlayerStats>(Types.PLAYER_STATS) is not null));
+        });
+
+        Task Both(Predicate<ScriptedPlayer> areThey, string what) => ann.Until(() =>
+        {
+            bob.Listen();
+            return areThey(ann) && areThey(bob);
+        }, what);
+    }
+
+    [Fact]
     public async Task Who_asks_for_another_fight_and_loses_his_line_is_not_in_it()
     {
         await using var rooms = new TestRooms(speed: 10);

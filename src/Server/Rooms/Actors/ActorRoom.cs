@@ -221,12 +221,7 @@ public sealed class ActorRoom : Room
     public void Evict(Occupant occupant, LeaveGameReason reason)
     {
         if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(occupant.Account);
-        if (occupant.Visitor is { } visitor)
-        {
-            SendEviction(visitor, reason);
-            occupant.Visitor = null;
-            Dismiss(visitor);
-        }
+        Disconnect(occupant, reason);
         if (reason == LeaveGameReason.EVICT_INACTIVE_FOR_LONG && IsPlaying)
         {
             occupant.SeatExpires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(occupant));
@@ -235,6 +230,15 @@ public sealed class ActorRoom : Room
         }
         else Remove(occupant);
         State.Flush();
+    }
+
+    /// <summary>His program hears why, and nothing more from here; his actor still stands in the room.</summary>
+    public void Disconnect(Occupant occupant, LeaveGameReason reason)
+    {
+        if (occupant.Visitor is not { } visitor) return;
+        SendEviction(visitor, reason);
+        occupant.Visitor = null;
+        Dismiss(visitor);
     }
 
     /// <summary>Takes somebody out for good; who leaves a running match stays listed as gone.</summary>

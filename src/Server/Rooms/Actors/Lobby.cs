@@ -100,16 +100,16 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The match is over: whoever wants another one stays, if he is still there, and the others go home.</summary>
     public void MatchOver()
     {
+        mPhase = Phase.Clearing;
+        List<Occupant> leaving = [.. room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && (!o.WantsReplay || o.Visitor is null)))];
+        // They may read their results for long, so all are out before anything of the match is cleared away.
+        room.State.Flush();
+        foreach (Occupant left in leaving) room.Disconnect(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         room.Match?.CleanUp();
         room.Match = null;
         mIsAsked = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
-        mPhase = Phase.Clearing;
-        foreach (Occupant left in room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && (!o.WantsReplay || o.Visitor is null))).ToList())
-        {
-            if (left.IsBot) room.Remove(left);
-            else room.Evict(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-        }
+        leaving.ForEach(room.Remove);
         mPhase = Phase.Waiting;
         // Who only watched waits for the lobby, and others may still come into it.
         if (room.IsOver) return;
