@@ -63,6 +63,21 @@ public class ActorLobbyTests
         Assert.Equal(cat.SquadOf(friend.ToUpperInvariant()), cat.Squad);
     }
 
+    [Fact]
+    public async Task Who_types_the_code_while_it_counts_down_plays_beside_his_friends()
+    {
+        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby = world.Lobby with { Pace = world.Lobby.Pace with { Countdown = 30 } });
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
+        await Host(ann, "QVTDM");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.State!.FindAll(Types.PLAYER).Count == 8, "among bots");
+        cat.Join(ann.Settings.code);
+        await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS && cat.Squad != "", "playing");
+        Assert.Equal((cat.Squad, cat.Squad), (cat.SquadOf(ann.Id), cat.SquadOf(bob.Id)));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -150,11 +150,9 @@ public sealed class ActorRoom : Room
             return;
         }
         bool plays = joinAs != JoinAs.SPECTATOR_ONLY && mLobby.TakesPlayers && !mSettings.LockRoom;
-        int? side = SideOf(visitor.Follows);
-        if (plays && PlayerCount >= mSettings.maxPlayers && SpareBot(side) is { } spare) Remove(spare);
+        int? side = SideFor(visitor.Follows);
+        Occupant? moved = plays ? MakeRoom(side) : null;
         plays &= PlayerCount < mSettings.maxPlayers;
-        Occupant? moved = plays && side is { } wanted ? BotInTheWay(wanted) : null;
-        if (moved is not null) Remove(moved);
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host is null) SetHost(occupant);
@@ -267,11 +265,13 @@ public sealed class ActorRoom : Room
     public bool Promote(Occupant occupant)
     {
         if (!occupant.IsSpectator || !mLobby.TakesPlayers || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
-        if (PlayerCount >= mSettings.maxPlayers) Remove(SpareBot()!);
+        int? side = SideFor(occupant.Follows);
+        Occupant? moved = MakeRoom(side);
         State.Remove(occupant.Actor);
         occupant.IsSpectator = false;
-        occupant.Seat = FreeSeat(isBot: false);
+        occupant.Seat = FreeSeat(isBot: false, side);
         occupant.Actor = CreateActor(occupant);
+        if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host == occupant || Host is null) SetHost(occupant);
         State.Flush();
         // Only a whole state tells a program that its own actor has changed.
@@ -398,7 +398,7 @@ public sealed class ActorRoom : Room
             IsBot = isBot,
             IsSpectator = isSpectator,
             Follows = friendId,
-            Seat = isSpectator ? -1 : FreeSeat(isBot, SideOf(friendId)),
+            Seat = isSpectator ? -1 : FreeSeat(isBot, isBot ? SideOf(friendId) : SideFor(friendId)),
             LastSign = World.Now,
         };
         occupant.Actor = CreateActor(occupant);
@@ -445,6 +445,10 @@ public sealed class ActorRoom : Room
         return free.OrderBy(seat => side is { } wanted ? Math.Abs(seat % 2 - wanted) : IsPublic || isBot ? 0 : seat % 2).First();
     }
 
+    /// <summary>Beside the friend whom he follows. In a private room all are friends, also of somebody who has only typed its code.</summary>
+    int? SideFor(string friendId) => SideOf(friendId)
+        ?? (IsPublic ? null : Players.Where(o => !o.IsBot).GroupBy(o => o.Seat % 2).MaxBy(side => side.Count())?.Key);
+
     int? SideOf(string playerId) => OfAccount(playerId) is { IsSpectator: false } player ? player.Seat % 2 : null;
 
     List<int> FreeSeats() => [.. Enumerable.Range(0, mSettings.maxPlayers).Except(Players.Select(o => o.Seat))];
@@ -452,7 +456,17 @@ public sealed class ActorRoom : Room
     /// <summary>Sits where a friend of somebody on that side belongs, while the other side has room.</summary>
     Occupant? BotInTheWay(int side) => FreeSeats().Exists(seat => seat % 2 == side) ? null : Players.FirstOrDefault(o => o.IsBot && o.Seat % 2 == side);
 
-    /// <summary>Makes room for a person, on the side where fewer people are if he wants none.</summary>
+    /// <summary>Bots give way to a person, also on the side that is his.</summary>
+    /// <returns>One that must sit down again when he has his place.</returns>
+    Occupant? MakeRoom(int? side)
+    {
+        if (PlayerCount >= mSettings.maxPlayers && SpareBot(side) is { } spare) Remove(spare);
+        if (PlayerCount >= mSettings.maxPlayers || side is not { } wanted || BotInTheWay(wanted) is not { } moved) return null;
+        Remove(moved);
+        return moved;
+    }
+
+    /// <summary>The bot that a person replaces, on the side where fewer people are if he wants none.</summary>
     Occupant? SpareBot(int? side = null) => Players.Where(o => o.IsBot).OrderBy(bot => side is { } wanted
         ? Math.Abs(bot.Seat % 2 - wanted)
         : Players.Count(o => !o.IsBot && o.Seat % 2 == bot.Seat % 2)).FirstOrDefault();
