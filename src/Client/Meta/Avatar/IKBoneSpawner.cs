@@ -13,6 +13,8 @@ public sealed class IKBoneSpawner : Component
         if (Node.Get<Skeleton>() is not { } figure || figure.Bone(ikBoneName) == null) return;
         IkTransform = new Node(ikBoneName, Node) { WorldPosition = figure.PointOf(ikBoneName) };
         var handle = IkTransform.Add<Follow>();
-        (handle.Of, handle.Point, handle.Drives) = (figure, ikBoneName, true);
+        handle.Of = figure;
+        handle.Point = ikBoneName;
+        handle.Drives = true;
     }
 }

@@ -19,7 +19,9 @@ public sealed class PassProgressBar : Component
     public void SetPreLevelProgressBar(BattlePass pass)
     {
         int points = pass.BattlePassStats.BattlePassPoints;
-        (mPass, mShown, Node.Active) = (pass, points, true);
+        mPass = pass;
+        mShown = points;
+        Node.Active = true;
         mTitle.Text = ScriptLocalization.Get(pass.Title).ToUpperInvariant();
         Show(points);
         Node.Scale = Vector2.Zero;

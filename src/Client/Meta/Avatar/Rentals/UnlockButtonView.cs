@@ -31,7 +31,9 @@ public sealed class UnlockButtonView : Component
     public void Init(string infoTxt, int currrentCount, int target, GameTimer? timer, string itemId, Action btnClick)
     {
         m_timer?.UnSubscribeFromTimerTickEvent(OnTimerTick);
-        (m_timer, m_itemId, m_btnClick) = (timer, itemId, btnClick);
+        m_timer = timer;
+        m_itemId = itemId;
+        m_btnClick = btnClick;
         m_timer?.SubscribeToTimerTickEvent(OnTimerTick);
         m_infoTxt.Text = infoTxt;
         UpdateProgressInfo(currrentCount, target);

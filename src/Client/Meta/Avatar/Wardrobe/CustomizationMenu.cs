@@ -23,7 +23,10 @@ public sealed class CustomizationMenu : Component
 
     public void SetData(Font? selectedFont, Font? normalFont, Color selectedColor, Color normalColor)
     {
-        (MenuItemSelected, MenuItemNormal, MenuItemSelectedColor, MenuItemNormalColor) = (selectedFont, normalFont, selectedColor, normalColor);
+        MenuItemSelected = selectedFont;
+        MenuItemNormal = normalFont;
+        MenuItemSelectedColor = selectedColor;
+        MenuItemNormalColor = normalColor;
         ResetMenuItems();
         pSelectedMenuItem?.SelectItem(true, MenuItemSelected, MenuItemSelectedColor);
     }

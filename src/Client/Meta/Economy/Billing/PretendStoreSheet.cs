@@ -85,7 +85,9 @@ public sealed class PretendStoreSheet : PopUp
     {
         if (isPaying || sale?.Pay is not { } pay) return;
         isPaying = true;
-        (mBuy.Interactable, mCancel.Interactable, mLoader.Active) = (false, false, true);
+        mBuy.Interactable = false;
+        mCancel.Interactable = false;
+        mLoader.Active = true;
         mBuy.Text = " ";
         PurchaseResponse response = default;
         try

@@ -29,7 +29,9 @@ public sealed class DailyCart : OfferItemDetail
         if (Pack is not { Exists: true, PackCustomData: { } look } pack) return;
         bool isClaimed = !pack.CanClaim, isFree = look.IsResourceOffer;
         m_itemNameTxt.Text = ScriptLocalization.Get(pack.Title).ToUpperInvariant();
-        (mSleeper.Active, mHost.Active, mKeeper.Active) = (isClaimed, !isClaimed && look.IsAdOffer, !isClaimed && !look.IsAdOffer);
+        mSleeper.Active = isClaimed;
+        mHost.Active = !isClaimed && look.IsAdOffer;
+        mKeeper.Active = !isClaimed && !look.IsAdOffer;
         IconManager.Instance.DownloadAndSetIconSprite(look.BackgroundElement?.StoreIcon, m_offerIcon);
         infoBtn.Node.Active = !isFree;
         m_resourceCount.Active = isFree && !isClaimed;

@@ -30,7 +30,9 @@ public sealed class DailySpinner
 
     void Fetch()
     {
-        (mIsFetching, mIsOutdated, mNextFetch) = (true, false, Clock.AppNow + kPause);
+        mIsFetching = true;
+        mIsOutdated = false;
+        mNextFetch = Clock.AppNow + kPause;
         spinnerManager.GetSpinner(SpinnerType.Dailyspin, fetched =>
         {
             mIsFetching = false;

@@ -43,7 +43,9 @@ public sealed class LevelProgressRewardItem : Cell
 
     public void InitializeRewardCard(string rewardId, int cardLevel)
     {
-        (mItem, mCardLevel, mIsBusy) = (GameElementManager.GetGameElementById(rewardId)!, cardLevel, false);
+        mItem = GameElementManager.GetGameElementById(rewardId)!;
+        mCardLevel = cardLevel;
+        mIsBusy = false;
         mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         m_rewardTypeTxt.Text = Show(mCard, rewardId, cardLevel).TypeName;

@@ -31,7 +31,9 @@ public sealed class ProgressPathItem : Cell
     /// <param name="next">Null behind the last.</param>
     public void InitailizeProgressRoadItem(ProgressRoadScreen road, LevelData? level, LevelData? next)
     {
-        (mRoad, mCardLevel, mContent.Active) = (road, level?.Level ?? -1, level != null);
+        mRoad = road;
+        mCardLevel = level?.Level ?? -1;
+        mContent.Active = level != null;
         var player = ProfileStats.Mine;
         int mine = player.GetPlayerLevel(), points = player.GetXPPoints();
         float done = level == null ? 0 : ProgressRoadScreen.GetProgressPercent(points, mine, level, next);

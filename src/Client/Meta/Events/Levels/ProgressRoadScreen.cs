@@ -115,7 +115,10 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     void SetBgColor(bool isUnlocked)
     {
         var colors = isUnlocked ? m_unlockedColors : m_lockedColors;
-        (m_upperBg.Color, m_lowerBg.Color, m_borderBg.Color, m_arrowIcon.Color) = (colors.Upper, colors.Lower, colors.Border, colors.Border);
+        m_upperBg.Color = colors.Upper;
+        m_lowerBg.Color = colors.Lower;
+        m_borderBg.Color = colors.Border;
+        m_arrowIcon.Color = colors.Border;
     }
 
     void ShowOrHideLevelBtn(bool shouldForceHide)

@@ -45,7 +45,9 @@ public sealed class VLGameMatchManager
         string playerId, string? eventId, int gameMode, bool isTutorial, IReadOnlyDictionary<string, object?>? context)
     {
         ClearMatchRelatedData();
-        (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
+        _gameMode = gameMode;
+        _isTutorial = isTutorial;
+        _cachedRetryCall = null;
         var start = SendStart(playerId, eventId, gameMode, context);
         mStarting = start;
         return start;
@@ -115,7 +117,9 @@ public sealed class VLGameMatchManager
         // who comes back when all is over hears of both at once, and only a match that has begun can be asked about
         await mStarting;
         // a start that still waits for its session would open a match that nobody ends
-        (_gameMode, _isTutorial, _cachedRetryCall) = (gameMode, isTutorial, null);
+        _gameMode = gameMode;
+        _isTutorial = isTutorial;
+        _cachedRetryCall = null;
         // out of reach when the match began, the accounts know it from its room, and tell its name also now
         if (_matchId.Length == 0 && mMissedStart is { } start) await start();
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)

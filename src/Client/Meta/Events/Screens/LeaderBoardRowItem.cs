@@ -42,7 +42,9 @@ public sealed class LeaderBoardRowItem : BaseCellView
     /// <param name="qualifyInfo">What all down to this row have reached; none for most.</param>
     public void InitialiseRow(VLLeaderboardEntry leaderboardEntry, bool isMyPlayer, string? qualifyInfo, bool bpLb)
     {
-        (_leaderboardEntry, _isMyPlayer, isBpLeaderboard) = (leaderboardEntry, isMyPlayer, bpLb);
+        _leaderboardEntry = leaderboardEntry;
+        _isMyPlayer = isMyPlayer;
+        isBpLeaderboard = bpLb;
         SetPlayerName(leaderboardEntry.DisplayName);
         mScore.Text = leaderboardEntry.Score.ToString(CultureInfo.InvariantCulture);
         SetPlayerRank(leaderboardEntry.Position);

@@ -210,7 +210,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     void ShowPlain(string header, string board, bool isSwitchable)
     {
-        (showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo) = (false, false, true);
+        showEventLeaderBaord = false;
+        showLastGlobelLeaderBaord = false;
+        showmyInfo = true;
         Dress(header, board);
         mSwitch.Node.Active = isSwitchable;
         mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
@@ -224,7 +226,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         if ((isCurrentEvent ? currentdata : lastdata) is not { } data) return;
         MenuMusic.PlaySeason();
-        (showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo) = (true, false, isCurrentEvent);
+        showEventLeaderBaord = true;
+        showLastGlobelLeaderBaord = false;
+        showmyInfo = isCurrentEvent;
         Dress(ScriptLocalization.Get(data.Title), data.Id);
         mInfoBtn.Node.Active = false;
         SetEventInfo(data);
@@ -276,7 +280,9 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         {
             mTurns++;
             _leaderboardEntries.Clear();
-            (_currentPageNumber, _mHasMoreRecordsToShow, _myEntry) = (0, false, null);
+            _currentPageNumber = 0;
+            _mHasMoreRecordsToShow = false;
+            _myEntry = null;
             mList.Source = this;
             mList.Reload(0);
             mMyRow.Node.Active = mResets.Active = mLock.Active = false;

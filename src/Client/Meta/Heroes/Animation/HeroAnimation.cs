@@ -7,7 +7,9 @@ public sealed class HeroAnimation
 
     public HeroAnimation(Configuration configuration, Reference reference, State state)
     {
-        (AnimConfiguration, AnimReference, AnimState) = (configuration, reference, state);
+        AnimConfiguration = configuration;
+        AnimReference = reference;
+        AnimState = state;
         SetSkin(configuration.Avatar.DefaultSkinName);
     }
 

@@ -89,7 +89,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
             Close();
             return;
         }
-        (upgradeInfo, heroData, type) = (node, hero, UpgradeWords.TypeOf(node));
+        upgradeInfo = node;
+        heroData = hero;
+        type = UpgradeWords.TypeOf(node);
         isUnlocked = data.TryGet("unlock", out bool open) && open;
         currentLevel = data.TryGet("level", out int level) ? level : 0;
         skinData = data.TryGet("skin", out HeroSkinData? skin) ? skin : null;

@@ -28,7 +28,9 @@ public sealed class UpgradeRange : Component
     /// <summary>Over when the target lies on its back.</summary>
     public IEnumerator Fire()
     {
-        (mTarget.Active, mTarget.Angle, mTarget.Scale) = (true, 0, new(1, 0));
+        mTarget.Active = true;
+        mTarget.Angle = 0;
+        mTarget.Scale = new(1, 0);
         yield return mTarget.ScaleTo(1, 1, kRises).With(Ease.OutBack);
         for (int shot = 1; shot <= kShots; shot++)
         {

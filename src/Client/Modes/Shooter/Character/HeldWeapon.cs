@@ -89,7 +89,13 @@ public sealed class HeldWeapon(PWInputController controls)
             : isPlayedHere ? (config.delayBeforeUse, config.timeBetweenUses) : (0, 0);
         var control = controls.Bot.IsOn || IsLeftAlone ? AimControl.Script : controls.mainPlayer ? AimControl.Mouse : AimControl.External;
         if (weaponAutoAim2D is { } auto)
-            (auto.CanAim, auto.Forced, auto.Shoots, auto.Target, auto.ControlWithoutTarget) = (false, IsLeftAlone, IsLeftAlone, null, control);
+        {
+            auto.CanAim = false;
+            auto.Forced = IsLeftAlone;
+            auto.Shoots = IsLeftAlone;
+            auto.Target = null;
+            auto.ControlWithoutTarget = control;
+        }
         weaponAim2D?.Control = control;
     }
 

@@ -122,7 +122,9 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         listener.Stop(mParking);
         IsRespawning = true;
         OnPlayerRespawn();
-        (IsRespawning, IsDisabled, isShow) = (false, false, true);
+        IsRespawning = false;
+        IsDisabled = false;
+        isShow = true;
     }
 
     /// <summary>My lives are used up: the figure becomes a ghost that nobody touches.</summary>

@@ -142,7 +142,9 @@ public static class PlayerLooks
             var points = controls.txtPoint;
             if (controls.v3Scl == Vector2.Zero) controls.v3Scl = points.Node.Scale;
             var swollen = controls.v3Scl * kPointsSwell;
-            (points.Text, points.Alpha, points.Node.Scale) = ($"+{score}", 1, swollen / 2);
+            points.Text = $"+{score}";
+            points.Alpha = 1;
+            points.Node.Scale = swollen / 2;
             points.Node.ScaleTo(swollen.X, swollen.Y, 0.2f).With(Ease.OutBack);
             points.Node.MoveTo(null, 1, 1.2f);
             points.FadeTo(0, 0.5f).After(1.2f);
@@ -151,7 +153,9 @@ public static class PlayerLooks
         public void StopPointCollectAnim()
         {
             Tween.StopAll(controls.txtPoint.Node);
-            (controls.txtPoint.Text, controls.txtPoint.Alpha, controls.txtPoint.Node.Position) = ("", 0, Vector2.Zero);
+            controls.txtPoint.Text = "";
+            controls.txtPoint.Alpha = 0;
+            controls.txtPoint.Node.Position = Vector2.Zero;
         }
 
         Color ColorIn(TeamColorSkin skin) => controls.mainPlayer ? skin.PlayerColor : controls.Player.IsOnMySide() ? skin.TeammateColor : skin.EnemyColor;

@@ -21,7 +21,10 @@ sealed class RemoteMovement(PWInputController controls)
         bool isThere = player.IsActive() && !controls.Weapon.IsLeftAlone;
         var velocity = isThere ? Vector("s") : Vector2.Zero;
         if (!mKnows || place != targetPos || velocity != movementVector) mAge = 0;
-        (targetPos, movementVector, movementSpeed, mKnows) = (place, velocity, told.playerSpeed / 1000f, true);
+        targetPos = place;
+        movementVector = velocity;
+        movementSpeed = told.playerSpeed / 1000f;
+        mKnows = true;
         if (!isThere) return;
         (controls.Facing.FacesRight, controls.Facing.Direction) = (told.ifr, Vector("o"));
         // in the middle of a burst the gun stays where the shot said
@@ -59,7 +62,9 @@ sealed class RemoteMovement(PWInputController controls)
     /// <summary>Puts him there at once.</summary>
     public void Place(Vector2 place)
     {
-        (targetPos, movementVector, mAge) = (place, Vector2.Zero, 0);
+        targetPos = place;
+        movementVector = Vector2.Zero;
+        mAge = 0;
         controls.Walking.Velocity = Vector2.Zero;
         controls.Node.WorldPosition = place;
     }

@@ -10,7 +10,9 @@ sealed class WeaponSwitchSign(Node sign, Node icon)
     public void PlaySwitchAnim()
     {
         Hide();
-        (sign.Active, sign.Scale, icon.Angle) = (true, Vector2.Zero, 0);
+        sign.Active = true;
+        sign.Scale = Vector2.Zero;
+        icon.Angle = 0;
         tweenRotate = icon.TurnTo(-360, kTurn, wholeTurns: true).With(Ease.Linear);
         tweenScale = Tween.Row(sign.ScaleTo(1, 1, kAppears).With(Ease.OutBack), Tween.Wait(kStays), sign.ScaleTo(0, 0, kLeaves)).OnEnd(Hide);
     }

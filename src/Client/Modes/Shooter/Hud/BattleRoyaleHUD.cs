@@ -97,7 +97,10 @@ public sealed class BattleRoyaleHUD : Component
     {
         Hush();
         var strip = label.Node.Parent!.Get<FadeGroup>()!;
-        (label.Text, strip.Node.Active, strip.Node.Scale, strip.Alpha) = (text, true, new(0.6f, 1), 0);
+        label.Text = text;
+        strip.Node.Active = true;
+        strip.Node.Scale = new(0.6f, 1);
+        strip.Alpha = 0;
         strip.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         strip.FadeTo(1, kFades);
         strip.FadeTo(0, kFades).After(kStays).OnEnd(() => strip.Node.Active = false);

@@ -12,6 +12,10 @@ public sealed class CheckPointArrowMiniMapScript : Component
 
     public void SetTweenColor() => ArrowColor.Glow(spriCon);
 
-    public void SetImage(Sprite? sprite, Actor actor, string sColor) =>
-        (spriCon.Sprite, spriCon.Color, sprColorImage.Color) = (sprite, CheckPointArrowScript.TintOf(sColor), actor.IsMe() ? mMine : mOthers);
+    public void SetImage(Sprite? sprite, Actor actor, string sColor)
+    {
+        spriCon.Sprite = sprite;
+        spriCon.Color = CheckPointArrowScript.TintOf(sColor);
+        sprColorImage.Color = actor.IsMe() ? mMine : mOthers;
+    }
 }

@@ -62,12 +62,18 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     bool MayShoot => mIsActive && IsAimJoystickShown && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
     bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAim);
 
-    public void SetPlayer(PWInputController controls, WeaponHandler? hand) =>
-        (MainPlayerInputController, mHand, mReload.Status) = (controls, hand, controls.WeaponStatus);
+    public void SetPlayer(PWInputController controls, WeaponHandler? hand)
+    {
+        MainPlayerInputController = controls;
+        mHand = hand;
+        mReload.Status = controls.WeaponStatus;
+    }
 
     public void SetWeapon(ShooterWeapon weapon, AutoAim? autoAim)
     {
-        (playerWeapon, playerAutoAim, reloading) = (weapon, autoAim, false);
+        playerWeapon = weapon;
+        playerAutoAim = autoAim;
+        reloading = false;
         mReload.StopReloadTimer();
         ColorLaser();
         InitializeInputControls();

@@ -35,8 +35,13 @@ public sealed class MySquadDetailsScreen : ActorCompListener
         EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
     }
 
-    protected override void OnFirstFrame() =>
-        (mSquadDetails.Active, mSquadNamebg.Active, mSquadRankBg.Active, mContentGrid.Active) = (false, true, false, true);
+    protected override void OnFirstFrame()
+    {
+        mSquadDetails.Active = false;
+        mSquadNamebg.Active = true;
+        mSquadRankBg.Active = false;
+        mContentGrid.Active = true;
+    }
 
     protected override void OnLateFrame()
     {
@@ -73,7 +78,9 @@ public sealed class MySquadDetailsScreen : ActorCompListener
     {
         string? mine = myActor.PlayerIds()?.SquadId;
         if (!canShowSquadRank || Room.IsSquadAlive(mine)) return;
-        (canShowSquadRank, mContentGrid.Active, mSquadRankBg.Active) = (false, false, true);
+        canShowSquadRank = false;
+        mContentGrid.Active = false;
+        mSquadRankBg.Active = true;
         txtSquadRank.Text = $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} <size=75>#{Room.GetSquadRank(mine)}</size>";
     }
 }

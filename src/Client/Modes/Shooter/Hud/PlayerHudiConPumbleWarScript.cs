@@ -108,13 +108,17 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
         int lives = (player = present).GetNumberOfLives();
         if (lives < mLives) ReduceLiveAnim(mLives - lives);
-        (mLives, txtOtherNumberOfLives.Text, mEliminatedBg.Active) = (lives, $"{lives}", Game.IsLive && lives < 1);
+        mLives = lives;
+        txtOtherNumberOfLives.Text = $"{lives}";
+        mEliminatedBg.Active = Game.IsLive && lives < 1;
     }
 
     void ReduceLiveAnim(int lost)
     {
         Tween.StopAll(cgReduceLife.Node);
-        (txtReduceLife.Text, cgReduceLife.Rect.Position, cgReduceLife.Alpha) = ($"-{lost}", sLostAt, 1);
+        txtReduceLife.Text = $"-{lost}";
+        cgReduceLife.Rect.Position = sLostAt;
+        cgReduceLife.Alpha = 1;
         cgReduceLife.Rect.SlideTo(sLostTo.X, sLostTo.Y, kFalls);
         cgReduceLife.FadeTo(0, kFadesLast).After(kFalls - kFadesLast);
     }

@@ -25,7 +25,10 @@ sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
 
     public void StartReloadTimer(float seconds)
     {
-        (coolingDown, waitTime, mLeft, mShownSeconds) = (true, seconds, seconds, -1);
+        coolingDown = true;
+        waitTime = seconds;
+        mLeft = seconds;
+        mShownSeconds = -1;
         SetPlayerStatus(kReloading);
         Show(true);
     }

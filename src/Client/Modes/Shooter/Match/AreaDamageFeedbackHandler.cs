@@ -51,7 +51,9 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
         if (area is null || GetDamageFeedback(type, IsEnemyAreaDamage(area.KillerId)) is not { } patch) return;
         activeAreaDamageFeedbacks[$"{type}{id}"] = patch;
         float radius = area.Scale / 1000f;
-        (patch.WorldPosition, patch.Scale, patch.Active) = (new Vector2(area.X, area.Y) / 1000, Vector2.Zero, true);
+        patch.WorldPosition = new Vector2(area.X, area.Y) / 1000;
+        patch.Scale = Vector2.Zero;
+        patch.Active = true;
         patch.ScaleTo(radius, radius, kGrows).With(Ease.OutBack);
     }
 

@@ -170,7 +170,9 @@ public abstract class PowerUpSlotButton : Component
 
     void ShowVisuals(bool isFilled)
     {
-        (powerUpImage.Active, powerUpImageDisabled.Active, counterDisplay.Active) = (isFilled, !isFilled, isFilled);
+        powerUpImage.Active = isFilled;
+        powerUpImageDisabled.Active = !isFilled;
+        counterDisplay.Active = isFilled;
         canvasGroup.Alpha = isFilled ? 1 : kEmpty;
         ToggleSelectionFX(isFilled);
     }

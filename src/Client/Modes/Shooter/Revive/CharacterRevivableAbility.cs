@@ -65,7 +65,9 @@ public sealed class CharacterRevivableAbility : Ability
     public override void ResetAbility()
     {
         if (!isDown && !isReviveComplete) return;
-        (isDown, isReviveComplete, invincibleTimer) = (false, false, null);
+        isDown = false;
+        isReviveComplete = false;
+        invincibleTimer = null;
         StopLying();
         ShowInvincibility();
         ToggleThanksButtonPrompt(false);
@@ -176,7 +178,9 @@ public sealed class CharacterRevivableAbility : Ability
 
     void Lie(CharacterCondition condition)
     {
-        (isDown, isReviveComplete, Character.Condition) = (true, false, condition);
+        isDown = true;
+        isReviveComplete = false;
+        Character.Condition = condition;
         ToggleThanksButtonPrompt(false);
         ModifyMovement();
         ToggleAimAndShoot(false);
@@ -185,7 +189,9 @@ public sealed class CharacterRevivableAbility : Ability
     void GetUp()
     {
         if (!isDown) return;
-        (isDown, isReviveComplete, Character.Condition) = (false, true, CharacterCondition.Normal);
+        isDown = false;
+        isReviveComplete = true;
+        Character.Condition = CharacterCondition.Normal;
         StopLying();
         StopFeedback?.Play();
         Run(StandAgain());

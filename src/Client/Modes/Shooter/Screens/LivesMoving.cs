@@ -39,7 +39,10 @@ public sealed class LivesMoving : PopUp
     IEnumerator Fly(Vector2 from, Vector2 to, string change, string sound)
     {
         QZ_SoundManager.Instance.PlayAudioClip(sound);
-        (mHeart.WorldPosition, mHeart.Scale, mChange.Text, canvasGroup.Alpha) = (from, new(1.5f), change, 1);
+        mHeart.WorldPosition = from;
+        mHeart.Scale = new(1.5f);
+        mChange.Text = change;
+        canvasGroup.Alpha = 1;
         yield return Wait.Seconds(kShown);
         mHeart.FlyTo(to.X, to.Y, kFlies);
         mHeart.ScaleTo(0.9f, 0.9f, kFlies);

@@ -95,7 +95,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         txtAssistCount.Node.Active = assists != 0;
         txtAssistCount.Text = $"{assists} {(assists == 1 ? QZ_UI_Screen_Strings.ASSIST : QZ_UI_Screen_Strings.ASSISTS)}";
         txtDeathCount.Text = $"{stats?.totalKill ?? 0}";
-        (rtKillBg.Active, rtScoreBg.Active, MeRingBg.Active) = (true, showScore, isMine);
+        rtKillBg.Active = true;
+        rtScoreBg.Active = showScore;
+        MeRingBg.Active = isMine;
         if (isMine) Schedule(() => MeArrow.Active = true, kArrowAfter);
     }
 
@@ -111,7 +113,10 @@ public sealed class PumbleWarVictoryAvatarScript : Component
             return;
         }
         CountUp(actor.GetScore());
-        (mKill.Active, txtKill.Text, mAssist.Active, txtAssist.Text) = (kills > 0, $"{kills}", assists > 0, $"{assists}");
+        mKill.Active = kills > 0;
+        txtKill.Text = $"{kills}";
+        mAssist.Active = assists > 0;
+        txtAssist.Text = $"{assists}";
         if (SquadBREmote) ShowSquadEmote();
         Schedule(() => Crown(mMvp), kPops);
     }
@@ -126,7 +131,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     void Crown(FadeGroup badge)
     {
         if (!IsBest) return;
-        (mGoldenDrum.Node.Active, MeArrow.Scale, badge.Node.Scale) = (true, Vector2.Zero, new(2, 2));
+        mGoldenDrum.Node.Active = true;
+        MeArrow.Scale = Vector2.Zero;
+        badge.Node.Scale = new(2, 2);
         badge.FadeTo(1, kPops).With(Ease.OutBack);
         badge.Node.ScaleTo(1, 1, kPops).With(Ease.OutBounce);
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");

@@ -32,8 +32,13 @@ public sealed class CharacterStormDirectionMarker2D : Ability
 
     protected override void OnDisabled() => Bus<MMStormStartedEvent>.Raised -= OnStormStarted;
 
-    void OnStormStarted(MMStormStartedEvent wave) =>
-        (isStormStarted, stormCenter, safeZoneRadius, enabledTimeStamp) = (true, wave.EndingCenter, (float)wave.SafeZoneRadius, Clock.Now);
+    void OnStormStarted(MMStormStartedEvent wave)
+    {
+        isStormStarted = true;
+        stormCenter = wave.EndingCenter;
+        safeZoneRadius = (float)wave.SafeZoneRadius;
+        enabledTimeStamp = Clock.Now;
+    }
 
     void Show(MarkerSettings settings, Vector2 stormDirection, float distance)
     {

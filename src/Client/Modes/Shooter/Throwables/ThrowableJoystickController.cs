@@ -83,7 +83,9 @@ public sealed class ThrowableJoystickController : Component
 
     protected override void OnEnabled()
     {
-        (_joystickParentCanvasGroup.Alpha, _joystickParentCanvasGroup.Touchable, _joystickCanvasGroup.Alpha) = (1, true, 0);
+        _joystickParentCanvasGroup.Alpha = 1;
+        _joystickParentCanvasGroup.Touchable = true;
+        _joystickCanvasGroup.Alpha = 0;
         _targetCamera = Camera.Main;
         mStick.Center();
         App.Focused += OnFocused;

@@ -27,7 +27,9 @@ public sealed class ThrowableProjectile : Projectile
         var (final, flight) = (pathPoints[^1], config.MaximumDuration);
         _pathPoints = pathPoints;
         Node.WorldPosition = pathPoints[0];
-        (shadowTransform.Position, visualTransform.Position, visualTransform.Scale) = (Vector2.Zero, Vector2.Zero, Vector2.One);
+        shadowTransform.Position = Vector2.Zero;
+        visualTransform.Position = Vector2.Zero;
+        visualTransform.Scale = Vector2.One;
         (fillerTransform.WorldPosition, fillerTransform.Scale) = (final, new(config.AreaOfEffectRange));
         ShowInFlight(false);
         OnThrowStart?.Invoke(final);

@@ -56,7 +56,9 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
     protected override void OnEnabled()
     {
         // a tap on the praise must not press the button that is still to come
-        (cgTutorialCompleted.Alpha, cgDialogBody.Alpha, cgDialogBody.Touchable) = (1, 0, false);
+        cgTutorialCompleted.Alpha = 1;
+        cgDialogBody.Alpha = 0;
+        cgDialogBody.Touchable = false;
         mEntered = new GameEnteredEventListener(Game, _ => mWay.OnRoomEntered());
     }
 

@@ -253,7 +253,9 @@ public sealed class PWTutorialGameManager : Component
         this.HideAllHands();
         this.HideAllButtons();
         this.HideShootText();
-        (btnSkipButton.Text, btnNextButton.Text, btnExitButton.Text) = (SKIP_TUTORIAL.ToUpperInvariant(), NEXT.ToUpperInvariant(), EXIT.ToUpperInvariant());
+        btnSkipButton.Text = SKIP_TUTORIAL.ToUpperInvariant();
+        btnNextButton.Text = NEXT.ToUpperInvariant();
+        btnExitButton.Text = EXIT.ToUpperInvariant();
         HideAutoReloadPopupBg();
         if (Game.IsRumbleOnboarding) Game.ShowRumbleFtueOnPlayTap = false;
         ShowWelcome();

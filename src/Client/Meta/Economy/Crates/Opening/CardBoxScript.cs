@@ -61,7 +61,9 @@ public sealed class CardBoxScript : Component
         Node.Shake(5, kStrain, 14, turn: true);
         yield return Node.ScaleTo(1.14f, 0.84f, kStrain);
         Sounds.PlayAudioClip(m_boxOpenFx);
-        (mClosed.Active, mOpen.Active, mSparks.Node.Active) = (false, true, true);
+        mClosed.Active = false;
+        mOpen.Active = true;
+        mSparks.Node.Active = true;
         Node.ScaleTo(1, 1, 2 * kLid).With(Ease.OutElastic);
         yield return mPorter.ScaleTo(1, 1, kLid).With(Ease.OutBack);
     }

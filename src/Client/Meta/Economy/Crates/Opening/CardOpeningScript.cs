@@ -198,7 +198,10 @@ public sealed class CardOpeningScript : PopUp
         mBackCard.Angle = 0;
         QZ_SoundManager.Instance.PlayAudioClip(m_CardFlipFx);
         yield return mBackCard.ScaleTo(0, 1, kTurn / 2).With(Ease.InQuad);
-        (mBackCard.Active, card.Node.Active, card.Node.Position, card.Node.Scale) = (false, true, sCardPlace, new(0, 1));
+        mBackCard.Active = false;
+        card.Node.Active = true;
+        card.Node.Position = sCardPlace;
+        card.Node.Scale = new(0, 1);
         yield return card.Node.ScaleTo(1, 1, kTurn / 2).With(Ease.OutBack);
     }
 

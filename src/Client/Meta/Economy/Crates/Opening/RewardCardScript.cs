@@ -46,7 +46,9 @@ public sealed class RewardCardScript : Component
     {
         data = item as IHeroConfig;
         skinData = data is null ? null : HeroSkin(skinId);
-        (m_heroSection.Active, m_resourceIcon.Node.Active, m_upgradeSlider.Node.Active) = (data != null, data is null, false);
+        m_heroSection.Active = data != null;
+        m_resourceIcon.Node.Active = data is null;
+        m_upgradeSlider.Node.Active = false;
         if (data is null) ShowResource((string)item);
         else ShowHero(data);
         HeroLook.SetTextureColor(m_rarityBG, Rarity);

@@ -29,7 +29,9 @@ public sealed class CrateRowItem : BaseCellView
 
     public void Initialize(CrateRowData rowData, Action? onTimerEnd, Action<CrateRowItem>? onRowClick, bool hideInfo)
     {
-        (_onTimerEnd, _onRowClick, _hideInfo) = (onTimerEnd, onRowClick, hideInfo);
+        _onTimerEnd = onTimerEnd;
+        _onRowClick = onRowClick;
+        _hideInfo = hideInfo;
         m_rowBtn.Init("", OnRowTap);
         SetCrateUI(rowData.Crate is { Data: not null } crate ? crate : null);
     }
@@ -52,7 +54,9 @@ public sealed class CrateRowItem : BaseCellView
         Crate = crate;
         var told = _hideInfo ? null : crate;
         bool unlocks = told is { IsUnlockInProgress: true }, isReady = !unlocks && told is { CanClaim: true, CanUnlock: false };
-        (emptyState.Active, claimBg.Active, unlockInfoBg.Active) = (crate is null, isReady, unlocks);
+        emptyState.Active = crate is null;
+        claimBg.Active = isReady;
+        unlockInfoBg.Active = unlocks;
         defaultBg.Active = crate != null && !unlocks && !isReady;
         crateIconNormal.Node.Active = crate != null;
         crateUnlockTimer.Node.Active = unlocks;
@@ -92,7 +96,9 @@ public sealed class CrateRowItem : BaseCellView
         mHopping?.Stop();
         mHopping = null;
         var crate = crateIconNormal.Node;
-        (crate.Angle, crate.Scale, crate.Position) = (hops ? kTilt : 0, new(hops ? 1.2f : 1), new(0, hops ? kStandsReady : kStands));
+        crate.Angle = hops ? kTilt : 0;
+        crate.Scale = new(hops ? 1.2f : 1);
+        crate.Position = new(0, hops ? kStandsReady : kStands);
         if (!hops) return;
         mHopping = Tween.Row(
             crate.JumpTo(crate.Position, kHop, 1, kHopTime),

@@ -50,7 +50,9 @@ public sealed class CrateTutorialObject : Component
     /// <param name="isTutorial">Else it is only a reminder, which moves no step on.</param>
     public void ShowTutorial(bool isTutorial)
     {
-        (_isTutorial, _isDone, IsAsked) = (isTutorial, false, true);
+        _isTutorial = isTutorial;
+        _isDone = false;
+        IsAsked = true;
         mScreen = Node.GetAbove<PopUp>();
         m_itemButton?.AddExtraEvent(OnButtonClick);
         SetTutorialUI(IsInFront);

@@ -73,7 +73,9 @@ public sealed class InsufficientFundsPopup : PopUp
         mRibbon.Active = info.Title.Length > 0;
         mAlertMessageTitle.Text = info.Title.ToUpperInvariant();
         mAlertMessageTxt.Text = info.Message;
-        (_onActionBtnClicked, _onNegBtnClicked, mAllowCloseOnButtonTap) = (info.OnClickOfActionBtn, info.OnClickOfNegativeBtn, info.AllowCloseOnBtnTap);
+        _onActionBtnClicked = info.OnClickOfActionBtn;
+        _onNegBtnClicked = info.OnClickOfNegativeBtn;
+        mAllowCloseOnButtonTap = info.AllowCloseOnBtnTap;
         mActionBtn.Node.Active = _onActionBtnClicked != null;
         mNegBtn.Node.Active = _onNegBtnClicked != null;
         mActionBtn.Text = info.ActionBtnText.ToUpperInvariant();

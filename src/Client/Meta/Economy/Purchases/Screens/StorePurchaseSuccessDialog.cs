@@ -38,7 +38,9 @@ public sealed class StorePurchaseSuccessDialog : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        (m_messageTxt.Text, m_btn.Text, mItemType) = (data.Get<string>("msg")!, data.Get<string>("txt")!, data.Get<string>("itm")!);
+        m_messageTxt.Text = data.Get<string>("msg")!;
+        m_btn.Text = data.Get<string>("txt")!;
+        mItemType = data.Get<string>("itm")!;
         data.TryGet("succs", out OnSuccessBtnPressed);
         shouldAnimateCurrency = (!data.TryGet("anim", out bool flies) || flies) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
         data.TryGet("qty", out mQuantity);

@@ -15,7 +15,10 @@ public sealed class TryHeroSpeechBubbleScript : Component
     /// <param name="trToPos">None: where it stood at first.</param>
     public void SetMsg(string sMsg, Node? trToPos, float fScl)
     {
-        (txtMsg.Text, mBubbleContainer.Position, mBubbleContainer.Scale, mBubbleContainer.Active) = (sMsg, mUsualPlace, Vector2.Zero, true);
+        txtMsg.Text = sMsg;
+        mBubbleContainer.Position = mUsualPlace;
+        mBubbleContainer.Scale = Vector2.Zero;
+        mBubbleContainer.Active = true;
         if (trToPos is not null) mBubbleContainer.WorldPosition = trToPos.WorldPosition;
         mBubbleContainer.ScaleTo(fScl, fScl, 0.2f).With(Ease.OutBack);
         Unschedule(Hide);

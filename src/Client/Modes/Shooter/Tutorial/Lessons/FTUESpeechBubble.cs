@@ -15,8 +15,13 @@ public sealed class FTUESpeechBubble : CoachBubble
         Action<ACTIONS>? afterReachTarget = null, ACTIONS afterReachTargetId = ACTIONS.NONE,
         Action<ACTIONS>? playAnim = null, ACTIONS playAnimId = ACTIONS.NONE, Action<ACTIONS>? zombiesTarget = null, ACTIONS zombiesId = ACTIONS.NONE)
     {
-        (fAutoCloseTime, actionAutoClose, actionAutoCloseId) = (autoCloseTime, autoClose, autoCloseId);
-        (actionAfterReachTarget, actionAfterReachTargetId, actionPlayAnim, actionPlayAnimId) = (afterReachTarget, afterReachTargetId, playAnim, playAnimId);
+        fAutoCloseTime = autoCloseTime;
+        actionAutoClose = autoClose;
+        actionAutoCloseId = autoCloseId;
+        actionAfterReachTarget = afterReachTarget;
+        actionAfterReachTargetId = afterReachTargetId;
+        actionPlayAnim = playAnim;
+        actionPlayAnimId = playAnimId;
         if (zombiesTarget is not null) (actionZombiesTarget, actionZombiesId, isZombieSpawn) = (zombiesTarget, zombiesId, true);
         SetTargets(fromTarget, toTarget, targetDistance);
         Say(text, afterReachTarget is not null);

@@ -21,7 +21,10 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     public void Show(string text, float delay, float autoCloseTime, bool autoClose, Node? fromTarget = null, Node? toTarget = null,
         float targetDistance = 0, bool afterReachTarget = false, bool playAnim = false, bool zombiesTarget = false)
     {
-        (fAutoCloseTime, actionAutoClose, actionAfterReachTarget, actionPlayAnim) = (autoCloseTime, autoClose, afterReachTarget, playAnim);
+        fAutoCloseTime = autoCloseTime;
+        actionAutoClose = autoClose;
+        actionAfterReachTarget = afterReachTarget;
+        actionPlayAnim = playAnim;
         SetTargets(fromTarget, toTarget, targetDistance);
         if (zombiesTarget)
         {

@@ -26,7 +26,10 @@ public sealed class TargetTrail : Component
     /// <param name="isWay">Arrows say "go there", dots only "look there".</param>
     public void Lead(Node? from, Node to, bool isWay)
     {
-        (mFrom, v3TargetArrow, isTargetArrowUpdate, mNextPlan) = (from, to.WorldPosition, true, 0);
+        mFrom = from;
+        v3TargetArrow = to.WorldPosition;
+        isTargetArrowUpdate = true;
+        mNextPlan = 0;
         foreach (var mark in mMarks)
             (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sWay, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
     }

@@ -25,8 +25,12 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
     /// <summary>One frame of running hot.</summary>
     public void ReduceCooldown() => currentPercentage += Clock.Delta / increaseDuration;
 
-    public void SetAvailability(bool isAvailable) =>
-        (isAvailableToSwitch, raycastMask.Active, VFXObject.Active) = (isAvailable, !isAvailable, isAvailable && !IsBeingUsed);
+    public void SetAvailability(bool isAvailable)
+    {
+        isAvailableToSwitch = isAvailable;
+        raycastMask.Active = !isAvailable;
+        VFXObject.Active = isAvailable && !IsBeingUsed;
+    }
 
     public void SetScale() => mask2d.Padding = mask2d.Padding with { Left = kWidth * (1 - currentPercentage) };
 

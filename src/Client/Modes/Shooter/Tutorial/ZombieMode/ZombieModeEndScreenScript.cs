@@ -36,7 +36,9 @@ public sealed class ZombieModeEndScreenScript : PopUp
     {
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() is not { HeroAvatar: { } look }) return;
         if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } data || !skeletonGraphic.IsAlive()) return;
-        (skeletonGraphic.Skin, skeletonGraphic.StartClip, skeletonGraphic.StartLoop) = (look.GetSkinName(true), "captured_idle", true);
+        skeletonGraphic.Skin = look.GetSkinName(true);
+        skeletonGraphic.StartClip = "captured_idle";
+        skeletonGraphic.StartLoop = true;
         skeletonGraphic.Data = data;
         skeletonGraphic.Node.Active = true;
     }
