@@ -120,6 +120,7 @@ public sealed class SocialTests
             (pip, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
             (pipAgain, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
             (foe, pip, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
+            (pip, foe, ErrorCode.PlayerConsumereferalcodeCodeNotFound),
             (moss, pip, ErrorCode.Success),
             (moss, pip, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),
             (pip, moss, ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed),

@@ -170,6 +170,21 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
+    public void The_second_meeting_is_called_by_somebody_else_and_everybody_votes_again()
+    {
+        Staged<MysteryMatch> staged = LetVote(6);
+        MysteryMatch match = staged.Match;
+        Suspect[] callers = [.. match.Suspects.Take(2)];
+        foreach (Suspect suspect in match.Suspects) Assert.True(match.Meeting.Vote(suspect, Meeting.kSkip));
+        staged.Until(() => match.Meeting.CanRing(callers[1]));
+        Assert.False(match.Meeting.CanRing(callers[0]));
+        Staged<MysteryMatch>.Put(callers[1], Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(callers[1]));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        Assert.All(match.Suspects, suspect => Assert.True(match.Meeting.Vote(suspect, Meeting.kSkip)));
+    }
+
+    [Fact]
     public void A_vote_of_the_last_moment_counts_though_it_arrives_when_the_time_is_up()
     {
         Staged<MysteryMatch> staged = LetVote(6);

@@ -46,6 +46,9 @@ public class HideAndSeekTests
         Staged<HideMatch>.Put(hiders[1], place.Exit);
         Assert.True(match.Places.Enter(hiders[1], place));
         Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[1].Seat).HiddenAtId);
+
+        // But he does not slip in again as soon as he is out.
+        Assert.Equal([true, false], new[] { match.Places.Leave(hiders[1]), match.Places.Enter(hiders[1], place) });
     }
 
     [Fact]

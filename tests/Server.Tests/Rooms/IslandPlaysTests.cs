@@ -39,6 +39,22 @@ public class IslandPlaysTests
         Assert.Distinct(staged.Match.Played.Select(played => played.Round));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void When_nobody_has_pressed_the_buzzer_the_squad_chooses_that_has_done_more(int squad)
+    {
+        var staged = new Sandbank(seed: 5, "island");
+        while (!staged.Match.IsRoaming) staged.Step();
+        IslandSquad better = staged.Match.Squads[squad];
+        better.Tasks[0].IsDone = true;
+        staged.Room.Timers.Stop(TimerType.STATUS_CHANGE_IN);
+        while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
+        KeyValues told = new();
+        staged.Match.Describe(staged.Room.Seats.First(), told);
+        Assert.Equal((byte)better.Role, told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY));
+    }
+
     /// <summary>A match of twelve bots.</summary>
     sealed class Sandbank
     {

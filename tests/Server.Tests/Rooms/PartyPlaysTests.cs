@@ -194,6 +194,26 @@ public class PartyPlaysTests(ITestOutputHelper output)
         void Until(string game, string stage) => PlayUntil(match, time, game, stage);
     }
 
+    [Fact]
+    public void Who_chooses_no_tile_does_not_jump_at_that_of_the_round_before()
+    {
+        var (match, time) = Begin(1, hasPlayer: true);
+        Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_SELECTION_STAGE);
+        int seat = me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.cPosition;
+        int middle = seat is 2 or 4 ? 1 : 9;
+        match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = middle }.ToSFS());
+        Assert.Equal([middle, 0], new[] { Jump(), Jump() });
+
+        int Jump()
+        {
+            PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
+            int tile = me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.nPosition;
+            PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_ROUND_OVERLAY);
+            return tile;
+        }
+    }
+
     /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>
     [Theory]
     [InlineData(4, Statuses.PB_ROUND_OVERLAY, true, 1)]

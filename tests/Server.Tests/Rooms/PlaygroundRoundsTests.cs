@@ -190,14 +190,15 @@ public class PlaygroundRoundsTests
         round.Receive(who, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues().PutDouble(PlayerBattleRoyaleData.TAP_RATE, rate));
 
     [Theory]
-    [InlineData(Leaves.Never)]
-    [InlineData(Leaves.BeforeItBegins)]
-    [InlineData(Leaves.InHisTurn)]
-    public void The_nearer_marble_wins_and_nobody_plays_against_an_empty_place(Leaves leaves)
+    [InlineData(0, Leaves.Never)]
+    [InlineData(1, Leaves.Never)]
+    [InlineData(0, Leaves.BeforeItBegins)]
+    [InlineData(0, Leaves.InHisTurn)]
+    public void The_nearer_marble_wins_and_nobody_plays_against_an_empty_place(int better, Leaves leaves)
     {
         var yard = new Yard(people: 2);
         var round = new MarblesRound(yard, yard.Players);
-        var (good, bad) = (yard.Players[0], yard.Players[1]);
+        var (good, bad) = (yard.Players[better], yard.Players[1 - better]);
         round.PutAtStart();
         if (leaves == Leaves.BeforeItBegins) Leave();
         yard.Begin(round, isPlaced: true);

@@ -31,7 +31,7 @@ public class RoyaleRulesTests
     }
 
     [Fact]
-    public async Task Who_lies_down_is_out_when_the_last_friend_who_stood_leaves()
+    public async Task Who_lies_down_is_out_when_the_last_friend_who_stood_leaves_and_counts_for_who_felled_him()
     {
         await using var rooms = new TestRooms(speed: 3);
         ScriptedPlayer me = await FightAsync(rooms, "EVT-LAMPS");
@@ -40,10 +40,12 @@ public class RoyaleRulesTests
         {
             var match = (RoyaleMatch)((ActorRoom)room).Match!;
             List<Fighter> squad = [.. match.Fighters.Where(f => f.SquadId == match.Find(enemy)!.SquadId)];
-            foreach (Fighter fallen in squad.Skip(1)) match.Fallen(fallen, null, PlayerHealth.Type.Bullet);
+            foreach (Fighter fallen in squad.Skip(1)) match.Fallen(fallen, match.Find(me.Id), PlayerHealth.Type.Bullet);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsDown));
+            match.Fallen(squad[1], null, PlayerHealth.Type.Storm);
             ((ActorRoom)room).Remove(squad[0].Occupant);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsOut));
+            Assert.Equal(squad.Count - 1, match.Find(me.Id)!.Tally.Kills);
         });
     }
 

@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
@@ -49,21 +50,30 @@ public class TeamMatchTests
     }
 
     [Theory]
-    [InlineData("sB")]
-    [InlineData("sR")]
-    public async Task Either_squad_has_won_as_soon_as_its_lead_is_great_enough(string squad)
+    [InlineData("sB", "lead")]
+    [InlineData("sR", "lead")]
+    [InlineData("sB", "points")]
+    [InlineData("sR", "points")]
+    [InlineData("sB", "alone")]
+    [InlineData("sR", "alone")]
+    public async Task Either_squad_has_won_by_a_great_lead_by_enough_points_or_when_it_stands_alone(string squad, string by)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
         var (match, _) = await Fights.OnTheServer(rooms, me);
-        int enough = me.State.FindOne(Types.SQUAD, "sB")!.FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO)!.teamScoreDiffToWin;
-        foreach (int points in new[] { enough - 1, 1 })
-            await rooms.Server.VisitRoomsAsync(_ =>
-            {
-                Assert.True(match.IsFighting);
-                match.AddScore(match.Fighters.First(fighter => fighter.SquadId == squad), points);
-                match.CheckEnd();
-            });
+        TDMRoundInfo round = me.State.FindOne(Types.SQUAD, "sB")!.FindOne<TDMRoundInfo>(Types.TDM_ROUND_INFO)!;
+        Fighter[] ours = [.. match.Fighters.Where(f => f.SquadId == squad)], theirs = [.. match.Fighters.Except(ours)];
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            if (by != "lead") match.AddScore(theirs[0], round.roundWinScoreThreshold - 1);
+            if (by == "lead") match.AddScore(ours[0], round.teamScoreDiffToWin - 1);
+            else match.AddScore(ours[0], round.roundWinScoreThreshold - (by == "points" ? 1 : 2));
+            match.CheckEnd();
+            Assert.True(match.IsFighting);
+            if (by != "alone") match.AddScore(ours[0], 1);
+            else foreach (Fighter other in theirs) other.IsOut = true;
+            match.CheckEnd();
+        });
         await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "told that it is over", seconds: 5);
         Assert.Equal(squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
     }
