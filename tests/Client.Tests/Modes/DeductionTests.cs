@@ -23,6 +23,18 @@ public sealed class DeductionTests
         Assert.Equal(expected, EjectionNotice.Of(false, Guest(ejected), Guest(caller), left, reveals));
     }
 
+    [Theory]
+    [InlineData(PlayerRole.DEVIL, PlayerRole.DEVIL, true)]
+    [InlineData(PlayerRole.DEVIL, PlayerRole.PUMBLE, false)]
+    [InlineData(PlayerRole.PUMBLE, PlayerRole.DEVIL, false)]
+    [InlineData(PlayerRole.PUMBLE, PlayerRole.PUMBLE, true)]
+    public void Devils_and_all_others_hear_whether_their_own_side_has_won(PlayerRole mine, PlayerRole winner, bool didIWin)
+    {
+        using var game = new TestGame();
+        var data = new GameData { Game = new() { Winner = winner, PlayersInclGameEnd = [new() { IsMe = true, PlayerRole = mine }] } };
+        Assert.Equal(didIWin, DeductionEnd.Of(data)!.DidIWin);
+    }
+
     [Fact]
     public void Marked_words_are_red_and_sweet_ones_blue() =>
         Assert.Equal("A <color=#FF5A6E>devil</color>, a <color=#7FE6FF>sweet pumble</color>!", EjectScreen.Colored("A |devil|, a |sweet pumble|!"));

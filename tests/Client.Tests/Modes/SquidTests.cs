@@ -27,6 +27,29 @@ public sealed class SquidTests
         IEnumerable<string> Shown() => chain.Children.Select(line => line.Get<Label>()!.Text).Where(text => text.Length > 0);
     }
 
+    [Theory]
+    [InlineData("Mop", true, "YOU WON!")]
+    [InlineData("Banjo", false, "Banjo WON")]
+    [InlineData(null, false, "WIPEOUT")]
+    public void The_last_one_in_the_playground_reads_that_he_has_won_and_all_others_who_has(string? winner, bool didIWin, string title)
+    {
+        using var game = new TestGame();
+        var end = SquidEnd.Of(new GameData
+        {
+            Game = new()
+            {
+                Winner = winner is null ? PlayerRole.DEVIL : PlayerRole.PUMBLE,
+                Winners = winner is null ? null : [winner],
+                PlayersInclGameEnd =
+                [
+                    new() { Id = "Mop", IsMe = true, Avatar = new() { DisplayName = "Mop" } },
+                    new() { Id = "Banjo", Avatar = new() { DisplayName = "Banjo" } },
+                ],
+            },
+        })!;
+        Assert.Equal((didIWin, title), (end.DidIWin, end.Title));
+    }
+
     /// <summary>A phase lasts 16 s; a round counts when both have guessed, and after three of them nothing changes any more.</summary>
     [Fact]
     public void Bets_and_guesses_take_turns_for_three_rounds()

@@ -218,6 +218,25 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     }
 
     [Fact]
+    public async Task A_clip_after_a_match_pays_its_gold_once_more_in_five_matches_a_day()
+    {
+        var held = new Escrow.EscrowClient(_player.Channel);
+        var paid = new List<double>();
+        for (var match = 0; match < 6; match++)
+        {
+            var before = await _player.CoinsAsync("gold");
+            await PlayAsync(won: true);
+            var pay = await _player.CoinsAsync("gold") - before;
+            var waiting = (await held.GetEscrowsAsync(new GetEscrowsRequest { PlayerId = _player.Id, EscrowTypes = { (int)HeldFor.MatchEnd } },
+                _player.Headers)).Escrows;
+            foreach (var clip in waiting.Concat(waiting))
+                await held.ClaimEscrowAsync(new ClaimEscrowRequest { PlayerId = _player.Id, EscrowId = clip.EscrowId }, _player.Headers);
+            paid.Add((await _player.CoinsAsync("gold") - before) / (double)pay);
+        }
+        Assert.Equal([2, 2, 2, 2, 2, 1], paid);
+    }
+
+    [Fact]
     public async Task Missions_move_by_deeds_alone_and_pay_once()
     {
         Give(10_000, 0);

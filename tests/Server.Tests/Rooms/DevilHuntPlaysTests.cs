@@ -169,6 +169,28 @@ public class DevilHuntPlaysTests
         Assert.Equal(isAnonymous ? [] : [voter.Id], Assert.Single(told.GetObjects(Game.VOTING_RESULTS)!).GetTexts(PlayerVotingResult.BY_PLAYERS)!);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_somebody_was_is_told_with_his_ejection_only_where_the_host_wants_it(bool isRevealed)
+    {
+        Staged<MysteryMatch> staged = LetVote(6);
+        staged.Room.Settings.EjectReveal = isRevealed;
+        Suspect devil = staged.Match.Devils.Single();
+        foreach (Suspect suspect in staged.Match.Suspects) staged.Match.Meeting.Vote(suspect, devil.Id);
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
+        Assert.Equal(isRevealed ? PlayerRole.DEVIL : PlayerRole.PUMBLE, staged.Match.RoleFor(staged.Match.Pumbles.First().Seat, devil));
+    }
+
+    [Fact]
+    public void After_a_sabotage_the_devils_have_to_wait_for_the_next()
+    {
+        var (staged, player) = Alarm("S1");
+        staged.Match.Sabotages.End(player);
+        Assert.False(staged.Match.Sabotages.MayBegin);
+        staged.Until(() => staged.Match.Sabotages.MayBegin);
+    }
+
     [Fact]
     public void The_second_meeting_is_called_by_somebody_else_and_everybody_votes_again()
     {

@@ -55,6 +55,25 @@ public class IslandPlaysTests
         Assert.Equal((byte)better.Role, told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY));
     }
 
+    [Fact]
+    public void Nobody_hears_who_wants_which_round_before_the_vote_is_over()
+    {
+        var staged = new Sandbank(seed: 5, "island");
+        while (!staged.Match.IsRoaming) staged.Step();
+        staged.Match.Buzz(staged.Match.Present.First());
+        int votes = 0;
+        for (; staged.Room.Status != GameStatus.MEETING_VOTING_RESULTS; staged.Step()) votes = Math.Max(votes, Told());
+        Assert.Equal((0, true), (votes, Told() > 0));
+
+        int Told()
+        {
+            KeyValues told = new();
+            staged.Match.Describe(staged.Room.Seats.First(), told);
+            KeyValues[] rounds = told.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.GAMES_FOR_VOTE) ?? [];
+            return rounds.Sum(round => round.GetTexts(SquidIslandGameData.VOTES)!.Length);
+        }
+    }
+
     /// <summary>A match of twelve bots.</summary>
     sealed class Sandbank
     {

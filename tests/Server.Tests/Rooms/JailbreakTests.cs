@@ -135,7 +135,7 @@ public class JailbreakTests
     [Theory]
     [InlineData(1.1f, true)]
     [InlineData(3, false)]
-    public void Who_runs_on_for_a_step_while_he_begins_a_crime_commits_it_all_the_same(float beyond, bool isDone)
+    public void Who_runs_on_for_a_step_while_he_begins_a_crime_commits_it_all_the_same_and_once(float beyond, bool isDone)
     {
         Staged<CopsMatch> staged = Begin(1);
         Errands errands = staged.Match.Errands;
@@ -143,14 +143,14 @@ public class JailbreakTests
         Chore crime = robber.Chores.First(chore => chore.IsOpen);
         MapBox box = errands.PlacesOf(crime.Id).First().Box;
         Vector2 place = box.Middle + new Vector2(box.Width / 2 + staged.Match.Rules.Reach.Use + beyond, -0.65f);
-        foreach (string command in new[] { RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK })
+        foreach (string command in new[] { RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK, RoomSendCommands.COMPLETE_TASK })
         {
             Staged<CopsMatch>.Put(robber, place);
             errands.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
             DateTimeOffset since = staged.World.Now;
             if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > staged.Match.Rules.TaskTimes.Least);
         }
-        Assert.Equal(isDone, crime.IsDone);
+        Assert.Equal((isDone, isDone ? 1 : 0), (crime.IsDone, robber.ChoresDone));
     }
 
     [Fact]

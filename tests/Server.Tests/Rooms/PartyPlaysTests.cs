@@ -125,19 +125,22 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal((MatchResult.Loss, true, 4), (outcome.Result, outcome.Quit, outcome.Place));
     }
 
-    [Fact]
-    public void A_squad_that_all_have_left_does_not_win()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_squad_that_is_far_ahead_wins_unless_all_have_left_it(bool haveLeft)
     {
         var (match, time) = Begin(1);
         string squad = match.Guests[0].SquadId;
         match.AddScore(match.Guests[0], 10_000);
-        foreach (Guest guest in match.Guests.Where(g => g.SquadId == squad).ToList()) match.Room.Remove(guest.Occupant);
+        if (haveLeft)
+            foreach (Guest guest in match.Guests.Where(g => g.SquadId == squad).ToList()) match.Room.Remove(guest.Occupant);
         for (int i = 0; i < 60_000 && match.Ranking.Count == 0; i++)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
         }
-        Assert.Equal(squad, match.Ranking[^1]);
+        Assert.Equal(squad, match.Ranking[haveLeft ? ^1 : 0]);
     }
 
     /// <summary>The one named first has won.</summary>

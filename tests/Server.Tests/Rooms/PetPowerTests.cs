@@ -29,6 +29,14 @@ public class PetPowerTests
         Assert.True(match.CanKill(devil, victim));
     }
 
+    [Fact]
+    public void A_pet_that_helps_a_devil_gives_him_away_to_nobody_else()
+    {
+        var (match, _) = Begin(kShieldAndTasks);
+        Suspect devil = match.Devils.First();
+        Assert.Equal(match.Devils, match.Suspects.Where(reader => match.Pets.MayKnow(reader.Seat, devil)));
+    }
+
     [Theory]
     [InlineData(kSpeed, 1.05f)]
     [InlineData(kNone, 1)]
