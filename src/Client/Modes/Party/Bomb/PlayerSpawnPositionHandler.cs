@@ -8,7 +8,7 @@ static class PlayerSpawnPositionHandler
 {
     const float kMiddle = -0.7f, fXOffsetMin = 1.2f, fXOffsetMax = 2.1f, fYOffsetMin = 0.8f, fYOffsetMax = 1.1f, fRaduisMin = 1.5f, fRaduisMax = 2.6f;
 
-    static PartyRules Rules => Client.MatchRules.Of<PartyRules>();
+    static PartyRules Rules => MatchRules.Of<PartyRules>();
     public static int fMaxPlrs => Rules.Squads.Length * Rules.PerSquad;
 
     /// <summary>Those who are still in, the first at the right, the next ones counter-clockwise.</summary>

@@ -22,7 +22,7 @@ public sealed class StateManager : PartyStage
 
     bool mHasSummoned;
 
-    static BombRules Rules => Client.MatchRules.Of<PartyRules>().Ptb;
+    static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
     static int Rounds => Rules.Bombs.GetMaxRoundsPossible(PartyRoom.State.MatchPlayers().Count);
 
     protected override string StatusId => Ids.PTB_STATUS;

@@ -9,7 +9,7 @@ public class PowerUpLootDrop_MP : SpawnerWatch
     const float kWait = 0.25f, kJump = 1.2f;
 
     /// <summary>How far they fly, by where they come from.</summary>
-    static Dictionary<string, float> lootDropTagConfig => Client.MatchRules.Of<RoyaleRules>().Loot.Flies;
+    static Dictionary<string, float> lootDropTagConfig => MatchRules.Of<RoyaleRules>().Loot.Flies;
 
     [Field] Pool objectPooler = null!;
     [Field] bool canSpawn = true;

@@ -3,7 +3,7 @@ using static Protocol.Rooms.GameSettingOption;
 namespace Protocol.Rooms;
 
 /// <summary>Which rule of a classic room each option stands for. Options count seconds and values from 0; rooms milliseconds and values from 1.</summary>
-public static class MatchRules
+public static class GameSettingOptions
 {
     const int kSecond = 1000;
 
