@@ -13,6 +13,9 @@ public readonly record struct MapBox(float X, float Y, float Width, float Height
     public Vector2 Middle => new(X + Width / 2, Y + Height / 2);
     public Vector2 Size => new(Width, Height);
 
+    /// <summary>How far it is from somebody's middle, less half its width: what is large is near sooner.</summary>
+    public float ReachFrom(Vector2 middle) => Vector2.Distance(middle, Middle) - Width / 2;
+
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
     /// <summary>The same but for rounding.</summary>

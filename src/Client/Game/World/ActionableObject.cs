@@ -76,8 +76,7 @@ public sealed class ActionableObject : Component
         Show(place.Art, place.At, false);
     }
 
-    /// <summary>How far it is, less half its width: what is large is near sooner.</summary>
-    public float ReachFrom(Vector2 place) => Vector2.Distance(place, mBox.Middle) - mBox.Width / 2;
+    public float ReachFrom(Vector2 middle) => mBox.ReachFrom(middle);
 
     public bool IsFor(Player me) => buttonType switch
     {

@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 
@@ -52,7 +53,7 @@ public sealed class AdminScreen : PopUp
         var rooms = from figure in Game.ClassicPeople()
                     let player = figure.Player
                     where player is { IsAlive: true, IsSpectator: false } && MatchFamilies.Current?.IsOnTable(player) != false
-                    let room = MapThings.RoomAt(figure.Node.WorldPosition + MapThings.Middle)
+                    let room = MapThings.RoomAt(figure.Node.WorldPosition + Feet.ToMiddle)
                     where room != null
                     group player by room;
         foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), [.. room]);

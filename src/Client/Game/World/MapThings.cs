@@ -11,9 +11,6 @@ public sealed class MapThings : Component
 
     public static MapLayout? Layout { get; private set; }
 
-    /// <summary>Above anybody's feet: it tells in which room he is, and what he can reach.</summary>
-    public static Vector2 Middle { get; } = new(0, 0.65f);
-
     /// <summary>They lie on it.</summary>
     MapView mMap => Node.GetAbove<MapView>()!;
 

@@ -156,10 +156,9 @@ public sealed class Errands(DeductionMatch match)
     public IEnumerable<TaskRoomData> PlacesOf(string task) =>
         modeTaskMapList.GameTasks.Where(thing => thing.TaskId == task);
 
-    /// <summary>As the player's program measures it, and what his run and a slow line add.</summary>
+    /// <summary>His run and a slow line add to what he can reach.</summary>
     public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>
-        Vector2.Distance(who.Place + new Vector2(0, 0.65f), thing.Box.Middle) - thing.Box.Width / 2
-            <= reach + match.SpeedOf(who) * kLooksEvery + match.Ahead;
+        thing.Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + match.SpeedOf(who) * kLooksEvery + match.Ahead;
 
     public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
 

@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 using QZ.Core;
 using QZ_MiniTasks;
@@ -176,7 +177,7 @@ public sealed class MatchNews : Component
     void TellFind(Game room, Player victim, Player? seeker)
     {
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
-        string where = victim.DeadAt is { } at && MapThings.RoomAt(new Vector2(at.GetPosX(), at.GetPosY()) + MapThings.Middle) is { } place
+        string where = victim.DeadAt is { } at && MapThings.RoomAt(new Vector2(at.GetPosX(), at.GetPosY()) + Feet.ToMiddle) is { } place
             ? QZ_UtilityClass.GetRoomName(place.eRoomId).ToUpperInvariant() : "";
         InGameManager.Instance?.InitConsoleMessage("", 0, 4, seeker, victim, where);
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;

@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 
 namespace Client;
@@ -33,7 +34,7 @@ public sealed class PlayerRange : Component
 
     void RaysShoot(Player me, Vector2 feet)
     {
-        var room = MapThings.RoomAt(feet + MapThings.Middle);
+        var room = MapThings.RoomAt(feet + Feet.ToMiddle);
         int id = room?.eRoomId ?? -1;
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(id), id);
         if (id != mRoomId)
@@ -43,7 +44,7 @@ public sealed class PlayerRange : Component
             VentManager.Instance?.HideAndShowCollider(id);
         }
         WarnByPet(me, feet);
-        OfferNearest(me, feet + MapThings.Middle);
+        OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
         else if (me.IsDevil) ChooseVictim(me, feet);

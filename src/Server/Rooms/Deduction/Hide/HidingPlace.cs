@@ -28,6 +28,5 @@ public sealed class HidingPlace(MapHide map)
     /// <summary>The seekers who know that somebody is inside.</summary>
     public HashSet<Suspect> KnownTo { get; } = [];
 
-    /// <summary>As players' programs measure it: a wide thing is near sooner.</summary>
-    public float ReachFrom(Vector2 feet) => Vector2.Distance(feet + new Vector2(0, 0.65f), map.Box.Middle) - map.Box.Width / 2;
+    public float ReachFrom(Vector2 feet) => map.Box.ReachFrom(feet + Feet.ToMiddle);
 }

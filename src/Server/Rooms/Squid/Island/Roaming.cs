@@ -13,7 +13,6 @@ namespace Server.Rooms.Squid.Island;
 public sealed class Roaming
 {
     const string kItem = "itm", kBuzzer = "-1", kPlaces = "listPlayerSpawn";
-    static readonly Vector2 sMiddle = new(0, 0.65f);
 
     readonly IslandMatch mMatch;
     readonly TaskBook mWords;
@@ -126,7 +125,7 @@ public sealed class Roaming
         if (!mMatch.IsRoaming || mThings.Find(t => t.Id == place) is not { IsTaken: false } thing) return;
         IslandSquad squad = mMatch.SquadOf(who);
         if (squad.Tasks.Find(t => t.Item == thing.Kind) is not { IsDone: false } task) return;
-        if (Vector2.Distance(who.Place + sMiddle, thing.At) > Rules.Reach.Item + Rules.Reach.Delay) return;
+        if (Vector2.Distance(who.Place + Feet.ToMiddle, thing.At) > Rules.Reach.Item + Rules.Reach.Delay) return;
         thing.IsTaken = true;
         task.Gatherers.Add(who);
         task.IsDone = ++task.Collected >= task.Needed;
@@ -147,11 +146,8 @@ public sealed class Roaming
     public TaskRoomData Buzzer => Place(kBuzzer);
 
     /// <summary>As the player's program measures it, and what a slow line adds.</summary>
-    public bool IsAt(Contestant who, string task, float reach)
-    {
-        MapBox box = Place(task).Box;
-        return Vector2.Distance(who.Place + sMiddle, box.Middle) - box.Width / 2 <= reach + Rules.Reach.Delay;
-    }
+    public bool IsAt(Contestant who, string task, float reach) =>
+        Place(task).Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + Rules.Reach.Delay;
 
     public KeyValues Describe(KeyValues island)
     {

@@ -17,7 +17,7 @@ public sealed class SRPlayerRange : Component
         fDelay -= Clock.Delta;
         if (fDelay > 0 || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND }) return;
         fDelay = kEvery;
-        var middle = Node.WorldPosition + MapThings.Middle;
+        var middle = Node.WorldPosition + Feet.ToMiddle;
         var room = MapThings.RoomAt(middle);
         SILRoomNameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.eRoomId));
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
