@@ -38,6 +38,9 @@ public sealed record LobbyRules
         public required double Seconds { get; init; }
         public required int PerMatch { get; init; }
         public required int PrivateKicksByHost { get; init; }
+
+        /// <summary>With so many left it is still worth a vote.</summary>
+        public required int Fewest { get; init; }
     }
 
     /// <summary>Seconds without a sign of life until a player is put out.</summary>

@@ -28,7 +28,8 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="MostTaps">A second.</param>
     /// <param name="FreezeAt">Percent of the time left at which both teams have to hold still.</param>
     /// <param name="Send">How often the rope's place is told.</param>
-    public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int[] FreezeAt, float Freeze, double Send);
+    /// <param name="Apart">From one who pulls to the next.</param>
+    public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int[] FreezeAt, float Freeze, double Send, float Apart);
 
     /// <param name="Walk">Before each throw, until one can aim.</param>
     /// <param name="Turn">So long one may aim.</param>

@@ -7,8 +7,6 @@ namespace Client;
 /// <summary>The tab beside the chat from which somebody is sent away: by the host of a lobby, or by a vote in a match.</summary>
 public sealed class KickScreen : Component
 {
-    const int kFewest = 4;
-
     [Field] Button mChatTab = null!;
     [Field] Button mKickTab = null!;
     [Field] Label mCaution = null!;
@@ -38,11 +36,13 @@ public sealed class KickScreen : Component
     /// <summary>Several devils who know each other count twice.</summary>
     static int Voters => AreRolesOpen ? Players.Count + (Devils > 1 ? Devils : 0) : Players.Count(player => player.IsAlive);
 
+    static int Fewest => MatchRules.Of<LobbyRules>().KickVotes.Fewest;
+
     /// <summary>The dead have no say in who goes.</summary>
     static bool HasVoice => IsInLobby || Game.GameData.GetCurrentGamePlayer() is { IsAlive: true };
 
     bool MayChoose => !mIsVoteDone && Prefs.iKickRemainingCount > 0;
-    bool MayVote => MayChoose && !Prefs.isKickRunningOn && (IsInLobby || Voters >= kFewest);
+    bool MayVote => MayChoose && !Prefs.isKickRunningOn && (IsInLobby || Voters >= Fewest);
 
     protected override void OnCreated()
     {
@@ -139,7 +139,7 @@ public sealed class KickScreen : Component
 
     /// <summary>How many votes are left, or why there is none now.</summary>
     public void SetKickRemainingText() => mRemaining.Text =
-        Prefs.isKickRunningOn ? KICK_VOTE_INITIATED : !IsInLobby && Voters < kFewest ? INSUFFICENT_PLAYER : $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
+        Prefs.isKickRunningOn ? KICK_VOTE_INITIATED : !IsInLobby && Voters < Fewest ? INSUFFICENT_PLAYER : $"{KICK_REMAINING} : {Prefs.iKickRemainingCount}";
 
     public void OnKickUIShowTap()
     {

@@ -7,7 +7,6 @@ namespace Server.Rooms.Classic;
 sealed class VoteKick(ClassicRoom room)
 {
     const string kSkip = "SKIP";
-    const int kFewest = 4;
 
     readonly List<string> mStarted = [];
     readonly List<string> mFor = [];
@@ -68,7 +67,7 @@ sealed class VoteKick(ClassicRoom room)
     void Start(ClassicSeat sender, ClassicSeat? target)
     {
         // Where roles are secret, the last few must find the devil among them.
-        bool isTooLate = !room.Match!.AreRolesOpen && room.Players.Count(s => s.IsAlive) < kFewest;
+        bool isTooLate = !room.Match!.AreRolesOpen && room.Players.Count(s => s.IsAlive) < Rules.Fewest;
         if (target is not { IsAlive: true } || isTooLate || mStarted.Count(id => id == sender.Id) >= Rules.PerMatch) return;
         mStarted.Add(sender.Id);
         mTarget = target;

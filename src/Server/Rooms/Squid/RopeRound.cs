@@ -9,7 +9,6 @@ namespace Server.Rooms.Squid;
 public sealed class RopeRound : Round
 {
     const string kLeft = "1", kRight = "2";
-    const float kApart = 1.3f;
 
     /// <summary>A rate that is not told again is over.</summary>
     const double kFresh = 2.2;
@@ -43,8 +42,9 @@ public sealed class RopeRound : Round
         foreach (string side in new[] { kLeft, kRight })
         {
             Vector2 first = Spot(side == kLeft ? "arrSpawnPointLeft" : "arrSpawnPointRight");
+            var next = new Vector2(side == kLeft ? -Rules.Apart : Rules.Apart, 0);
             foreach (var (index, who) in Team(side).Index())
-                who.Stand(first + new Vector2((side == kLeft ? -kApart : kApart) * index, 0), Pose.Stands, side == kLeft ? Direction.RIGHT : Direction.LEFT);
+                who.Stand(first + index * next, Pose.Stands, side == kLeft ? Direction.RIGHT : Direction.LEFT);
         }
     }
 

@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>Who holds the rope where: I stand next to the gap, my team behind me.</summary>
 public sealed class TOWSpawnPositionScript : RoundSpots
 {
-    const float kApart = 1.3f;
-
     [Field] Node arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
 
     readonly Dictionary<string, Vector2> dicPos = [];
@@ -19,10 +17,11 @@ public sealed class TOWSpawnPositionScript : RoundSpots
 
     void SetPlayerSpawnList()
     {
+        float apart = MatchRules.Of<RoundRules>().Rope.Apart;
         foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == TOWRopeScript.kLeft))
         {
             var first = (team.Key ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
-            var next = new Vector2(team.Key ? -kApart : kApart, 0);
+            var next = new Vector2(team.Key ? -apart : apart, 0);
             foreach (var (place, player) in team.OrderByDescending(player => player.IsMe).Index()) dicPos[player.Id] = first + place * next;
         }
     }
