@@ -42,6 +42,9 @@ public sealed record ShooterRules
         public required float Tick { get; init; }
         public required int Damage { get; init; }
 
+        /// <summary>Share of his speed that is left to whoever is in it.</summary>
+        public float Slow { get; init; } = 1;
+
         /// <summary>Timer that a player has while he is hurt.</summary>
         public required string Timer { get; init; }
 

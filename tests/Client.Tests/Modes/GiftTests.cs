@@ -2,8 +2,10 @@ using System.Numerics;
 using Arena;
 using Engine;
 using PowerUpSlotSystem;
+using Protocol;
 using Protocol.Rooms;
 using Tarsel;
+using ThrowableWeaponSystem;
 using VelMora.Core;
 using Timer = Protocol.Rooms.Acs.Timer;
 
@@ -134,6 +136,26 @@ public sealed class GiftTests : IDisposable
         Set(me.Player, Types.HERO, new Hero { powerUpCooldownTimer = 13000 });
         me.InitSpeedPowerUpSlot(false);
         Assert.Equal(13000, me.speedPowerUpSlot!.PowerUpTimer.TimeFull);
+    }
+
+    [Fact]
+    public void Gifts_pockets_and_throws_go_by_the_table_that_the_room_has_told()
+    {
+        string told = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)
+            .Replace("\"active\": 3, \"cooldown\": 1", "\"active\": 4, \"cooldown\": 6", StringComparison.Ordinal)
+            .Replace("\"radius\": 3.0, \"edgeShare\": 0.5, \"range\": 10", "\"radius\": 5, \"edgeShare\": 0.5, \"range\": 14", StringComparison.Ordinal);
+        MatchRules.Take(new KeyValues(1).PutUtf("shooter", told));
+
+        var gift = Content.Get<Template>("LootGift")!.Make().Get<PickablePowerUp_MP>()!;
+        gift.Initialise("1");
+        var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
+        me.InitHealthPowerUpSlot(false);
+        var throws = Content.Get<Template>("GrenadeThrower")!.Make().Get<ThrowableProjectileWeapon>()!.GetProjectileConfigData();
+        MatchRules.Forget();
+
+        Assert.Equal(2, gift.Node.Get<CircleCollider>()!.Radius);
+        Assert.Equal((4000, 6000), (me.healthPowerUpSlot!.PowerUpTimer.TimeFull, me.healthPowerUpSlot.CoolDownTimer.TimeFull));
+        Assert.Equal((14, 5), (throws.MaximumRange, throws.AreaOfEffectRange));
     }
 
     [Fact]

@@ -1,5 +1,7 @@
+using System.Numerics;
 using System.Text.Json.Serialization;
 using Protocol;
+using Protocol.Rooms;
 using Tarsel.Core;
 
 namespace Client;
@@ -212,18 +214,18 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(MovementThresholdForLagCompensationKey)] public float MovementThresholdForLagCompensation { get; set; } = 0.01f;
     [JsonPropertyName(LocalDistanceThresholdForLagCompensationKey)] public float LocalDistanceThresholdForLagCompensation { get; set; } = 5;
     [JsonPropertyName(MovementAssistNudgeKey)] public float MovementAssistNudge { get; set; } = 7;
-    [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get; set; } = 10000;
-    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get; set; } = 5000;
+    [JsonPropertyName(SpeedPowerUpActivateDurationKey)] public int SpeedPowerUpActivateDuration { get => Or(field, (int)(1000 * Shoes.Active)); set; }
+    [JsonPropertyName(SpeedPowerUpCoolDownDurationKey)] public int SpeedPowerUpCoolDownDuration { get => Or(field, (int)(1000 * Shoes.Cooldown)); set; }
     [JsonPropertyName(SpeedPowerUpMaxStackCountKey)] public int SpeedPowerUpMaxStackCount { get; set; } = 3;
-    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get; set; } = 10;
-    [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get; set; } = 3000;
-    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get; set; } = 1000;
-    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get; set; } = 3;
+    [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => Or(field, 100 * Shoes.Faster); set; }
+    [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get => Or(field, (int)(1000 * Heart.Active)); set; }
+    [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get => Or(field, (int)(1000 * Heart.Cooldown)); set; }
+    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, Pockets[Powerup.HEALTH]); set; }
     [JsonPropertyName(PowerUpRefreshBlinkTimeKey)] public int PowerUpRefreshBlinkTime { get; set; } = 4;
     [JsonPropertyName("codspd")] public float CircleOfDeathSpeed { get; set; } = 1;
     [JsonPropertyName(StormMarkerDurationKey)] public float StormMarkerDuration { get; set; } = 10;
     [JsonPropertyName(CharacterDownSpeedKey)] public float CharacterDownSpeed { get; set; } = 2;
-    [JsonPropertyName(FreezeSpeedMultiplierKey)] public float FreezeSpeedMultiplier { get; set; } = 0.35f;
+    [JsonPropertyName(FreezeSpeedMultiplierKey)] public float FreezeSpeedMultiplier { get => Or(field, Shooter.Areas["tornado"].Slow); set; }
     [JsonPropertyName("ptb_del")] public float PTBSquadSpawnDelay { get; set; } = 0.2f;
     [JsonPropertyName(MumbaiCameraSize)] public float MumbaiMapCameraMultiplier { get; set; } = 1;
     [JsonPropertyName(PumbleWarCameraSize)] public float PumbleWarMapCameraMultiplier { get; set; } = 1;
@@ -277,6 +279,11 @@ public sealed class GameSettingsConfig
     public List<string> Nicknames =>
         mNicknames ??= (Json.Read(Util.ReadConfigFromFileOrResource(kNicknames)) as List<object?>)?.OfType<string>().ToList() ?? [];
 
+    static ShooterRules Shooter => MatchRules.Of<ShooterRules>();
+    static ShooterRules.PowerUpRules Shoes => Shooter.PowerUps[Powerup.SPEED];
+    static ShooterRules.PowerUpRules Heart => Shooter.PowerUps[Powerup.HEALTH];
+    static Dictionary<string, int> Pockets => MatchRules.Of<RoyaleRules>().Slots;
+
     /// <summary>A nickname with a number, no longer than names may be.</summary>
     [JsonIgnore]
     public string RandomNickName
@@ -302,6 +309,9 @@ public sealed class GameSettingsConfig
     public int GetTrophyLeagueDivisionValue(int division) => trophyDivisions?.Find(entry => entry.division.Contains(division))?.value ?? 0;
     public string GetTrophyLeagueName(int league) => TrophyLeagueName?.ElementAtOrDefault(league) ?? "";
     public bool IsHeroGated(string heroId) => GatedHerosForZombieMode?.Contains(heroId) ?? false;
+
+    /// <summary>The rules of a match hold unless the settings say otherwise.</summary>
+    static T Or<T>(T setting, T rule) where T : INumber<T> => setting > T.Zero ? setting : rule;
 
     public static ShopTab[] DefaultShopList() => [new ShopTab("Offer", "OFFER", 0)];
     public ShopTab? GetShopTab(int index) => (ShopTabList ?? [.. DefaultShopList()]).Find(tab => tab.index == index);

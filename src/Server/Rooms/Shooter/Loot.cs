@@ -28,20 +28,20 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         fighter.Tally.BoxesOpened++;
         match.State.Change<OpenedLootBoxes>(match.Room.Game, Types.OPENED_LOOT_BOXES, o => o.ids.Add(id));
         string tier = Tiers[box.Tier];
-        Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kFromBox, 2.5f);
+        Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kFromBox);
     }
 
     public void Leave(Fighter fallen) =>
-        Scatter(fallen.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kFromFallen, 1);
+        Scatter(fallen.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kFromFallen);
 
-    void Scatter(Vector2 from, int drops, IReadOnlyDictionary<string, int> weights, string tag, float distance)
+    void Scatter(Vector2 from, int drops, IReadOnlyDictionary<string, int> weights, string tag)
     {
         int first = match.Room.World.Chance.Next(360);
         for (int i = 0; i < drops; i++)
         {
             int angle = (first + i * 360 / drops) % 360;
             (float sin, float cos) = MathF.SinCos(angle * MathF.PI / 180);
-            Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * distance, steps: false);
+            Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * rules.Loot.Flies[tag], steps: false);
             match.PowerUps.Drop(match.PowerUps.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
         }
     }

@@ -27,6 +27,7 @@ public sealed class LootBoxZone : ButtonZone
     public void Initialise(string lootBoxId)
     {
         this.lootBoxId = lootBoxId;
+        Node.Get<CircleCollider>()!.Radius = (float)MatchRules.Of<RoyaleRules>().Loot.OpenDistance;
         OnLootBoxInit?.Invoke(lootBoxType, SendLootBoxOpenedAction);
         SetShowHideMiniMapiCon();
         CheckIfLootBoxIsOpened();

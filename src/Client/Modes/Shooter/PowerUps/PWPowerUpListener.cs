@@ -36,6 +36,7 @@ public sealed class PWPowerUpListener : ActorCompListener
     {
         if (isInitialised) return;
         isInitialised = true;
+        Item.Node.Get<CircleCollider>()!.Radius = PickRules.Reach;
         Item.Touched += SendPowerUpPickedData;
         OnPickedPowerUp();
         if (!IsAirDrop) return;

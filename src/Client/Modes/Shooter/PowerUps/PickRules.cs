@@ -8,6 +8,9 @@ public static class PickRules
 {
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Who comes so near touches it.</summary>
+    public static float Reach => (float)MatchRules.Of<ShooterRules>().Places.PickDistance;
+
     /// <summary>None if it is nobody whom this client plays, or he is down or out.</summary>
     public static PWInputController? TakerOf(Node? toucher) =>
         toucher?.GetAbove<PWInputController>() is { Character.Condition: CharacterCondition.Normal } controls

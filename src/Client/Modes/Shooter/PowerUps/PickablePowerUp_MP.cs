@@ -25,6 +25,7 @@ public class PickablePowerUp_MP : PickableItem
     public virtual void Initialise(string id)
     {
         powerUpId = id;
+        Node.Get<CircleCollider>()!.Radius = PickRules.Reach;
         if (Room.GetPowerUpSpawner(id) is not { } spawner) return;
         powerUpType = spawner.powerUpType;
         if (powerUpType.Length == 0) return;

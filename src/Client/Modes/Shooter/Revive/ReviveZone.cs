@@ -14,6 +14,8 @@ public sealed class ReviveZone : ButtonZone
     public override void EnableZone()
     {
         base.EnableZone();
+        float reach = (float)MatchRules.Of<RoyaleRules>().Down.ReviveDistance;
+        (Node.Get<CircleCollider>()!.Radius, visuals.Scale) = (reach, new(reach));
         visuals.Active = GameManager.GetInstance().GameData.State.GetActorPlayer(VictimId).IsInMySquad();
     }
 

@@ -18,7 +18,6 @@ public sealed class CircleOfDeath : Component
     [Field] Layers TargetLayer;
     [Field] int OverlapMaximum = 12;
     [Field] float TargetCheckFrequency = 1;
-    [Field] float ActivationDelay = 10;
     [Field] Node circleOfDeathVision = null!;
     [Field] SafeZonePicture safeZoneVision = null!;
     readonly List<PWPlayerController> allTargets = [];
@@ -34,6 +33,7 @@ public sealed class CircleOfDeath : Component
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
+    static float ActivationDelay => (float)MatchRules.Of<TeamRules>().Circle.After;
 
     public static float GetTimePassedInSeconds() =>
         Room.Game().GetTimer(Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.TimerId ?? "") is { } timer

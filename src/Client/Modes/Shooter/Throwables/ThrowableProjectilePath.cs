@@ -1,3 +1,6 @@
+using Client;
+using Protocol.Rooms;
+
 namespace ThrowableWeaponSystem;
 
 /// <summary>The arc of a throw: how the stick stands gives its direction, length and height.</summary>
@@ -73,6 +76,8 @@ public sealed class ThrowableProjectilePath : Component
 
     protected override void OnCreated()
     {
+        var grenade = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
+        (_projectilePathConfig._maximumRange, _projectilePathConfig._areaOfEffectScale) = (grenade.Range, (float)grenade.Radius);
         _modifiers = new Modifiers(this);
         throwableProjectileWeaponLineRenderer?.Initialize(lineRenderer);
         visual.Active = false;
