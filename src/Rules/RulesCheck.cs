@@ -13,15 +13,11 @@ public sealed class RulesCheck
     /// <summary>A table's own list of what no record takes: notes, what is read elsewhere, and what waits for its feature.</summary>
     const string kUnchecked = "unchecked";
 
-    readonly Assembly[] mSides;
     readonly HashSet<string> mUnchecked;
 
-    RulesCheck(JsonElement rules, Assembly[] sides)
-    {
-        mSides = sides;
+    RulesCheck(JsonElement rules) =>
         mUnchecked = rules.ValueKind == JsonValueKind.Object && rules.TryGetProperty(kUnchecked, out var names)
             ? [kUnchecked, .. names.Deserialize<string[]>()!] : [];
-    }
 
     /// <summary>Every unknown and every missing key, with its file.</summary>
     /// <param name="sides">Who has records of his own, beside those that all share.</param>
@@ -37,7 +33,7 @@ public sealed class RulesCheck
                let isList = rules.ValueKind == JsonValueKind.Array
                let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
                let place = $"rules/{records.Key}.json"
-               from problem in new RulesCheck(rules, sides).Compare(rules, types, place, isWhole: true).DefaultIfEmpty(Misread(rules, types, place))
+               from problem in new RulesCheck(rules).Compare(rules, types, place, isWhole: true).DefaultIfEmpty(Misread(rules, types, place))
                where problem is not null
                select problem;
     }
@@ -64,7 +60,7 @@ public sealed class RulesCheck
         if (json.ValueKind != JsonValueKind.Object) return [];
         if (PartsOf(types, typeof(IDictionary<,>)) is { Length: > 0 } values)
             return json.EnumerateObject().SelectMany(entry => Compare(entry.Value, values, $"{place} {entry.Name}", isWhole));
-        return types.All(type => mSides.Contains(type.Assembly)) ? CompareRecords(json, types, place, isWhole) : [];
+        return types.Any(IsOfTheSystem) ? [] : CompareRecords(json, types, place, isWhole);
     }
 
     IEnumerable<string> CompareRecords(JsonElement json, Type[] types, string place, bool isWhole)
@@ -88,6 +84,8 @@ public sealed class RulesCheck
         foreach (var (name, properties) in wanted)
             if (isWhole && properties.Any(IsRequired)) yield return $"{place}: \"{name}\" is missing";
     }
+
+    static bool IsOfTheSystem(Type type) => type.Namespace?.StartsWith(nameof(System), StringComparison.Ordinal) == true;
 
     static bool IsRequired(PropertyInfo property)
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using Protocol.Rooms;
 
 namespace Server.Rooms;
@@ -9,8 +8,7 @@ static class RoomSettings
 {
     public static GeneralSettings For(RoomWorld world, RoomPlan plan, string code)
     {
-        JsonElement shooter = world.Content.Rules.Find("shooter");
-        JsonElement latency = shooter.GetProperty("latency");
+        var line = world.Content.Rules.Read<LineRules>();
         var settings = new GeneralSettings
         {
             GameId = Guid.NewGuid().ToString("N"),
@@ -18,12 +16,12 @@ static class RoomSettings
             SessionId = Guid.NewGuid().ToString("N"),
             code = code,
             playerSpeed = 1,
-            refreshRate = shooter.GetProperty("hz").GetInt32(),
+            refreshRate = line.Hz,
             latencyThresholdForSpeedCompensation = 1000,
             minLatencySpeedMultiplier = 1,
             latencySpeedFactor = 300,
-            registerKillLatencyThreshold = latency.GetProperty("killRegistration").GetInt32(),
-            bulletFireCompensationLatency = latency.GetProperty("bulletCompensation").GetInt32(),
+            registerKillLatencyThreshold = line.Latency.KillRegistration,
+            bulletFireCompensationLatency = line.Latency.BulletCompensation,
             ptbButtonCoolTimer = 1,
             ptbAutoPassTimer = 5,
         };

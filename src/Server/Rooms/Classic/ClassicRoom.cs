@@ -23,6 +23,7 @@ public sealed class ClassicRoom : Room
     {
         IsPublic = isPublic;
         Settings = ClassicSettings.For(world, plan, isPublic);
+        RefreshRate = Numbers<ClassicRules>().Hz;
         mTalk = new ClassicTalk(this);
         mLobby = new ClassicLobby(this);
         mVoteKick = new VoteKick(this);
@@ -34,7 +35,7 @@ public sealed class ClassicRoom : Room
     public string MatchId { get; set; } = Guid.NewGuid().ToString("N");
 
     /// <summary>Positions a second.</summary>
-    public int RefreshRate => World.Content.Rules.Find(World.Modes[Plan.Mode].Numbers).GetProperty("hz").GetInt32();
+    public int RefreshRate { get; private set; }
     public GameStatus Status { get; private set; } = GameStatus.LOBBY;
     public GameStatus? NextStatus { get; private set; }
     public ClassicTimers Timers { get; } = new();
@@ -358,7 +359,11 @@ public sealed class ClassicRoom : Room
             : game.PutTexts(Game.DEL_KEYS, [.. game.GetTexts(Game.DEL_KEYS) ?? [], Game.NEXT_STATUS]);
     }
 
-    public void Change(RoomPlan plan, GameSettings settings) => (Plan, Settings, IsPublic) = (plan, settings, settings.IsPublic);
+    public void Change(RoomPlan plan, GameSettings settings)
+    {
+        (Plan, Settings, IsPublic) = (plan, settings, settings.IsPublic);
+        RefreshRate = Numbers<ClassicRules>().Hz;
+    }
 
     public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 

@@ -8,11 +8,7 @@ static class ClassicSettings
 {
     public static GameSettings For(RoomWorld world, RoomPlan plan, bool isPublic)
     {
-        string table = world.Modes[plan.Mode].Numbers;
-        JsonElement rules = world.Content.Rules.Find(table);
-        GameSettings settings = rules.TryGetProperty("options", out JsonElement options)
-            ? GameContent.As<GameSettings>(options, table)
-            : new GameSettings { PlayerSpeed = 1 };
+        GameSettings settings = world.Content.Rules.Read<ClassicRules>(world.Modes[plan.Mode].Numbers, plan.Rules).Options;
         // The tables count seconds, players are told milliseconds.
         settings.EmergencyCoolDown *= 1000;
         settings.DiscussionTimeout *= 1000;
