@@ -19,8 +19,8 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
 
     const int kMostKnown = 100_000;
 
-    /// <summary>Tokens that have shown whose they are; whoever comes with another waits among the strangers.</summary>
-    readonly ConcurrentDictionary<string, bool> _known = new();
+    /// <summary>Whose the tokens are that have shown it; whoever comes with another waits among the strangers.</summary>
+    readonly ConcurrentDictionary<string, string> _owners = new();
 
     /// <summary>Those who share one by chance take turns.</summary>
     readonly SemaphoreSlim[] _turns = [.. Enumerable.Range(0, 1024).Select(_ => new SemaphoreSlim(kTogether))];
@@ -33,13 +33,13 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T>
     {
         var token = TokenOf(context);
-        return InTurn(_known.ContainsKey(token) ? token : Callers.PlaceOf(context), transaction =>
+        return InTurn(_owners.GetValueOrDefault(token) ?? Callers.PlaceOf(context), transaction =>
         {
             var caller = bans.Admit(transaction, token);
             if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
-            if (_known.TryAdd(token, true) && _known.Count > kMostKnown)
-                _known.Clear();
+            if (_owners.TryAdd(token, caller) && _owners.Count > kMostKnown)
+                _owners.Clear();
             upkeep.BringUpToDate(account, clock.UtcSeconds);
             return work(new PlayerCall(account, transaction, clock.UtcSeconds));
         });

@@ -206,13 +206,21 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
         CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
-        var flood = Enumerable.Range(0, 90).Select(_ => CrowdTests.Ranks(mob, page: 2, size: 100)).ToList();
+        // As many programs as one computer can have signed in.
+        var mobs = new List<TestPlayer> { mob };
+        while (mobs.Count < 8)
+        {
+            var again = await mob.Account.CreateSessionAsync(new() { PlayerId = mob.Id, DeviceId = "device-1" });
+            mobs.Add(new TestPlayer { Channel = mob.Channel, Profile = mob.Profile, Token = again.Token });
+            await mobs[^1].RecordAsync();
+        }
+        var flood = Enumerable.Range(0, 90).Select(i => CrowdTests.Ranks(mobs[i % mobs.Count], page: 2, size: 100)).ToList();
         await Task.WhenAny(flood);
         var watch = Stopwatch.StartNew();
         await ann.RecordAsync();
         var waited = watch.Elapsed;
         await Task.WhenAll(flood);
-        Assert.True(waited < watch.Elapsed / 2, $"{waited} of {watch.Elapsed}");
+        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
     }
 
     [Fact]
