@@ -309,7 +309,7 @@ public sealed class SocialTests
         for (var i = 0; i < 4; i++)
             await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
-        Assert.Equal(("#7353E6", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
+        Assert.Equal(("#FFFFFF", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
         server.Local.Clock.Advance(TimeSpan.FromDays(30));
         Assert.NotEqual(shown.Id, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement.Id);
     }

@@ -14,7 +14,7 @@ public sealed class ProfileManager
 
     // Shared by the screens of one match, never stored.
     public bool isTapToMove = true;
-    public int iKickRemainingCount = KicksALobby;
+    public int iKickRemainingCount;
     public bool isKickRunningOn, isGameMatchStartingEvent, isShowMapObjective, isSquidIsLand;
     public int MaxWeaponAssistDisplayCount;
 
