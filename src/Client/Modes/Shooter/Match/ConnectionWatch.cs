@@ -79,6 +79,6 @@ sealed class ConnectionWatch(GameManager game)
     {
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Clamp(timer.TimeLeft / 1000, kLeastPatience, Patience) : Patience;
+        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Min(Math.Max(timer.TimeLeft / 1000, kLeastPatience), Patience) : Patience;
     }
 }
