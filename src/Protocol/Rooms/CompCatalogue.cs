@@ -36,6 +36,7 @@ static class CompCatalogue
         [Types.PLAYER_STATUS] = d => new PlayerStatus(d),
         [Types.UPDATABLE_LATENCY] = d => new LatencyComp(d),
         [Types.DISCONNECTED] = d => new DisconnectedData(d),
+        [Types.NO_TICKET] = d => new NoTicket(d),
         [Types.WIFI_DISCONNECT] = d => new WiFiDC(d),
         [Types.IS_ACTIVE] = d => new Active(d),
         [Types.BOT] = d => new BotComp(d),

@@ -382,6 +382,25 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Before_START_the_host_sees_who_cannot_pay_the_fee_of_the_event_that_he_has_picked()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        await Host(ann, "QVTDM");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
+        ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB" });
+        await ann.Until(() => HasNoTicket(bob), "told that he can't pay");
+        Assert.False(HasNoTicket(ann));
+        rooms.Accounts.Broke.Clear();
+        await ann.Until(() => !HasNoTicket(bob), "told that he can by now");
+        Assert.Equal(0, (int)bob.Evicted);
+
+        bool HasNoTicket(ScriptedPlayer player) => ann.State.FindOne(Types.PLAYER, player.Id)!.FindOne<NoTicket>(Types.NO_TICKET) is not null;
+    }
+
+    [Fact]
     public async Task Neither_a_host_nor_a_replay_nor_a_seat_to_watch_leads_past_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);

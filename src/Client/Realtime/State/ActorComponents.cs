@@ -10,6 +10,7 @@ public static class ActorComponents
     public static Acs.Avatar? Avatar(this Actor? actor) => actor.FindOne<Acs.Avatar>(Types.AVATAR);
     public static PlayerGame? PlayerGame(this Actor? actor) => actor.FindOne<PlayerGame>(Types.PLAYERGAME);
     public static DisconnectedData? IsActorDisconnected(this Actor? actor) => actor.FindOne<DisconnectedData>(Types.DISCONNECTED);
+    public static bool HasNoTicket(this Actor? actor) => actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;
     public static Acs.Position? Position(this Actor? actor) => actor.FindOne<Acs.Position>(Types.POSITION);
     public static PositionIndex? PositionIndex(this Actor? actor) => actor.FindOne<PositionIndex>(Types.POSITION_INDEX);
     public static PWPlayerPosition? PWPosition(this Actor? actor) => actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION);

@@ -10,9 +10,13 @@ sealed class Lobby(ActorRoom room)
 
     enum Phase { Waiting, CountingDown, Beginning, Playing, Clearing }
 
+    /// <summary>Seconds after which somebody without a ticket is asked again: he may have got the gold by now.</summary>
+    const double kAsksAgainAfter = 3;
+
     readonly BotCrew mBots = new(room);
     Phase mPhase;
     Schedule.Entry? mNext;
+    DateTimeOffset mNextLook;
     bool mIsAsked;
 
     /// <summary>Newcomers may still play.</summary>
@@ -42,6 +46,9 @@ sealed class Lobby(ActorRoom room)
     public void Step()
     {
         foreach (Occupant player in room.People.ToList()) Watch(player);
+        if (mPhase != Phase.Waiting || room.World.Now < mNextLook) return;
+        mNextLook = room.World.Now.AddSeconds(kAsksAgainAfter);
+        foreach (Occupant player in room.People.Where(HasNoTicket)) LookForTicket(player);
     }
 
     /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
@@ -158,6 +165,7 @@ sealed class Lobby(ActorRoom room)
         if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
         room.ChangePlan(plan);
         if (opens || isLate) CheckTickets();
+        else foreach (Occupant player in room.People.Where(o => !o.IsSpectator)) LookForTicket(player);
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());
         Open();
@@ -174,6 +182,17 @@ sealed class Lobby(ActorRoom room)
     {
         if (admission != Admission.Welcome && !room.IsPlaying) room.SendHome(player, admission);
     });
+
+    /// <summary>While the host may still choose, nobody has to go: he and the host see that he can't pay.</summary>
+    void LookForTicket(Occupant player) => AskTicket(player, admission =>
+    {
+        if (room.IsPlaying || !room.Occupants.Contains(player) || HasNoTicket(player) == (admission == Admission.NoTicket)) return;
+        if (admission == Admission.NoTicket) room.State.Set(player.Actor, Types.NO_TICKET, new NoTicket());
+        else room.State.Drop(player.Actor, Types.NO_TICKET);
+        room.State.Flush();
+    });
+
+    static bool HasNoTicket(Occupant player) => player.Actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;
 
     /// <summary>Who came along only to watch may have done so because he can't pay.</summary>
     bool LetPlay(Occupant watcher)

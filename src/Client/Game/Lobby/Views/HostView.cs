@@ -1,3 +1,5 @@
+using System.Globalization;
+using Protocol.Rooms;
 using QZ.Game;
 using QZ_MiniTasks;
 
@@ -25,6 +27,10 @@ public sealed class HostView : BaseLobbyView
         CheckAndAddListeners();
     }
 
+    /// <summary>The names of those whose purse does not hold the fee, ready to be shown.</summary>
+    public static string WhoCantPay => string.Join(", ", Game.GameData.State.Players().Where(player => player.HasNoTicket())
+        .Select(player => Label.Escape(player.Avatar()?.DisplayName ?? "")));
+
     static string Caption => QZ_UI_Screen_Strings.START.ToUpperInvariant();
 
     protected override void AddListeners() => sessionManager!.OnExtraPlayer += AllowStart;
@@ -48,7 +54,15 @@ public sealed class HostView : BaseLobbyView
 
     void AllowStart() => playBtn.SetIsInteractable(true);
 
-    void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, Start, kPressed);
+    void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, AskAndStart, kPressed);
+
+    /// <summary>Who can't pay is sent home when the match begins.</summary>
+    void AskAndStart()
+    {
+        string question = ScriptLocalization.Get("START_WITHOUT");
+        if (WhoCantPay is { Length: > 0 } names) EventCards.Ask(string.Format(CultureInfo.InvariantCulture, question, names), Start);
+        else Start();
+    }
 
     void Start()
     {

@@ -31,6 +31,8 @@ public sealed class LobbyViewController : Component, ILobbyController
         EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
         EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.AddEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);
+        EventManager.AddEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);
     }
 
     protected override void OnDisabled()
@@ -38,6 +40,8 @@ public sealed class LobbyViewController : Component, ILobbyController
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
         EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
+        EventManager.RemoveEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);
+        EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);
     }
 
     public void Init(IGameSessionManager manager, GameAudioController audio, bool isRefresh)
@@ -144,6 +148,16 @@ public sealed class LobbyViewController : Component, ILobbyController
     void OnActorRemoved(ActorRemovedEventArgs e)
     {
         if (e.ActorRemoved.Type == Types.PLAYER) RefreshView();
+    }
+
+    void OnActorCompAdded(ActorCompAddedEventArgs e)
+    {
+        if (e.CompAdded.Type == Types.NO_TICKET) RefreshView();
+    }
+
+    void OnActorCompRemoved(ActorCompRemovedEventArgs e)
+    {
+        if (e.CompRemoved.Type == Types.NO_TICKET) RefreshView();
     }
 
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

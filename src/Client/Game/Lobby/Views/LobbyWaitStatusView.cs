@@ -35,7 +35,9 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
         if (mNotice == null || mNoticeText == null) return;
         var game = GameManager.GetInstance();
         mNotice.Active = role == LobbyRole.JoinedPlayer;
-        mNoticeText.Term = !isWaiting ? "READY_TO_GO" : game.IsPublic() || game.GameData.State.IsStarted() ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
+        mNoticeText.Term = game.GameData.State.MyPlayer().HasNoTicket() ? "NO_TICKET"
+            : !isWaiting ? "READY_TO_GO"
+            : game.IsPublic() || game.GameData.State.IsStarted() ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
     }
 
     static double TimeLeft()

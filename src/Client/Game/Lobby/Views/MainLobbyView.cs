@@ -91,7 +91,9 @@ public sealed class MainLobbyView : BaseLobbyView
 
     void SetMinPlayers()
     {
-        minPlayersTxt.Text = "";
+        minPlayersTxt.Text = Game.GameData.IsHost() && HostView.WhoCantPay is { Length: > 0 } names
+            ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("FRIEND_HAS_NO_TICKET"), names)
+            : "";
         if (Room.GeneralSettings() is not { } settings || sessionManager?.PlayerSetGameSettingValues is not { isPublic: true }) return;
         var status = Util.GetGameStatus();
         bool isSoon = status is { NextStatus: Statuses.STARTING } or { CurrentStatus: Statuses.LOBBY };

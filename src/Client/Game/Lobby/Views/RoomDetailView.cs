@@ -26,6 +26,8 @@ public sealed class RoomDetailView : BaseLobbyView
     [Field] Label modeHader = null!;
     [Field] Label mapName = null!;
     [Field] Label txtSelectMode = null!;
+    /// <summary>On the card, and where the match is begun or waited for.</summary>
+    [Field] List<ModeStakes> mFees = [];
 
     IGameSessionManager? lobbyDataSource;
     ILobbyController? lobbyController;
@@ -112,6 +114,7 @@ public sealed class RoomDetailView : BaseLobbyView
     void SetModeInfo(string? eventId)
     {
         if (GameEventManager.GetInstance()?.GetEventDetails(eventId) is not { eventEntry: { } entry, eventCustomData: { } custom } detail) return;
+        foreach (var fee in mFees) fee.Show(detail);
         modeHader.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
         mapName.Text = detail.Place;
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, mapIcon);
