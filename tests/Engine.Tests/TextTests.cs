@@ -63,6 +63,18 @@ public sealed class TextTests : IDisposable
         Assert.InRange(layout.Width, 1, width + 1);
     }
 
+    [Theory]
+    [InlineData("hahahahahahahahahahahahahahahahahahahahahahahahaha yes")]
+    [InlineData("😀👍🏽👨‍👩‍👧😀👍🏽👨‍👩‍👧😀👍🏽👨‍👩‍👧😀👍🏽👨‍👩‍👧😀👍🏽👨‍👩‍👧 yes")]
+    [InlineData("สวัสดีครับสวัสดีครับสวัสดีครับสวัสดีครับสวัสดีครับ yes")]
+    public void A_word_wider_than_its_line_goes_on_in_the_next(string text)
+    {
+        var layout = TextLayout.Fit(MarkedText.Parse(text), LookOf("body"), new Vector2(300, 400), .75f, wraps: true);
+        Assert.Equal((text, 1f), (layout.Text, layout.Shrink));
+        Assert.InRange(layout.LineCount, 2, 5);
+        Assert.InRange(layout.Width, 1, 301);
+    }
+
     [Fact]
     public void A_shortened_text_never_ends_in_half_an_emoji()
     {

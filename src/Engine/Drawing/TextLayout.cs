@@ -82,11 +82,15 @@ sealed class TextLayout
             layout.Shrink = smallest;
             return layout.EndIn(size.X, 1);
         }
-        for (float shrink = 1; ; shrink -= .05f)
+        // a word stays whole if it can
+        foreach (bool cuts in new[] { false, true })
         {
-            shrink = Math.Max(shrink, smallest);
-            if (layout.Wraps(size, shrink)) return layout;
-            if (shrink <= smallest) break;
+            for (float shrink = 1; ; shrink -= .05f)
+            {
+                shrink = Math.Max(shrink, smallest);
+                if (layout.Wraps(size, shrink, cuts)) return layout;
+                if (shrink <= smallest) break;
+            }
         }
         int lines = Math.Max(1, (int)((size.Y + 1) / (layout.LineHeight * smallest)));
         return layout.EndIn(size.X, lines);
@@ -197,9 +201,9 @@ sealed class TextLayout
         }
     }
 
-    bool Wraps(Vector2 size, float shrink)
+    bool Wraps(Vector2 size, float shrink, bool cuts = false)
     {
-        Break(size.X / shrink);
+        Break(size.X / shrink, cuts);
         Shrink = shrink;
         return mLines.Count * LineHeight * shrink <= size.Y + 1 && Width <= size.X + .5f;
     }
@@ -214,14 +218,15 @@ sealed class TextLayout
         {
             int middle = (fits + tooMany) / 2;
             var shorter = new TextLayout(mText.Cut(letters[middle], "…"), mLook) { Shrink = Shrink };
-            shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity);
+            shorter.Break(lines > 1 ? width / Shrink : float.PositiveInfinity, cuts: true);
             if (shorter.mLines.Count <= lines && shorter.Width <= width + .5f) (fits, best) = (middle, shorter);
             else tooMany = middle;
         }
         return best == this ? new(mText.Cut(0, "…"), mLook) { Shrink = Shrink } : best;
     }
 
-    void Break(float width)
+    /// <param name="cuts">Also breaks words that are wider than a line.</param>
+    void Break(float width, bool cuts = false)
     {
         mLines = [];
         var pieces = new List<Piece>();
@@ -234,7 +239,7 @@ sealed class TextLayout
             mLines.Add(new(pieces, x, start, end));
             (pieces, x, space, start) = ([], 0, 0, end);
         }
-        foreach (var word in mWords)
+        foreach (var word in cuts ? mWords.SelectMany(word => word.Width > width ? Cut(word, width) : [word]) : mWords)
         {
             if (pieces.Count > 0 && x + space + word.Width > width) Finish();
             if (pieces.Count == 0) start = word.Start;
@@ -248,6 +253,31 @@ sealed class TextLayout
             if (word.EndsLine) Finish();
         }
         if (pieces.Count > 0 || mLines.Count == 0 || mWords.Count > 0 && mWords[^1].EndsLine) Finish();
+    }
+
+    /// <summary>A word that no line can hold goes on in the next one, between two whole signs.</summary>
+    IEnumerable<Word> Cut(Word word, float width)
+    {
+        int end = word.Pieces.Count > 0 ? word.Pieces[^1].Start + word.Pieces[^1].Length : word.Start;
+        int[] signs = [.. StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]).Select(sign => word.Start + sign), end];
+        for (int first = 0; first < signs.Length - 1;)
+        {
+            // one sign at least, however narrow the line is
+            int fits = first + 1, tooMany = signs.Length;
+            while (tooMany - fits > 1)
+            {
+                int middle = (fits + tooMany) / 2;
+                if (Shape(signs[first], signs[middle]).Sum(piece => piece.Width) <= width) fits = middle;
+                else tooMany = middle;
+            }
+            bool isRest = fits == signs.Length - 1;
+            var pieces = Shape(signs[first], signs[fits]);
+            float wide = pieces.Sum(piece => piece.Width);
+            yield return isRest
+                ? word with { Pieces = pieces, Width = wide, Start = signs[first] }
+                : new(pieces, wide, SpaceAfter: 0, signs[first], signs[fits], EndsLine: false);
+            first = fits;
+        }
     }
 
     List<Word> Split()
