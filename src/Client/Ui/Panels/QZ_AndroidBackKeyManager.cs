@@ -14,9 +14,19 @@ public sealed class QZ_AndroidBackKeyManager : Component
     /// <summary>The button comes late, and nobody leaves before.</summary>
     [Field] bool mMustShow;
 
+    /// <summary>The key is soon pressed once too often: while others are in the room, it asks this before it takes somebody away from them.</summary>
+    [Field, Term] string mFriendsQuestion = "";
+
     protected override void OnEnabled()
     {
-        if (mCloseButton != null) AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow));
+        if (mCloseButton != null) AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveFriends : null));
+    }
+
+    void LeaveFriends()
+    {
+        if (mCloseButton is not { Interactable: true, Node.IsActive: true } leave) return;
+        if (GameManager.GetInstance().NumberPlayersJoined() > 1) EventCards.Ask(ScriptLocalization.Get(mFriendsQuestion), leave.Tap);
+        else leave.Tap();
     }
 
     protected override void OnFrame()
