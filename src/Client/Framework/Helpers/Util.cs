@@ -98,7 +98,8 @@ public static partial class Util
     /// <summary>How long ago something was, in the player's language.</summary>
     public static string GetRelativeTimeString(long time, bool isShort = false)
     {
-        var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
+        // the server has noted the time, and this computer's clock may be wrong
+        var span = TimeSpan.FromSeconds(Math.Abs(VLSDKManager.ServerTimestamp - time));
         (string Long, string Short, int Count) text = span.TotalSeconds switch
         {
             < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),
