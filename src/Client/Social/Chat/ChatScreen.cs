@@ -149,8 +149,8 @@ public sealed partial class ChatScreen : PopUp
 
     public void OnChatEditEnded(string text)
     {
-        string message = Spaces().Replace(Surrogates().Replace(text, ""), " ").Trim();
-        if (message.Length > kMaxUserMsgLength) message = message[..kMaxUserMsgLength];
+        string message = Spaces().Replace(text, " ").Trim();
+        message = Util.Cut(message, kMaxUserMsgLength);
         // What can't be said now waits in the field until he is back in the room.
         if (message.Length > 0 && !Game.SFS.IsConnectedToGameRoom()) return;
         mUserNameIp.SetSilently("");
@@ -232,6 +232,5 @@ public sealed partial class ChatScreen : PopUp
     }, 0);
 
     [GeneratedRegex(kUserChatPattern)] private static partial Regex UserChat();
-    [GeneratedRegex(@"\p{Cs}")] private static partial Regex Surrogates();
     [GeneratedRegex(" {2,}")] private static partial Regex Spaces();
 }
