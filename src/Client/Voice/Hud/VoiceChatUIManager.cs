@@ -143,7 +143,8 @@ public sealed class VoiceChatUIManager : Component
     void UpdateCanvasSort(SubState state) => SetCanvasSortOrder(state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens);
     void SetCanvasSortOrder(int sort) => m_UICanvas.Order = sort;
 
-    void PutBehind(bool isOpen)
+    /// <summary>What is open now needs the whole picture.</summary>
+    public void PutBehind(bool isOpen)
     {
         if (isOpen) SetCanvasSortOrder(kBehind);
         else UpdateCanvasSort(gameState);

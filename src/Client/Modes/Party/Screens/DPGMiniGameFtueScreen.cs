@@ -13,6 +13,9 @@ public sealed class DPGMiniGameFtueScreen : Component
     [Field] Image m_screenHdrIcon = null!;
     [Field] Node mPanelHolder = null!, mWalkKeys = null!, mPassKey = null!;
 
+    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(true);
+    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(false);
+
     public void InitializeScreen(string gameId)
     {
         if (DPGUIColorInfoHandler.GetGameInfoFor(gameId) is not { } game) return;
