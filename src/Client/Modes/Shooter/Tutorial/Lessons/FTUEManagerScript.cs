@@ -11,6 +11,7 @@ public sealed class FTUEManagerScript : Lesson
     const float kBegins = 2, kBob = 1, kButtonAfter = 2, kPopupAfter = 0.5f;
     const string kFirstStep = "Intro_Tutorial", kPowerUpArrow = "PowerUpiConArrow";
 
+    /// <summary>What the coach says, a line for each step in their order.</summary>
     static readonly string[] listKeyMsgs =
     [
         "FTUE_WELCOME",

@@ -10,6 +10,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
 {
     const float kBombAgain = 2, kWatch = 1.5f, kFade = 1.25f, kSuperHand = 1.1f;
 
+    /// <summary>What the coach says, a line for each step in their order.</summary>
     static readonly string[] listKeyMsgs =
     [
         "Welcome to <color=#FF4F00>QUORRELS</color> !",
@@ -156,7 +157,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         Manager.ShowMovementJoystick(true);
         Manager.SetLeftHandAnim(true, 2);
-        Coach.Show(text, 0, -1, false, Me, mCheckPoint_A, 2, true);
+        Coach.Show(text, 0, CoachBubble.kStays, false, Me, mCheckPoint_A, 2, true);
         Toys.SpawnZombies(2, [trSpawnFrontZ_1.WorldPosition, trSpawnFrontZ_2.WorldPosition], false);
         Toys.SetZombieMovement(true);
     }
@@ -182,7 +183,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     void TeachAiming(string text)
     {
         Manager.SetRightHandAnim(true, 2);
-        Coach.Show(text, 0, -1, false);
+        Coach.Show(text, 0, CoachBubble.kStays, false);
         Coach.SetZombieSpawn();
         ShowLoadout();
     }
@@ -192,7 +193,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         ShowKeys(move: false, aim: false);
         Toys.SetZombieSkipDamageByInternal(true);
         Drop(mHealthPower, mHealthPowerArrow);
-        Coach.Show(text, 0.5f, -1, false, Me, mHealthPower, 2, true);
+        Coach.Show(text, 0.5f, CoachBubble.kStays, false, Me, mHealthPower, 2, true);
         Coach.SetZombieSpawn();
         Manager.InitHealthByPer(100 * MatchRules.Of<TutorialRules>().HealthAtStep, true);
     }
@@ -201,7 +202,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         mHealthPower.Active = false;
         StopArrow();
-        Coach.Show(text, 0.5f, -1, false);
+        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
         Power.ShowPowerButton(true);
         Power.SetPowerGlow(true, Powerup.HEALTH);
         Manager.SetPowerHandAnim(true);
@@ -226,7 +227,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         ShowKeys(move: false, aim: false);
         Drop(mGrenadePower, mGrenadePowerArrow);
-        Coach.Show(text, 0.75f, -1, false, Me, mGrenadePower, 2, true);
+        Coach.Show(text, 0.75f, CoachBubble.kStays, false, Me, mGrenadePower, 2, true);
     }
 
     void HandOverGrenade(string text)
@@ -238,20 +239,20 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetPowerHandAnim(true);
         Toys.SpawnZombies(1, [trSpawnBackZ_1.WorldPosition], false);
         Toys.SetZombieMovement(true);
-        Coach.Show(text, 0.5f, -1, false);
+        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
     }
 
     void TeachThrowing(string text)
     {
         Manager.SetSuperWeaponProgressTo();
         Manager.SetPowerHandAnim(false);
-        Coach.Show(text, 0.5f, -1, false);
+        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
     }
 
     void WatchGrenade(string text)
     {
         Manager.SetSuperWeaponProgressTo();
-        Coach.Show(text, 0, -1, false);
+        Coach.Show(text, 0, CoachBubble.kStays, false);
     }
 
     void LeadToSecondPlace(string text)
@@ -263,7 +264,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         mCheckPoint_B.Active = true;
         Bob(mArrow_B, 1.5f);
         ShowTargetDirection(mCheckPoint_B, true);
-        Coach.Show(text, 0.75f, -1, false, Me, mCheckPoint_B, 1.75f, true);
+        Coach.Show(text, 0.75f, CoachBubble.kStays, false, Me, mCheckPoint_B, 1.75f, true);
         Toys.SetZombieSkipDamageByInternal(true);
         Run(SpawnBossZombie(0.75f));
     }
@@ -298,7 +299,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         SetSuperWeaponHandAnim(true);
         UpdateSlotButtonStat();
-        Coach.Show(text, 0, -1, false);
+        Coach.Show(text, 0, CoachBubble.kStays, false);
         CountWithoutStep();
     }
 
@@ -377,7 +378,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         if (CurrentOnboardingStep != GOOD_JOB) return;
         // the last one went wide: said once more, with the way to the toy
         Manager.SetPowerHandAnim(true);
-        Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], 0, -1, false);
+        Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], 0, CoachBubble.kStays, false);
         ShowTargetDirection(Manager.listZombie[0], false);
     }
 

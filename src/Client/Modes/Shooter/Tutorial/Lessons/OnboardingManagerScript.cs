@@ -6,6 +6,7 @@ namespace Client;
 /// <summary>The short lesson of the rumble: shoot by dragging, then throw over a wall.</summary>
 public sealed class OnboardingManagerScript : StepLesson
 {
+    /// <summary>What the coach says, a line for each step in their order.</summary>
     static readonly string[] listKeyMsgs =
     [
         "<color=#bd0092>WELCOME TO RUMBLE,</color>\n LET’S TEACH YOU THE NEW CONTROLS",
@@ -87,7 +88,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Manager.SetRightHandAnim(true, 2);
         Manager.ShowShootText(QZ_UI_Screen_Strings.DRAG_HOLD_TO_SHOOT);
         Schedule(ShowShootDirectionToZombie, 0.1f, 1);
-        Coach.Show(text, 0.75f, -1, false, zombiesTarget: true);
+        Coach.Show(text, 0.75f, CoachBubble.kStays, false, zombiesTarget: true);
     }
 
     void LeadToGrenade(string text)
@@ -100,7 +101,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Manager.SetLeftHandAnim(true, 2);
         mGranade_Powerup.Active = true;
         ShowTargetDirection(mGranade_Powerup, true);
-        Coach.Show(text, 0.75f, -1, false, Me, mGranade_Powerup, 1.5f, true);
+        Coach.Show(text, 0.75f, CoachBubble.kStays, false, Me, mGranade_Powerup, 1.5f, true);
     }
 
     void HandOverGrenade(string text)
@@ -113,7 +114,7 @@ public sealed class OnboardingManagerScript : StepLesson
         Power.ShowPowerButton(true);
         Power.SetPowerGlow(true, Powerup.GRENADE);
         Toys.ShowZombiesForRumble(1);
-        Coach.Show(text, 0.5f, -1, false);
+        Coach.Show(text, 0.5f, CoachBubble.kStays, false);
         Coach.SetZombieSpawn();
     }
 
@@ -121,7 +122,7 @@ public sealed class OnboardingManagerScript : StepLesson
     {
         Manager.HideGrenateCurve();
         Manager.SetPowerHandAnim(false);
-        Coach.Show(text, 0.1f, -1, false);
+        Coach.Show(text, 0.1f, CoachBubble.kStays, false);
     }
 
     void Praise(string text)

@@ -16,7 +16,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     public static ShowOnboardingStepsScript? Instance { get; private set; }
 
-    /// <param name="autoCloseTime">Seconds until it goes; -1: it stays.</param>
+    /// <param name="autoCloseTime">Seconds until it goes, or <see cref="CoachBubble.kStays"/>.</param>
     /// <param name="autoClose">Then the next step begins.</param>
     public void Show(string text, float delay, float autoCloseTime, bool autoClose, Node? fromTarget = null, Node? toTarget = null,
         float targetDistance = 0, bool afterReachTarget = false, bool playAnim = false, bool zombiesTarget = false)
