@@ -25,6 +25,9 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Who is out may read his results while the others still fight.</summary>
+    static bool AreResultsOpen => MatchFamilies.Current?.ResultScreens.Any(UIManager.Instance.IsOpen) == true;
+
     /// <param name="stays">In seconds.</param>
     public static void Open(string header, string subHeader, float stays) =>
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["header"] = header, ["subHeader"] = subHeader, ["hideTime"] = stays });
@@ -62,7 +65,7 @@ public sealed class SpectatorPopUpScreen : PopUp
     public IEnumerator CountDownTimer()
     {
         mTicks = false;
-        for (; countDownTime > 0; countDownTime--)
+        for (; countDownTime > 0 && !AreResultsOpen; countDownTime--)
         {
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
