@@ -16,13 +16,12 @@ public abstract class SocialListView : Component, IListSource
     /// <summary>In place of the list when it could not be fetched.</summary>
     [Field] Node? mOffline;
 
-    /// <summary>A short list is filled to the floor with empty rooms.</summary>
-    [Field] bool mHasRooms;
+    /// <summary>A short list is filled to the floor with these, one after the other.</summary>
+    [Field] List<Template> mRooms = [];
 
     /// <summary>How much of a room must be in sight for it to be worth it.</summary>
     [Field] float mRoomShows;
     [Template] string mHeaderCell = "SocialListHeader", mMoreCell = "SocialListMore", mEndCell = "SocialListEnd";
-    [Template] string mFirstRoom = "VacantRoomA", mSecondRoom = "VacantRoomB";
 
     protected List<Data> data = [];
     bool mNeedToReloadTheScroll, mIsScrollMoving;
@@ -50,7 +49,7 @@ public abstract class SocialListView : Component, IListSource
             button.SetData(more, OnSeeMoreRowClicked);
             return button;
         }
-        if (row is VacantRoomData) return Take<Cell>(dataIndex % 2 == 0 ? mFirstRoom : mSecondRoom, "[Room]");
+        if (row is VacantRoomData) return Take<Cell>(mRooms[(dataIndex - data.FindIndex(other => other is VacantRoomData)) % mRooms.Count], "[Room]");
         var (pattern, name) = row is HeaderData header ? (mHeaderCell, "[Header] " + header.Header) : (mEndCell, "[Footer]");
         var cell = Take<BaseCellView>(pattern, name);
         cell.SetData(row);
@@ -67,16 +66,18 @@ public abstract class SocialListView : Component, IListSource
 
     protected virtual void OnSeeMoreRowClicked() { }
 
-    protected T Take<T>(string pattern, string name) where T : Cell
+    protected T Take<T>(string pattern, string name) where T : Cell => Take<T>(Content.Get<Template>(pattern)!, name);
+
+    T Take<T>(Template pattern, string name) where T : Cell
     {
-        var cell = (T)m_scrollView.GetCell(Content.Get<Template>(pattern)!);
+        var cell = (T)m_scrollView.GetCell(pattern);
         cell.Node.Name = name;
         return cell;
     }
 
     protected void Reload(bool shouldResetScrollPos)
     {
-        if (mHasRooms && data.Count > 0) FillWithRooms();
+        if (mRooms.Count > 0 && data.Count > 0) FillWithRooms();
         m_scrollView.Reload(shouldResetScrollPos ? 0 : null);
     }
 
