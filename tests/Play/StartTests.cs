@@ -28,10 +28,9 @@ public sealed class StartTests
         await game.Tap("Play");
         await game.Wait("Scene_Lobby", 60);
         await game.Wait("py_scene", 240);
-        await game.Do("run 12");
-        await game.Do("bot on");
-        await game.Wait("TDMVictoryScreen", 400);
-        await GoOnToHome(game);
+        var player = new Collector(game);
+        await player.PlayToResults();
+        await player.GoHome();
         Assert.True(await Gold(game) > gold);
         await game.Do("minimise");
         Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
@@ -112,19 +111,6 @@ public sealed class StartTests
         await process.StandardError.ReadToEndAsync();
         await process.WaitForExitAsync();
         Assert.Equal(1, process.ExitCode);
-    }
-
-    /// <summary>Presses what leads on, screen by screen. A good match brings a new level on the way, at any moment.</summary>
-    static async Task GoOnToHome(PlayedGame game)
-    {
-        var player = new Collector(game);
-        await player.Until(async () =>
-        {
-            string front = await player.Front();
-            if (front is "" or "Home_Screen") return front != "";
-            await player.TapIfThere(front switch { "LevelUpScreen" => "Claim", "ProgressRoadScreen" => "Back", _ => "Next" });
-            return false;
-        });
     }
 
     static async Task<int> Gold(PlayedGame game)
