@@ -23,15 +23,17 @@ public class PlaygroundPlaysTests
     [Fact]
     public async Task The_next_game_does_not_wait_for_a_ghost_who_has_gone_away()
     {
-        await using var rooms = new TestRooms(speed: 40);
+        // At the rope one team always stays, however a busy machine plays it.
+        await using var rooms = new TestRooms(speed: 40, prepare: world => world.FirstGame = SquidGameType.TUG_OF_WAR);
         ScriptedPlayer ann = (await ClassicScripts.Gather(rooms, GameMode.SQUID_ROYALE, "Ann"))[0];
+        int first = ann.Classic!.CurrentSquidGameRound;
         await rooms.Server.VisitRoomsAsync(room =>
         {
             var match = (PlaygroundMatch)((ClassicRoom)room).Match!;
             match.Fail(match.Players.Single(p => !p.IsBot), KillReason.BYSELF);
         });
         ann.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues().PutBool(RequestKeys.ACTIVE_STATUS, false));
-        await ann.Until(() => ann.Classic!.CurrentSquidGameRound > 1, "shown the next game");
+        await ann.Until(() => ann.Classic!.CurrentSquidGameRound > first, "shown the next game");
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it", seconds: 15);
     }
 
