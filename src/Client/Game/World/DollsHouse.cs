@@ -56,12 +56,16 @@ public sealed class DollsHouse : Component
 
     /// <summary>Where the icon of something lies: in the same room, beside the names and the other icons, and as near to its thing as that goes.</summary>
     /// <param name="others">The icons that lie on the plan already.</param>
-    public Vector2 PlaceOfIcon(Vector2 world, float size, IEnumerable<Node> others)
+    public Vector2 PlaceOfIcon(Vector2 world, float size, IEnumerable<Node> others) =>
+        PlaceInRoom(world, size, [.. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size))]);
+
+    /// <summary>The same on a plan without names.</summary>
+    /// <param name="taken">What the icon should not cover.</param>
+    public static Vector2 PlaceInRoom(Vector2 world, float size, List<Box> taken)
     {
         var thing = PlaceOf(world);
         var room = MapThings.RoomAt(world);
         List<Box> floor = [.. (room?.Area ?? []).Select(part => BoxOf(part.Bounds))];
-        List<Box> taken = [.. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size))];
         return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
         {
             var icon = BoxAt(place, new(size));
@@ -101,5 +105,5 @@ public sealed class DollsHouse : Component
         return new(corner.X, corner.Y, size.X, size.Y);
     }
 
-    static Box BoxAt(Vector2 middle, Vector2 size) => new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
+    public static Box BoxAt(Vector2 middle, Vector2 size) => new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
 }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The plan in the notepad: my tasks, what is broken, and me.</summary>
 public sealed class PadMap : Component
 {
-    const float kIcon = 34, kMe = 40;
+    const float kIcon = 34, kInSmallRoom = 28, kMe = 40;
 
     /// <summary>To the plan of the doll's house.</summary>
     const float kSmaller = 505 / 1219f;
@@ -31,13 +31,17 @@ public sealed class PadMap : Component
         foreach (var icon in mIcons) icon.Destroy();
         mIcons.Clear();
         if (!Node.IsActive || MatchFamilies.Current is not { } family) return;
+        float size = DollsHouse.IsPrison ? kInSmallRoom : kIcon;
+        List<Box> taken = [];
         foreach (var sign in family.MapSigns)
         {
             if (!sign.IsToDo) continue;
             var icon = prfb_TaskiCon.Make(imgMapImage.Node);
-            icon.Rect!.Size = new(kIcon);
+            icon.Rect!.Size = new(size);
             if (sign.Kind != MapSignKind.Task) icon.Get<Image>()!.Sprite = mRepairIcon;
-            icon.Rect.Position = DollsHouse.PlaceOf(sign.At) * kSmaller;
+            var place = DollsHouse.PlaceInRoom(sign.At, size / kSmaller, taken);
+            taken.Add(DollsHouse.BoxAt(place, icon.Rect.Size / kSmaller));
+            icon.Rect.Position = place * kSmaller;
             mIcons.Add(icon);
         }
         mPlayer?.Index = int.MaxValue;
