@@ -6,10 +6,8 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>Brings the player from scene to scene: home, into a lobby, into a match.</summary>
-public sealed class QZUIManager
+public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIManager>
 {
-    static QZUIManager? mInstance;
-
     static readonly PlayerOwned<QZGameOptions> sChosen = new();
 
     const string kDefaultGameScene = "py_scene";
@@ -22,23 +20,14 @@ public sealed class QZUIManager
     Job? loading;
     IDeeplinkHandler? deeplinkHandler;
 
-    QZUIManager()
-    {
-        Scenes.Loaded += OnSceneLoaded;
-        App.Quitting += () =>
-        {
-            Scenes.Loaded -= OnSceneLoaded;
-            mInstance = null;
-        };
-    }
-
-    public static QZUIManager Instance => mInstance ??= new QZUIManager();
-
     /// <summary>How the player chose to play last.</summary>
     public static QZGameOptions SelectedGameOption { get => sChosen.Value; set => sChosen.Value = value; }
 
     /// <summary>How far the scene that loads now is, 0 to 1.</summary>
     public float LoadProgress => loading?.Progress ?? 1;
+
+    protected override void OnCreated() => Scenes.Loaded += OnSceneLoaded;
+    protected override void OnDestroyed() => Scenes.Loaded -= OnSceneLoaded;
 
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, true, popUpId);
 

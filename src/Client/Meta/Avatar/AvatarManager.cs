@@ -6,25 +6,15 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Puts the look of a player on a figure. Of two looks asked for one figure the later wins, however long each takes.</summary>
-public sealed class AvatarManager
+public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<AvatarManager>
 {
     const string downloadStartEvent = "avatar_asset_download_start", downloadCompleteEvent = "avatar_asset_download_complete";
     const string SPECTATOR_ADDR = "spect", SPECTATOR_KEY = "guest_SkeletonData";
     const string kFigures = "avatar", kAnimators = "animator", kWardrobeFigure = "figure";
     const string kDefaultSkin = "default", kBaseSkin = "base", kIdle = "idle";
 
-    static AvatarManager? sInstance;
-
     readonly AvatarAssetCache mAssets = new([new([SPECTATOR_ADDR], kFigures), new([], kAnimators)]);
     readonly ConditionalWeakTable<Skeleton, Fitting> mFittings = [];
-
-    AvatarManager()
-    {
-        App.Quitting += () => sInstance = null;
-        Skeleton.Turned = (figure, scale) => Util.FlipBoneForSkeleton(figure, null, scale);
-    }
-
-    public static AvatarManager Instance => sInstance ??= new();
 
     public bool IsInitialised { get; private set; }
     public bool IsDownloadSuccess { get; private set; } = true;
@@ -33,6 +23,8 @@ public sealed class AvatarManager
     public SkeletonData? DefaultAsset => Content.Get<SkeletonData>(kWardrobeFigure);
 
     static GameManager Game => GameManager.GetInstance();
+
+    protected override void OnCreated() => Skeleton.Turned = (figure, scale) => Util.FlipBoneForSkeleton(figure, null, scale);
 
     public Task DownloadAssets() => DownloadAndCacheAddressables();
 

@@ -6,13 +6,11 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>All small pictures by name. They come with the game, so one that was not loaded at the start is there at once too.</summary>
-public sealed class IconManager
+public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconManager>
 {
     const string starCrateLabel = "qv_crate", currencyIconLabel = "currency_icon", starIconsLabel = "qv_icons";
     const string downloadStartEvent = "icon_asset_download_start", downloadCompleteEvent = "icon_asset_download_complete";
     const string kPortraits = "portraits", kProfile = "_PROFILE", kDefaultHero = "SHERRY";
-
-    static IconManager? instance;
 
     /// <summary>The address last asked for at each place: a card may show another offer by the time a picture comes.</summary>
     readonly ConditionalWeakTable<Image, string> mAwaited = [];
@@ -20,10 +18,6 @@ public sealed class IconManager
     readonly Dictionary<string, Sprite> IconsDictionary = [];
     // screens ask for heroes by their names in capitals
     readonly Dictionary<string, string> mPortraits = ReadPortraits();
-
-    IconManager() => App.Quitting += () => instance = null;
-
-    public static IconManager Instance => instance ??= new();
 
     public bool IsInitialised { get; private set; }
     public bool IsDownloadSuccess { get; private set; } = true;

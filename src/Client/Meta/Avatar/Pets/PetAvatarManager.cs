@@ -1,15 +1,9 @@
 namespace Client;
 
 /// <summary>The figure and the voices of all pets, at hand before the first of them is seen or heard.</summary>
-public sealed class PetAvatarManager
+public sealed class PetAvatarManager : MonoBehaviorSingletonPersistentOnCreate<PetAvatarManager>
 {
     const string kLabel = "pet";
-
-    static PetAvatarManager? sInstance;
-
-    PetAvatarManager() => App.Quitting += () => sInstance = null;
-
-    public static PetAvatarManager Instance => sInstance ??= new();
 
     public List<SkeletonData> PetSkeletonAssets { get; } = [];
     public List<Sound> PetAudioClipAssets { get; } = [];
