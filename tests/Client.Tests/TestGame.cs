@@ -54,7 +54,7 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
-        NetworkTrouble.Off = false;
+        (NetworkTrouble.Off, ServerAddress.Current) = (false, new ServerAddress("localhost"));
         // what is still being written to it goes too
         for (var tries = 0; ; tries++)
         {

@@ -58,7 +58,6 @@ public sealed class RoomTests : IDisposable
     {
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
-        var before = ServerAddress.Current;
         ServerAddress.Current = new ServerAddress("127.0.0.1", RoomPort: ((IPEndPoint)server.LocalEndpoint).Port);
         mManager.SFS.Connect();
         Assert.True(SpinWait.SpinUntil(server.Pending, 5000));
@@ -66,7 +65,6 @@ public sealed class RoomTests : IDisposable
         mManager.SFS.Connect();
         Assert.False(SpinWait.SpinUntil(server.Pending, 200));
         mManager.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
-        ServerAddress.Current = before;
     }
 
     [Fact]
@@ -108,6 +106,14 @@ public sealed class RoomTests : IDisposable
         choice.SetResult();
         await request;
         Assert.Null(mManager.SFS.Action);
+    }
+
+    [Fact]
+    public void The_event_for_which_no_room_could_be_had_does_not_come_along_into_the_next()
+    {
+        mManager.SquadEventId = "event";
+        _ = mManager.SFS.RequestAsync(() => new TaskCompletionSource().Task, () => { });
+        Assert.Equal("", mManager.SquadEventId);
     }
 
     [Theory]

@@ -78,6 +78,8 @@ public static class MatchRequests
 
     internal static async Task RequestAsync(this SFSManager sfs, Func<Task> chooseServer, Action send)
     {
+        // Whoever asks for another room no longer wants the event for which he did not get one.
+        GameManager.GetInstance().SquadEventId = "";
         int departures = sfs.Departures;
         await chooseServer();
         // On a slow line he may have given up by now.

@@ -323,8 +323,8 @@ public sealed class EventSeasonDetailScreen : PopUp
         if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } look } || !RoomEntry.IsLineGood()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eHostGame);
-        Game.SquadEventId = entry.Id;
         Game.SFS.HostGame(GetMode(look), GetMap(look), null);
+        Game.SquadEventId = entry.Id;
     }
 
     static GameMode GetMode(GameEventCustomData look) => (GameMode)look.Mode is GameMode.DEVIL_PLAYGROUND ? GameMode.HIDE_N_SEEK : (GameMode)look.Mode;
