@@ -25,7 +25,7 @@ public sealed class PlayerOwned<T>(Func<T> make) : IBelonging
         {
             if (mIsHeld && !ReferenceEquals(mValue, value)) End();
             mValue = value;
-            if (mIsHeld) return;
+            if (mIsHeld || value is null) return;
             mIsHeld = true;
             Belongings.Hold(this);
         }

@@ -18,6 +18,7 @@ public sealed class VLSDKManager : ISDKPlayer
     readonly PlayerOwned<EscrowManager> mEscrows = new(() => new());
     readonly PlayerOwned<InboxManager> mInbox;
     readonly PlayerOwned<List<VLUser>?> mBlocked = new();
+    readonly PlayerOwned<ITaskManager> mTasks;
     CancellationTokenSource? _cts;
 
     VLSDKManager()
@@ -37,9 +38,7 @@ public sealed class VLSDKManager : ISDKPlayer
         VLMatchManager.Instance.Init(SDK.GetGRPCChannel());
         mInbox = new(() => new(SDK.PlayerInboxService));
         MissionService = new MissionClient(SDK.GetGRPCChannel(), SDK.Records.OnUpdatedPlayerGame);
-        TaskManager = new PlayerTaskManager(SDK.taskClient);
-        TaskManager.RegisterTaskHandler(new AdTaskHandler(TaskManager));
-        TaskManager.RegisterTaskHandler(new AdSpeedupTaskHandler(TaskManager));
+        mTasks = new(() => new PlayerTaskManager(SDK.taskClient));
         GameActionManager.SDKActions.OnPlayerLoggedIn += (_, _, _, _) => this.LoadBlockedList();
     }
 
@@ -50,7 +49,7 @@ public sealed class VLSDKManager : ISDKPlayer
     public EscrowManager escrowManager => mEscrows.Value;
     public IPlayerInboxService PlayerInboxManager => mInbox.Value;
     public MissionClient MissionService { get; }
-    public ITaskManager TaskManager { get; }
+    public ITaskManager TaskManager => mTasks.Value;
 
     /// <summary>Null until it is loaded: nobody is blocked then.</summary>
     public List<VLUser>? BlockedList

@@ -34,6 +34,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     readonly PlayerOwned<IMapManager?> mOwnRoom = new();
     readonly PlayerOwned<BattlePassManager> mPass = new(() => new(QZPopUpManager.PurchaseUIController));
     readonly PlayerOwned<TrophyLeagueManager> mLeague = new(() => new());
+    readonly PlayerOwned<IGameMatchHandler> mMatchHandler = new(() => new GameMatchHandler());
     readonly PlayerOwned<GameEndResponse?> mLastEnd = new();
     readonly PlayerOwned<bool> mShowsTrophies = new();
     readonly PlayerOwned<Dictionary<string, long>> mReadTimes = new(() => []);
@@ -63,7 +64,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public GameplayEventSystem GameplayEventSystem { get; } = new();
     public GameplayEventPublisher GameplayEventPublisher { get; private set; } = null!;
     public EventLogger EventLogger { get; private set; } = null!;
-    public IGameMatchHandler gameMatchHandler { get; private set; } = null!;
+    public IGameMatchHandler gameMatchHandler => mMatchHandler.Value;
     public ServerMatchEventHandler acsMatchEventHandler { get; private set; } = null!;
     public ServerMatchEventHandler gameDataMatchEventHandler { get; private set; } = null!;
 
@@ -166,9 +167,8 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
         GameplayEventPublisher = new GameplayEventPublisher(GameplayEventSystem, AcsEventsSystem);
         EventLogger = new EventLogger(AcsEventsSystem, GameplayEventSystem);
         if (DebugLogger.IsOn) EventLogger.AddListeners();
-        gameMatchHandler = new GameMatchHandler();
-        acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, gameMatchHandler, this, OnMatchEndResponse);
-        gameDataMatchEventHandler = new GameDataMatchEventHandler(gameMatchHandler, this, OnMatchEndResponse);
+        acsMatchEventHandler = new ACSMatchEventHandler(AcsEventsSystem, () => gameMatchHandler, this, OnMatchEndResponse);
+        gameDataMatchEventHandler = new GameDataMatchEventHandler(() => gameMatchHandler, this, OnMatchEndResponse);
         gameAnalyticsHandler = new ACSDataAnalyticsHandler(AcsEventsSystem, this);
         classicAnalyticsHandler = new GameDataAnalyticsHandler(this);
         GameplayEventPublisher.AddListeners();

@@ -128,7 +128,7 @@ public sealed class MatchWorthTests : IDisposable
     {
         var reports = new Reports();
         var answers = 0;
-        var match = new GameDataMatchEventHandler(reports, GameManager.GetInstance(), _ => answers++);
+        var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
         match.HandleMatchStart([], 1, "", "first");
         match.HandleMatchEnd([], didQuit: true, isAlive: true);
         if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
@@ -140,6 +140,19 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal(hasNextBegun ? "second" : "", reports.GetCurrentMatchId());
     }
 
+    [Fact]
+    public void How_a_match_ended_is_not_told_to_whoever_has_signed_in_since()
+    {
+        var (played, reports, answers) = (new Reports(), new Reports(), 0);
+        var match = new GameDataMatchEventHandler(() => played, GameManager.GetInstance(), _ => answers++);
+        match.HandleMatchStart([], 1, "", "first");
+        match.HandleMatchEnd([], didQuit: true, isAlive: true);
+        (played, reports) = (reports, played);
+        reports.Ended.SetResult(new GameEndResponse(GRPCClientBase.kTooLate, ""));
+        App.Advance(0.02f);
+        Assert.Equal(0, answers);
+    }
+
     [Theory]
     [InlineData(false, "unknown paid")]
     [InlineData(true, "unknown")]
@@ -148,7 +161,7 @@ public sealed class MatchWorthTests : IDisposable
         var reports = new Reports();
         var answers = new List<string>();
         var match = new GameDataMatchEventHandler(
-            reports, GameManager.GetInstance(), response => answers.Add(response.IsSuccess ? "paid" : "unknown"));
+            () => reports, GameManager.GetInstance(), response => answers.Add(response.IsSuccess ? "paid" : "unknown"));
         match.HandleMatchStart([], 1, "", "first");
         match.HandleMatchEnd([], didQuit: false, isAlive: true);
         reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));

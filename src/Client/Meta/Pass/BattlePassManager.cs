@@ -21,7 +21,11 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     int mKnownLevel;
     bool isFetching;
 
-    public BattlePassManager(IPurchaseUIController purchaseUIController) => purchaseHandler = new(this, purchaseUIController);
+    public BattlePassManager(IPurchaseUIController purchaseUIController)
+    {
+        purchaseHandler = new(this, purchaseUIController);
+        MissionManager.Instance.OnMissionsExpired += OnMissionsExpired;
+    }
 
     static IVLTournamentClientService Tournaments => VLTournamentManager.Instance.GetTournamentClientService();
 
@@ -63,7 +67,6 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public void Init()
     {
         PollRequestManager.GetInstance().Register(this);
-        MissionManager.Instance.OnMissionsExpired += OnMissionsExpired;
         SendRequest().Forget();
     }
 

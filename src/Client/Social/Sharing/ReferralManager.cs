@@ -9,10 +9,10 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     const int kOfType = 10;
     const string kCreator = "creator";
 
-    readonly HashSet<string> mJoined = [];
+    readonly PlayerOwned<HashSet<string>> mJoined = new(() => []);
 
     /// <summary>The code of the player himself, once a link was made with it.</summary>
-    string referralCode = "";
+    readonly PlayerOwned<string> referralCode = new(() => "");
 
     /// <summary>The code of whoever invited him, until the server has said who that is.</summary>
     string inviterRefCode = "";
@@ -30,12 +30,12 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         GameActionManager.SDKActions.OnReferralLinkProcessed -= OnReferralLinkProcessed;
     }
 
-    public string GetReferralCode() => referralCode;
+    public string GetReferralCode() => referralCode.Value;
     public string GetInviteReferralCode() => inviterRefCode;
 
     /// <summary>He follows somebody's invitation right now, and not his own.</summary>
     public bool IsInvitedByReferral =>
-        inviterRefCode != "" && (!VLSDKManager.IsPlayerLoggedIn || (referralCode != "" && referralCode != inviterRefCode));
+        inviterRefCode != "" && (!VLSDKManager.IsPlayerLoggedIn || (GetReferralCode() != "" && GetReferralCode() != inviterRefCode));
 
     /// <summary>How and by which road somebody was invited, in one number.</summary>
     public static int GetReferralPurpose(ReferralType referralType, SocialMediaShareSource shareSource) => (int)shareSource + (int)referralType * kOfType;
@@ -59,7 +59,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
                 args.callback(false, "");
                 return;
             }
-            referralCode = code;
+            referralCode.Value = code;
             VLShareUtility.GetShareLink(args.shareSource, args.callback, code, purpose);
         });
     }
@@ -68,7 +68,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
 
     public void FriendJoined(VLDeeplinkData friend)
     {
-        if (!mJoined.Add(friend.SenderId ?? "")) return;
+        if (!mJoined.Value.Add(friend.SenderId ?? "")) return;
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
         LogReward("referral_sent");
         Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, friend);
@@ -85,7 +85,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         try
         {
             while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
-            if (code == referralCode || code == VLSDKManager.CurrentPlayer?.shortId)
+            if (code == GetReferralCode() || code == VLSDKManager.CurrentPlayer?.shortId)
             {
                 Tell("REFERRAL_OWN");
                 return;
@@ -93,6 +93,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             inviterRefCode = code;
             var type = GetReferralType(purpose) == ReferralType.CreatorCode ? kCreator : "";
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
+            if (response.Status == GRPCClientBase.kTooLate) return;
             if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) Welcome(answer, code, type);
             else Tell(response.Status switch
             {

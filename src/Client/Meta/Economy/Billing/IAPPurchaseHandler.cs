@@ -8,7 +8,7 @@ namespace Client;
 /// and has not arrived, because the line broke or the game was closed, arrives at the next start or visit to the shop.
 /// </summary>
 public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurchaseFailDel onPurchaseFail, OnProductsRetrievedDel onProductsRetrieved)
-    : IPurchaseHandler
+    : IPurchaseHandler, IDisposable
 {
     const int kTries = 4;
     const float kTriesAgainAfter = 0.7f;
@@ -16,8 +16,12 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
 
     readonly PretendStoreClient store = new(VLSDKManager.Instance.SDK.GetGRPCChannel());
     Task? mInit;
+    bool mHasEnded;
 
     public bool IsPurchaseInProgress { get; private set; }
+
+    /// <summary>What is still owed is asked for at the next start.</summary>
+    public void Dispose() => mHasEnded = true;
 
     /// <summary>Asks the store for its prices and for what it still owes the player.</summary>
     public Task Init() => mInit is null or { IsCompleted: true } ? mInit = RequestProductData() : mInit;
@@ -80,7 +84,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         : PurchaseResponse.Failed(VLPurchaseFailureReason.VerificationFailed, entry.Id, claimed);
 
     /// <summary>Exchanges a payment for its goods. Were they handed out already and only the answer was lost, that is a success too.</summary>
-    static async Task<ClaimResponse> ProcessPurchase(Payment payment, string itemType)
+    async Task<ClaimResponse> ProcessPurchase(Payment payment, string itemType)
     {
         var claimed = await Insist(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
         if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
@@ -98,15 +102,14 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         return answer.Task;
     }
 
-    /// <summary>Asks again when there was no answer; whoever asks makes sure that it counts once. Who has signed in meanwhile asks for nothing.</summary>
-    static async Task<T> Insist<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
+    /// <summary>Asks again when there was no answer; whoever asks makes sure that it counts once.</summary>
+    async Task<T> Insist<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
     {
-        string player = VLSDKManager.PlayerId;
         var answer = await ask();
         for (int tries = 1; tries < kTries && codeOf(answer) == ErrorCode.UnknownError; tries++)
         {
             await Clock.Delay(kTriesAgainAfter);
-            if (player != VLSDKManager.PlayerId) break;
+            if (mHasEnded) break;
             answer = await ask();
         }
         return answer;
@@ -124,6 +127,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         onProductsRetrieved();
         foreach (var payment in money.Unclaimed)
         {
+            if (mHasEnded) return;
             // the purchase under way fetches its own
             if (IsPurchaseInProgress || await ProcessPurchase(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
             GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();

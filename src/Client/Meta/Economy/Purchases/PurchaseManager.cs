@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>The till: every purchase of the game goes through it and is answered exactly once.</summary>
-public sealed class PurchaseManager : IPurchaseController
+public sealed class PurchaseManager : IPurchaseController, IDisposable
 {
     const string kFailed = "Purchase failed";
 
@@ -26,6 +26,8 @@ public sealed class PurchaseManager : IPurchaseController
 
     /// <summary>The player stands at the counter of the pretend store.</summary>
     public static bool IsInappInProgress => Instance.inappPurchaseHandler.IsPurchaseInProgress;
+
+    public void Dispose() => inappPurchaseHandler.Dispose();
 
     public int GetWalletDetails(string currencyType) => VLSDKManager.CurrentPlayerGame?.GetWalletValue(currencyType) ?? 0;
     public bool IsItemPurchased(string itemId) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(itemId) ?? false;

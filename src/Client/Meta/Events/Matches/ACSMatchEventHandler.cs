@@ -5,9 +5,9 @@ namespace Client;
 /// <summary>Hears of the matches of actor-component rooms.</summary>
 public sealed class ACSMatchEventHandler : ServerMatchEventHandler
 {
-    public ACSMatchEventHandler(AcsEventSystem acsEventSystem, IGameMatchHandler gameMatchHandler,
+    public ACSMatchEventHandler(AcsEventSystem acsEventSystem, Func<IGameMatchHandler> getMatchHandler,
         GameManager gameManager, Action<GameEndResponse> gameEndCallback)
-        : base(gameMatchHandler, gameManager, gameEndCallback) => acsEventSystem.ActorCompAdded += OnActorCompAdded;
+        : base(getMatchHandler, gameManager, gameEndCallback) => acsEventSystem.ActorCompAdded += OnActorCompAdded;
 
     void OnActorCompAdded(object? sender, ActorCompAddedEventArgs args)
     {

@@ -3,8 +3,8 @@ namespace Client;
 /// <summary>Hears of the matches of classic rooms.</summary>
 public sealed class GameDataMatchEventHandler : ServerMatchEventHandler
 {
-    public GameDataMatchEventHandler(IGameMatchHandler gameMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
-        : base(gameMatchHandler, gameManager, gameEndCallback) => gameManager.RaiseEvent += ListenToEvents;
+    public GameDataMatchEventHandler(Func<IGameMatchHandler> getMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
+        : base(getMatchHandler, gameManager, gameEndCallback) => gameManager.RaiseEvent += ListenToEvents;
 
     void ListenToEvents(string name, CoreEvent? told)
     {

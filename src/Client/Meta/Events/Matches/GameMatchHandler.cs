@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 namespace Client;
 
 /// <summary>Keeps the details of the current match and reports its start and end.</summary>
-public sealed class GameMatchHandler : IGameMatchHandler
+public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 {
     readonly VLGameMatchManager gameMatchManager = new();
     int currGameMode;
@@ -15,6 +15,7 @@ public sealed class GameMatchHandler : IGameMatchHandler
     Dictionary<string, object?>? currContext;
 
     public Action<GameEndResponse>? EndedLater { set => gameMatchManager.EndedLater = OnMatchEndResponse + value; }
+    public void Dispose() => gameMatchManager.Dispose();
     public int GetCurrentMode() => currGameMode;
     public string GetCurrentMatchId() => currMatchId;
     public void SetGameMode(int mode) => currGameMode = mode;

@@ -1,7 +1,9 @@
 namespace Client;
 
 /// <summary>Reports the matches that the realtime server announces, and gathers what the screens after them show.</summary>
-public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
+/// <param name="getMatchHandler">That of whoever is signed in.</param>
+public abstract class ServerMatchEventHandler(
+    Func<IGameMatchHandler> getMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
 {
     /// <summary>Trophies that count for the league.</summary>
     const string kLeagueTrophies = "trpLC";
@@ -10,16 +12,17 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
     const float kPause = 5;
     const int kMostQuestions = 6;
 
-    GameEndDisplayStats gameEndDisplayStats;
+    readonly PlayerOwned<GameEndDisplayStats> gameEndDisplayStats = new();
 
     protected GameManager gameManager { get; } = gameManager;
+    IGameMatchHandler gameMatchHandler => getMatchHandler();
 
     /// <summary>Only who plays is reported.</summary>
     protected bool IsPlaying => gameManager.GameData.GetCurrentGamePlayer() is { IsSpectator: false };
 
-    public GameEndDisplayStats GetGameEndDisplayStats() => gameEndDisplayStats;
-    public void SetEndStats(GameEndResponse response) => gameEndDisplayStats = new GameEndDisplayStats(response, response.roundStats);
-    public void ResetEndStats() => gameEndDisplayStats = default;
+    public GameEndDisplayStats GetGameEndDisplayStats() => gameEndDisplayStats.Value;
+    public void SetEndStats(GameEndResponse response) => gameEndDisplayStats.Value = new GameEndDisplayStats(response, response.roundStats);
+    public void ResetEndStats() => gameEndDisplayStats.Value = default;
 
     public void HandleMatchStart(Dictionary<string, object?> stats, int mode, string eventId, string matchId)
     {
@@ -43,11 +46,12 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
 
     async Task SendGameEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive)
     {
-        var answer = gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
-        string matchId = gameMatchHandler.GetCurrentMatchId();
-        gameMatchHandler.EndedLater = response => Finish(response, stats, matchId).Forget();
+        var match = gameMatchHandler;
+        var answer = match.SendGameEndResults(stats, didQuit, isAlive);
+        string matchId = match.GetCurrentMatchId();
+        match.EndedLater = response => Finish(match, response, stats, matchId).Forget();
         var told = await answer;
-        await Finish(told, stats, matchId);
+        await Finish(match, told, stats, matchId);
         for (int i = 1; i <= kMostQuestions && told.statusCode == Api.ErrorCode.UnknownError; i++)
         {
             await Clock.Delay(i * kPause);
@@ -55,13 +59,15 @@ public abstract class ServerMatchEventHandler(IGameMatchHandler gameMatchHandler
             // whoever waits for his next match is not told of the last one
             if (gameManager.gameState == SubState.Lobby) continue;
             told = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
-            if (told.IsSuccess) await Finish(told, stats, matchId);
+            if (told.IsSuccess) await Finish(match, told, stats, matchId);
         }
     }
 
     /// <summary>An answer that comes after the next match has begun is not taken for that one's; home shows what it has brought.</summary>
-    async Task Finish(GameEndResponse response, Dictionary<string, object?> stats, string matchId)
+    async Task Finish(IGameMatchHandler match, GameEndResponse response, Dictionary<string, object?> stats, string matchId)
     {
+        // another player has signed in
+        if (match != gameMatchHandler) return;
         response.roundStats = stats;
         if (response.IsSuccess)
         {

@@ -6,7 +6,7 @@ namespace Client;
 /// The player's current match as the backend knows it: begins it, gathers the statistics of its rounds, ends it.
 /// One call that met an invalid session is repeated when the session is back.
 /// </summary>
-public sealed class VLGameMatchManager
+public sealed class VLGameMatchManager : IDisposable
 {
     const string kTutorial = "tutorial";
     const string kMode = "mode";
@@ -23,7 +23,9 @@ public sealed class VLGameMatchManager
     Func<Task>? mMissedStart;
     Task mStarting = Task.CompletedTask;
 
-    public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += (response, _, _) => OnSessionResponse(response.IsSuccess);
+    public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
+
+    public void Dispose() => GameActionManager.SDKActions.OnSessionResponse -= OnSessionResponse;
 
     public static OnMatchStartDel? OnMatchStarted { get; set; }
     public static OnMatchEndDel? OnMatchEnded { get; set; }
@@ -172,9 +174,9 @@ public sealed class VLGameMatchManager
         if (!IsSessionValid) _cachedRetryCall = _ => call().Forget();
     }
 
-    void OnSessionResponse(bool isSuccess)
+    void OnSessionResponse(VLAPIResponse<VLPlayerProfile> response, string token, bool isForced)
     {
-        if (!isSuccess || _cachedRetryCall is not { } retry) return;
+        if (!response.IsSuccess || _cachedRetryCall is not { } retry) return;
         _cachedRetryCall = null;
         retry();
     }

@@ -4,10 +4,18 @@ using VelMora.Core;
 namespace Client;
 
 /// <summary>Keeps the counted tasks that were fetched, fetches each anew when its time is up, and hands each step to the handler of its kind.</summary>
-public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
+public sealed class PlayerTaskManager : ITaskManager
 {
+    readonly IPlayerTaskService client;
     readonly Dictionary<string, PlayerTask> taskDictionary = [];
     readonly Dictionary<PlayerTaskHandlerType, IPlayerTaskHandler> playerTaskHandlers = [];
+
+    public PlayerTaskManager(IPlayerTaskService client)
+    {
+        this.client = client;
+        RegisterTaskHandler(new AdTaskHandler(this));
+        RegisterTaskHandler(new AdSpeedupTaskHandler(this));
+    }
 
     /// <summary>A new round has begun of the task that pays this item.</summary>
     public static event Action<string>? OnItemTaskRefreshed;
@@ -22,7 +30,7 @@ public sealed class PlayerTaskManager(IPlayerTaskService client) : ITaskManager
         return response;
     }
 
-    /// <param name="clearTasks">What was known may be another player's, and goes also if the server does not answer.</param>
+    /// <param name="clearTasks">What was known goes, also if the server does not answer.</param>
     public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks)
     {
         if (clearTasks) taskDictionary.Keys.ToList().ForEach(RemovePlayerTask);
