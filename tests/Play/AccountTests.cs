@@ -41,7 +41,9 @@ public sealed class AccountTests
         using var friend = new Computer(server);
         using var computer = new Computer(server);
         var lee = friend.Do(nameof(Player.ComeIn), "Lee")["new ".Length..];
-        var kim = computer.Do(nameof(Player.ComeHome), "Kimberley");
+        var kim = computer.Do(nameof(Player.ComeIn), "Kimberley")["new ".Length..];
+        server.GiveTreasures(kim);
+        Assert.Equal(kim, computer.Do(nameof(Player.ComeHome), "Kimberley"));
         Assert.Equal("Success", friend.Do(nameof(Player.AskForFriendship), kim));
         Assert.Equal("Success", computer.Do(nameof(Player.AnswerFriendship), true));
         var left = computer.Do(nameof(Player.MakeWay), lee);

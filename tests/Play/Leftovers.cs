@@ -11,7 +11,7 @@ sealed class Leftovers
 
     static readonly Assembly[] sGame = [typeof(GameManager).Assembly, typeof(Protocol.Json).Assembly, typeof(App).Assembly];
 
-    readonly HashSet<object> mHis;
+    readonly HashSet<object> mHis = new(ReferenceEqualityComparer.Instance);
     readonly string[] mNames;
     readonly HashSet<object> mSeen = new(ReferenceEqualityComparer.Instance);
     readonly HashSet<Type> mTypes = [];
@@ -19,12 +19,21 @@ sealed class Leftovers
     readonly Dictionary<Type, FieldInfo[]> mFields = [];
     readonly List<string> mFound = [];
 
-    /// <param name="his">The things themselves.</param>
+    /// <param name="his">All of them, and with them whatever only they hold.</param>
     /// <param name="names">What only his things say: his ids and his name.</param>
-    internal Leftovers(IEnumerable<object> his, params string[] names)
+    internal Leftovers(IReadOnlyCollection<object> his, params string[] names)
     {
-        mHis = new(his, ReferenceEqualityComparer.Instance);
         mNames = names;
+        mHis.UnionWith(his);
+        Find();
+        var shared = mSeen.ToHashSet(ReferenceEqualityComparer.Instance);
+        foreach (object thing in his) LookInto(thing, new(null, ""));
+        while (mNext.TryDequeue(out var next)) LookInto(next.Thing, next.Way);
+        mHis.UnionWith(mSeen.Where(thing => thing is not Array && !shared.Contains(thing) && sGame.Contains(thing.GetType().Assembly)));
+        mSeen.Clear();
+        mTypes.Clear();
+        mFields.Clear();
+        mFound.Clear();
     }
 
     /// <summary>The way to each, from the field of a class on.</summary>

@@ -67,8 +67,8 @@ static class Player
     }
 
     /// <summary>
-    /// Somebody else begins on this computer while the first player talks to his friend, has named a pet, waits in his room and has questions
-    /// under way. Tells what is left of him.
+    /// Somebody else begins on this computer while the first player talks to his friend, has opened a crate and named a pet, is boosted, could
+    /// buy an offer, waits in his room and has questions under way. Tells what is left of him.
     /// </summary>
     public static string MakeWay(string friend)
     {
@@ -80,26 +80,36 @@ static class Player
         ChatManager.Instance.SendChatMessage(chat, new(VLSDKManager.PlayerDisplayName, id, words, null, null));
         Run(() => chat.Messages.Count > 0);
         Ask<VLAPIResponse<VLPlayerGame>>(answer => game.PlayerPetManager!.SetCustomPetInfo("IP-001", new(pet), answer));
+        var crate = game.CrateManager!.GetCachedCrateSlots().First(slot => slot.CanClaim);
+        var opened = game.CrateManager.ClaimPlayerCrate(crate.ItemId, crate.SlotIndex);
+        Run(() => opened.IsCompleted && game.CrateManager.GetCrateSlotsInProgress().Any() && game.GameOfferManager!.HasOfferPack()
+            && game.GetAppliedRewardMode("BP-X") is not null);
         game.SFS.HostGame(GameMode.HIDE_N_SEEK, GameMap.NONE, null);
         Run(() => game.GetMyPlayerController() is not null);
-        string[] his = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode()];
+        var referrals = (ReferralManager)game.referralManager!;
+        referrals.GetReferralShareLink(new(ReferralType.FriendInvite, default, (_, _) => { }));
+        Run(() => referrals.GetReferralCode() != "");
+        string[] his = [id, VLSDKManager.CurrentPlayer!.shortId, VLSDKManager.PlayerDisplayName, friend, words, pet, game.GameData.GetRoomCode(),
+            referrals.GetReferralCode()];
+        var things = Belongings.Held.Select(held => held.Thing).OfType<object>().Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
+        var leftovers = new Leftovers(things, his);
 
         NetworkTrouble.DelayMilliseconds = 1500;
         foreach (var polling in Belongings.Held.Select(held => held.Thing).OfType<IPollRequestSubscriber>().ToList()) polling.SendRequest().Forget();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, id);
         VLSDKManager.Instance.escrowManager.FetchEscrows(null);
         game.FetchPlayerTasks().Forget();
+        game.gameMatchHandler.SendGameStart();
         game.TrophyLeagueManager.Init().Forget();
         game.GameOfferManager!.RefreshOffers().Forget();
         game.CrateManager!.SyncCrateSlots();
         game.GetSpinner(force: true);
-        var things = Belongings.Held.Select(held => held.Thing).OfType<object>().Where(thing => !thing.GetType().IsValueType && thing is not PopUp.Id).ToList();
         NetworkTrouble.DelayMilliseconds = 0;
         QZSocialAccountManager.Instance.SetupFreshAccount(null);
         Run(() => VLSDKManager.PlayerId != id);
         WaitForHome();
         Run(2);
-        return string.Join('\n', new Leftovers(things, his).Find());
+        return string.Join('\n', leftovers.Find());
     }
 
     static void WaitForHome()

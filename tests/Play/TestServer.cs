@@ -62,6 +62,20 @@ public sealed class TestServer : IAsyncDisposable
 
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
+    /// <summary>What a player would need days for: a crate that can be opened, one that unlocks, and a booster at work. He plays afterwards.</summary>
+    public void GiveTreasures(string player)
+    {
+        long now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        Run($$"""
+            UPDATE accounts SET data = json_set(data,
+                '$.Game.Slots[0]', json('{"Crate":"crate_common","AvailableAt":{{now}},"Duration":60}'),
+                '$.Game.Slots[1]', json('{"Crate":"crate_common","AvailableAt":{{now + 3600}},"Duration":3600}'),
+                '$.Game.Owned[#]', 'BP-X',
+                '$.Game.Mods[#]', json('{"Item":"BP-X","AppliedTo":"BP-X","Quantity":2,"Expires":{{now + 3600}}}'))
+            WHERE id = '{{player}}'
+            """);
+    }
+
     public List<string> Players() => Run("SELECT id FROM accounts");
 
     /// <summary>The game's content, with one file of its rules changed.</summary>

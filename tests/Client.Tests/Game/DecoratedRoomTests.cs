@@ -41,7 +41,6 @@ public sealed class DecoratedRoomTests : IDisposable
         Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
 
         // Nobody is signed in, so a second one is not saved.
-        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
         room.EquipMapItem(kTable, null, true);
         Assert.Equal(slot, room.GetEquippedTiles(false)!.Single().slot);
 

@@ -38,9 +38,7 @@ public sealed class ChatChannelTests : IDisposable
         talk.Joined(3, [], 0);
         VLSDKManager.Instance.SDK.CurrPlayerProfile = new VLPlayerProfile { playerId = "me" };
         talk.AddMessages([Line(1), Line(2, "me"), Line(3)]);
-        int unread = talk.UnreadMessageCount;
-        VLSDKManager.Instance.SDK.CurrPlayerProfile = null;
-        Assert.Equal(1, unread);
+        Assert.Equal(1, talk.UnreadMessageCount);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class ScreenStackTests : IDisposable
     {
         foreach (var (name, inside) in sScreens) Write($"screens/{name}.xml", $"""<Node name="{name}" rect="stretch">{inside}</Node>""");
         Write("screens/Manager.xml", kManager);
-        foreach (var used in (string[])["animations/Popup.xml", "sounds/Hint_Slide.json"])
+        foreach (var used in (string[])["animations/Popup.xml", "sounds/Hint_Slide.json", "rules/lobby.json"])
             Write(used, File.ReadAllText(Path.Combine(GameFolders.Content, used)));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
