@@ -64,16 +64,23 @@ public class PartyPlaysTests(ITestOutputHelper output)
     sealed class GoodPlayer(Guest me)
     {
         static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
-        static readonly Vector2[] sFloors = [.. MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI")
-            .Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
+        static readonly MapLayout sMap = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
+        static readonly Vector2[] sFloors = [.. sMap.Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
+
+        public static int FloorOf(Vector2 place) => sMap.Floors.FirstOrDefault(f => f.Shape.Contains(place))?.Id ?? -1;
+
+        public static int[] HotFloors(FloorIsLava wheel)
+        {
+            int first = ((int)Math.Round(wheel.endAngle / 90) + 3) % 4;
+            return [.. sGlowing[wheel.wavePattern].Select(part => (first + part) % 4)];
+        }
 
         public void Step(PartyMatch match)
         {
             Actor game = match.Room.Game;
             if (StageOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE && game.FindOne<FloorIsLava>(Types.FLOORISLAVA) is { } wheel)
             {
-                int first = ((int)Math.Round(wheel.endAngle / 90) + 3) % 4;
-                int[] hot = [.. sGlowing[wheel.wavePattern].Select(part => (first + part) % 4)];
+                int[] hot = HotFloors(wheel);
                 Vector2 to = sFloors[Enumerable.Range(0, 4).First(floor => !hot.Contains(floor))];
                 match.Room.MoveTo(me.Occupant, new() { x = (int)(to.X * 1000), y = (int)(to.Y * 1000) });
             }
@@ -195,6 +202,29 @@ public class PartyPlaysTests(ITestOutputHelper output)
         void Send(string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
         bool Steps(float way) => match.LetsMove(guest.Occupant, guest.Occupant, guest.Place, guest.Place * (1 - way / guest.Place.Length()));
         void Until(string game, string stage) => PlayUntil(match, time, game, stage);
+    }
+
+    [Fact]
+    public void Who_lands_on_the_tile_of_a_rival_gets_none_of_its_coins()
+    {
+        var (match, time) = Begin(1);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_READY_STAGE);
+        var middle = new GoForGoldPlayerPosition { nPosition = 5 }.ToSFS();
+        foreach (Guest guest in match.Guests) match.ReceiveComponent(guest.Occupant, guest.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, guest.Id, middle);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
+        var shared = match.Guests.Select(guest => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!)
+            .GroupBy(place => (place.team, place.nPosition)).Where(tile => tile.Count() > 1).SelectMany(tile => tile).ToList();
+        Assert.NotEmpty(shared);
+        Assert.All(shared, place => Assert.Equal("0", place.roundScoreList[^1]));
+    }
+
+    [Fact]
+    public void The_lightning_puts_out_who_stands_where_the_wheel_rests_and_nobody_else()
+    {
+        var (match, time) = Begin(1);
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
+        int[] hot = GoodPlayer.HotFloors(match.Room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!);
+        Assert.All(match.Guests, guest => Assert.Equal(hot.Contains(GoodPlayer.FloorOf(guest.Place)), guest.IsOut));
     }
 
     [Fact]

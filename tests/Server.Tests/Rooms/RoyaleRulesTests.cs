@@ -50,7 +50,7 @@ public class RoyaleRulesTests
     }
 
     [Fact]
-    public async Task The_storm_takes_who_stays_outside()
+    public async Task The_storm_takes_who_stays_outside_and_then_he_may_go()
     {
         await using var rooms = new TestRooms(speed: 30);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
@@ -61,6 +61,9 @@ public class RoyaleRulesTests
         Assert.Contains(me.Changed, c => c.Comp.Data is StormComp { WaveNumber: 2 });
         // How long the second will shrink is known before it does.
         Assert.Contains(me.Changed, c => c.Comp is { Id: Ids.STORM_WAVE_TIMER, Data: Protocol.Rooms.Acs.Timer { TimeLeft: 0, TimeFull: 22000 } });
+        me.LeaveRoom();
+        await me.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
+        Assert.False(rooms.Accounts.Ended.Single().Quit);
     }
 
     [LongFact]
