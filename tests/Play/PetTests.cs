@@ -37,8 +37,9 @@ public sealed class PetTests
             await game.Do("run 5");
             await Name(game, "two words");
             await Name(game, "Waffle_7");
-            await game.Tap("Pod_Hatching_screen/Close");
+            await game.Do("key Enter"); // the main button leads on and buys nothing
             await game.Do("run 2");
+            Assert.Equal(500, (int)(await game.State())["wallet"]!["gold"]!);
             var texts = await Texts(game);
             Assert.Contains("PET INVENTORY", texts);
             Assert.Contains("Waffle_7", texts);

@@ -9,13 +9,14 @@ namespace Client;
 public sealed class PodHatchingScript : PopUp
 {
     const string eggCrackAnimation = "EggCrack";
-    const float kBeforeCrack = 0.2f, kFlash = 2, kFlashStays = 0.5f, kHand = 0.75f, kSlide = 0.5f, kBeforePrice = 1.2f;
+    const float kBeforeCrack = 0.2f, kFlash = 2, kFlashStays = 0.5f, kHand = 0.75f, kSlide = 0.5f, kBeforeButtons = 1.2f;
     const int kSort = 99;
 
     static readonly string[] petCommonMsgList = ["Woof Woof! Who let the dogs out", "Don’t worry , I don’t bite!", "I love treats!", "A paw-some suprise!"];
 
     [Field] Button bgBtn = null!;
     [Field] Button closeBtn = null!;
+    [Field] Button mNext = null!;
     [Field] GradientEffect bgGradient = null!;
     [Field] Panel bgHeader = null!;
     [Field] Label headerTxt = null!;
@@ -75,6 +76,7 @@ public sealed class PodHatchingScript : PopUp
     {
         bgBtn.Tapped += OnEggTapped;
         closeBtn.Tapped += Close;
+        mNext.Tapped += Close;
     }
 
     public override void OnPush(Data data)
@@ -85,7 +87,7 @@ public sealed class PodHatchingScript : PopUp
         petData = Pets.GetPet(data.Get<string>("petData"))!;
         podDataList = data.TryGet("r_List", out List<PodData>? rest) && rest != null ? rest : [];
         (isCrackPlayingAnimation, mIsClosing) = (false, false);
-        foreach (var later in new[] { closeBtn.Node, mShells, mPet.Node, mCheering, petparticle, petInfo_Rect, petName_Rect.Node, podPurchaseView.Node })
+        foreach (var later in new[] { closeBtn.Node, mNext.Node, mShells, mPet.Node, mCheering, petparticle, petInfo_Rect, petName_Rect.Node, podPurchaseView.Node })
             later.Active = false;
         ShowRarity(podData.Rarity);
         headerTxt.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
@@ -119,7 +121,8 @@ public sealed class PodHatchingScript : PopUp
         (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
         egg_hatch_overlay.FadeTo(0, kFlash).After(kFlashStays).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         Reveal();
-        yield return Wait.Seconds(kBeforePrice);
+        yield return Wait.Seconds(kBeforeButtons);
+        mNext.Node.Active = true;
         if (podDataList.Count == 0) podPurchaseView.Init(podData, CloseFor);
     }
 
