@@ -7,8 +7,13 @@ namespace Client;
 public sealed class MissionBtn : Component
 {
     [Field] CustomButtonView btn = null!;
+    [Field] Node mLock = null!;
 
-    protected override void OnFirstFrame() => btn.Init("", AudioClipHandler.ClickDefault, OnMissionBtnClicked);
+    protected override void OnFirstFrame()
+    {
+        btn.Init("", AudioClipHandler.ClickDefault, OnMissionBtnClicked);
+        mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
+    }
 
     static void OnMissionBtnClicked()
     {
