@@ -94,7 +94,11 @@ public sealed class DailyTests
             return await player.TapIfThere(button);
         });
         await game.Wait(kPrize);
-        await player.Until(() => player.TapIfThere("BackButton"));
+        await player.Until(async () =>
+        {
+            await game.Do("key Enter");
+            return await player.Front() != kPrize;
+        });
         await game.Wait(kWheel);
     }
 }

@@ -26,6 +26,7 @@ public abstract class PrizeScreen : PopUp
     [Field] Label petInfo_Txt = null!;
     [Field] Node mConfetti = null!;
     [Field] protected Button closeBtn = null!;
+    [Field] protected Button mNext = null!;
     [Field] protected Button m_EquipBtn = null!;
     [Field] protected Button m_DuplicateConvertBtn = null!;
     [Field] protected Label ConvertCountTxt = null!;
@@ -36,6 +37,7 @@ public abstract class PrizeScreen : PopUp
     public override void OnSetup()
     {
         closeBtn.Tapped += Close;
+        mNext.Tapped += Close;
         m_EquipBtn.WhenPressed(OnEquipButtonTap);
         m_DuplicateConvertBtn.Tapped += () =>
             QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_DuplicateConvertBtn.Node, AudioClipHandler.ClickDefault, OnDuplicateConvertBtnTapped);
@@ -63,6 +65,8 @@ public abstract class PrizeScreen : PopUp
         yield return Wait.Seconds(kBeforeButtons);
         closeBtn.Node.Active = true;
         UpdateButtonInfo();
+        // what can be worn has its own button there
+        mNext.Node.Active = !m_EquipBtn.Node.Active;
     }
 
     protected void ShowError() => QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);

@@ -104,7 +104,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         else if (this.IsAlive())
         {
             m_EquipBtn.Node.Active = false;
-            closeBtn_BG.Node.Active = true;
+            mNext.Node.Active = closeBtn_BG.Node.Active = true;
         }
     });
 
