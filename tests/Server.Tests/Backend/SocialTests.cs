@@ -310,6 +310,8 @@ public sealed class SocialTests
             await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
         Assert.Equal(("#FFFFFF", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.IsGolden", "true");
+        Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
         server.Local.Clock.Advance(TimeSpan.FromDays(30));
         Assert.NotEqual(shown.Id, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement.Id);
     }

@@ -46,6 +46,8 @@ public sealed class Tutorial : IDisposable
     /// <summary>One that is under way goes on whatever has changed since.</summary>
     public bool CanStartTutorial(string screenId) => CurrentStep.screen == screenId && (currentStepIndex > 0 || HasMetShowConditions());
 
+    internal bool BeginsAt(TutorialItem item) => steps[0].screen == item.screen && Array.Exists(steps[0].itemsToHighlight, shown => shown.id == item.id);
+
     public void SetTutorialController(ITutorialController controller) => tutorialController = controller;
 
     public void Start()

@@ -32,6 +32,7 @@ public sealed class TutorialItem : Component
     protected override void OnCreated()
     {
         m_itemButton = Framed.Get<Button>();
+        if (m_itemButton != null) m_itemButton.Tapped += () => TutorialManager.Instance?.OnItemUsed(this);
         m_selectableItem = (Component?)Framed.Get<TabButton>() ?? (Component?)Framed.Get<InputField>() ?? Framed.Get<Toggle>();
     }
 

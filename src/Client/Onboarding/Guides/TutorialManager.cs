@@ -8,6 +8,7 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
 {
     internal const string kSettings = "set-001";
     const string kHome = "home";
+    const float kUntilOpen = 1;
 
     [Field] TutorialPanel panel = null!;
 
@@ -110,6 +111,18 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
         currentScreenId = screenId;
         if (HasTutorialToShow(screenId)) StartCurrentTutorial();
         else if (currentTutorial is { } tour && tour.CurrentStep.screen == lastScreenId && lastScreenId != screenId) tour.CheckAndCompleteStep();
+    }
+
+    /// <summary>Who finds his way by himself is not shown it later.</summary>
+    internal void OnItemUsed(TutorialItem item) => Run(TickOff(item));
+
+    IEnumerator TickOff(TutorialItem item)
+    {
+        yield return Wait.AppSeconds(kUntilOpen);
+        // what is locked still opens nothing
+        if (item.IsInFront) yield break;
+        foreach (var tour in tutorialSettings.tutorials)
+            if (!tour.IsUnderWay && tour.BeginsAt(item)) tour.isCompleted = true;
     }
 
     public void OnTutorialStart(string tutorialId) => DebugLogger.Log($"The tour {tutorialId} begins");

@@ -9,22 +9,22 @@ static class HomeGreetings
     const float kLooksEvery = 0.2f;
     const int kSureAfter = 3;
 
-    /// <summary>In this order. Each answers how to open what is due, or null; the next is asked when the player is back at home.</summary>
-    static readonly Func<HomeScreen, Task<Action?>>[] sNews =
+    /// <summary>What the player has earned: all of it, in this order. Each answers how to open what is due, or null.</summary>
+    static readonly Func<HomeScreen, Task<Action?>>[] sEarned =
     [
         UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
         _ => Task.FromResult(TrophyLevelUpScript.WhenDue()),
-        CrateAdvice.CheckForCrateTutorial,
         _ => PumblePassEndReward.WhenDue(),
+    ];
+
+    /// <summary>What merely wants his attention: only the first that is due. The others have their turn when he comes back another time.</summary>
+    static readonly Func<HomeScreen, Task<Action?>>[] sNews =
+    [
         DailyGift.WhenDue,
         _ => Task.FromResult(GamePromotionsManager.MapUnlockedWhenDue()),
         _ => GamePromotionsManager.WhenDue(GameViewState.Splash),
-    ];
-
-    /// <summary>Offers and rentals come last, and only the first that has something.</summary>
-    static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
-    [
+        home => Task.FromResult(CrateAdvice.ReminderWhenDue(home)),
         _ => Task.FromResult(GamePromotionsManager.RentalWhenDue()),
         _ => OfferPopupManager.WhenDue(),
     ];
@@ -34,7 +34,7 @@ static class HomeGreetings
     /// <summary>The player reads what came unasked: banners wait.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
-    /// <summary>A match to go back to comes first, then a guided tour, then the news, and at last one offer.</summary>
+    /// <summary>A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news.</summary>
     public static async Task Show(HomeScreen home)
     {
         // a try that the line didn't survive is followed by another, as long as the match is there
@@ -44,16 +44,25 @@ static class HomeGreetings
         if (!await IsLookedAt(home)) return;
         var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
+        bool hasSeenMore = tour != null;
+        foreach (var find in sEarned)
+        {
+            if (!await IsLookedAt(home)) return;
+            if (await find(home) is not { } open) continue;
+            if (!await Opened(open, home)) return;
+            hasSeenMore = true;
+        }
+        if (!await IsLookedAt(home)) return;
+        if (await CrateAdvice.CheckForCrateTutorial() is { } lesson && !await Opened(lesson, home)) return;
+        if (!hasSeenMore) await ShowNews(home);
+    }
+
+    static async Task ShowNews(HomeScreen home)
+    {
         foreach (var find in sNews)
         {
             // what he has opened himself meanwhile, such as the gift of the day, is due no more
             if (!await IsLookedAt(home)) return;
-            if (await find(home) is { } open && !await Opened(open, home)) return;
-        }
-        // where a tour has led the player, nothing is offered to him
-        if (tour != null) return;
-        foreach (var find in sOffers)
-        {
             if (await find(home) is not { } open) continue;
             await Opened(open, home);
             return;

@@ -8,7 +8,7 @@ public static class UnseenRewards
 {
     const string kLevelUp = "level_up_due";
 
-    static readonly PlayerOwned<int?> sCrateSlot = new();
+    static readonly PlayerOwned<int?> sCrateSlot = new(), sLastCrateSlot = new();
 
     /// <summary>Outlasts the program.</summary>
     public static bool IsLevelUpDue
@@ -24,8 +24,10 @@ public static class UnseenRewards
         var stats = new GameEndDisplayStats(response);
         if (LevelManager.Instance.DidPlayerLevelUp(stats.GetAllEarned(MatchRewards.kXPKey))) IsLevelUpDue = true;
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
-        sCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
+        sCrateSlot.Value = sLastCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
     }
+
+    public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == sLastCrateSlot.Value;
 
     public static void OnCrateSeen() => sCrateSlot.Value = null;
 

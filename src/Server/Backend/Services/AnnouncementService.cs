@@ -11,13 +11,19 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
 {
     static readonly JsonParser kParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
+    /// <summary>Where the news of a season lead: who has bought its pass knows it.</summary>
+    const string kPass = "battlepass";
+
     public override Task<FetchAnnouncementReply> FetchAnnouncement(FetchAnnouncementRequest request, ServerCallContext context) =>
         calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (call, game) =>
         {
-            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(Matches.kPlayed)).ToList();
+            var season = pass.Season(call.Now);
+            bool knowsSeason = game.Pass.IsGolden && game.Pass.Season == season.Number;
+            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(Matches.kPlayed)
+                && !(knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kPass)).ToList();
             return open.Count == 0
                 ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)
-                : new() { Announcement = Read(open[0], pass.Season(call.Now)) };
+                : new() { Announcement = Read(open[0], season) };
         });
 
     /// <summary>

@@ -9,7 +9,7 @@ public static class CrateAdvice
     static GameManager Game => GameManager.GetInstance();
     static ProfileManager Profile => Game.ProfileManager;
 
-    public static async Task<Action?> CheckForCrateTutorial(HomeScreen home)
+    public static async Task<Action?> CheckForCrateTutorial()
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
         // also for who has left in the middle: his crate may be ready by now
@@ -21,8 +21,15 @@ public static class CrateAdvice
         var step = StepFor(slots ?? [], canUpgrade);
         if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
         if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);
+        return null;
+    }
+
+    /// <summary>How to hold a forgotten crate under the player's nose. One that his last match has brought is not forgotten yet.</summary>
+    public static Action? ReminderWhenDue(HomeScreen home)
+    {
+        if (!Profile.IsFirstTimeTutorialShowed || Game.CrateManager is not { } crates || CrateTutorial.Instance?.CanShowCrateReminder() != true) return null;
         bool isForgotten = crates.GetCrateSlotToUnlock() != null && Profile.CrateReminderCount <= CrateTutorial.kLastReminder
-            && tutorial.CanShowCrateReminder();
+            && crates.GetCachedCrateSlots().Any(slot => slot.Data != null && !UnseenRewards.IsFromLastMatch(slot));
         return isForgotten ? () => home.Crates.showReminder(null) : null;
     }
 
