@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorrels.UI.Screens;
 
 namespace Client;
 
@@ -12,19 +13,35 @@ public sealed class AvatarRentRewardPopup : PopUp
     [Field] MirrorCharacterDisplay m_character = null!;
     [Field] Button m_closeBtn = null!;
 
+    /// <summary>Home shows the player's hero, who never wears it: this leads to where it is seen.</summary>
+    [Field] Button mGoThere = null!;
+    [Field] Node mDuration = null!;
+    [Field] Label mTimeLeft = null!;
+
     Routine? mClosing;
 
     public static void Open(StoreItem item, ColorInfo? avatarColor, bool wasLucky) =>
         UIManager.Instance.QueuePush(ScreenId.AvatarRentRewardPopUpId, new() { ["skns"] = item, ["clr"] = avatarColor, ["desc"] = wasLucky ? kWon : null });
 
-    public override void OnSetup() => m_closeBtn.Tapped += () => mClosing ??= Run(Close());
+    public override void OnSetup()
+    {
+        m_closeBtn.Tapped += () => mClosing ??= Run(Close());
+        mGoThere.Tapped += () =>
+        {
+            UIManager.Instance.CloseScreen(ScreenId.AvatarRentRewardPopUpId);
+            ScreenButton.Open(ScreenId.MainEntryScreenId, hideCurrent: true);
+        };
+    }
 
     public override void OnPush(Data data)
     {
         PushFinished();
         mClosing = null;
         var color = data.TryGet("clr", out ColorInfo? given) ? given : null;
-        if (CustomizationUtil.GetPartInfoForItemWithId(data.Get<StoreItem>("skns")?.Id ?? "") is not { } part) return;
+        string itemId = data.Get<StoreItem>("skns")?.Id ?? "";
+        mGoThere.Node.Active = UIManager.Instance.IsOpen(ScreenId.HomeScreenId);
+        ShowTimeLeft(RentalManager.Instance.GetCurrentRental(itemId));
+        if (CustomizationUtil.GetPartInfoForItemWithId(itemId) is not { } part) return;
         m_character.SetCharacterAvatar(color, part);
         string? desc = data.TryGet("desc", out string? text) ? text : null;
         m_descTxt.Node.Active = desc != null;
@@ -33,6 +50,12 @@ public sealed class AvatarRentRewardPopup : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    void ShowTimeLeft(RentalDetail? rental)
+    {
+        mDuration.Active = rental != null;
+        if (rental is { } mine) mTimeLeft.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mine.ValidTillInSeconds), 2);
+    }
 
     IEnumerator Close()
     {
