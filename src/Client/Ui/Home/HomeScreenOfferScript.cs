@@ -50,10 +50,11 @@ public sealed class HomeScreenOfferScript : Component
     public async Task RefreshOffer()
     {
         if (Offers is not { } offers) return;
-        await offers.RefreshOffers().For(this);
+        await Task.WhenAll(offers.RefreshOffers(), PocketMoney.Count()).For(this);
         Unschedule();
         Schedule(FollowOffers, kLooksEvery, kLooksEvery);
-        OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }) ?? [];
+        OfferList = offers.GetOfferToDisplay()?.FindAll(pack => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false }
+            && PocketMoney.Reaches(pack)) ?? [];
         OfferList = [.. OfferList.OrderBy(pack => pack.PackCustomData!.StoreSortOrder)];
         m_offerHolder.Show(OfferList.Count > 0);
         if (OfferList.Count == 0) return;

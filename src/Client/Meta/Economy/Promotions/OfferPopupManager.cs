@@ -91,7 +91,7 @@ public sealed class OfferPopupManager
     async Task SetOrRefreshOfferListInfo()
     {
         if (Offers is not { } offers) return;
-        await offers.RefreshOffers();
+        await Task.WhenAll(offers.RefreshOffers(), PocketMoney.Count());
         offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
         foreach (var pack in offers.GetOfferToDisplay() ?? [])
@@ -104,7 +104,7 @@ public sealed class OfferPopupManager
         if (!offerQueue.Contains(id)) offerQueue.Add(id);
     }
 
-    static bool IsForQueue(OfferPack pack) => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false };
+    static bool IsForQueue(OfferPack pack) => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false } && PocketMoney.Reaches(pack);
 
     /// <summary>The first hero whose tokens it brings.</summary>
     static string? GetHeroId(OfferPack offerDetail) =>
@@ -144,7 +144,7 @@ public sealed class OfferPopupManager
     {
         bpId => CheckForBattlePassPopup(),
         crateId => ShowCrates(),
-        _ => Offers?.GetOfferPack(id) is { Exists: true } pack ? () => ShowOffer(pack) : null,
+        _ => Offers?.GetOfferPack(id) is { Exists: true } pack && PocketMoney.Reaches(pack) ? () => ShowOffer(pack) : null,
     };
 
     /// <summary>Null before the pass is open to the player, as soon as the season is over, he has its golden pass, or nobody sells it.</summary>
