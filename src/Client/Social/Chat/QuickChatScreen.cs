@@ -82,6 +82,7 @@ public sealed class QuickChatScreen : Component
     {
         Clear(mCategoryRows);
         foreach (QuickChaItem item in Topics) Deal<QuickCategory>(mTopicCard, mCategoryRows).SetCategory(item, OnCategoryTap);
+        BeginAtTop(mCategoryRows);
     }
 
     void OnCategoryTap(QuickChaItem item)
@@ -98,6 +99,7 @@ public sealed class QuickChatScreen : Component
         Clear(mSubCategoryRows);
         foreach (SubCategoriesItem phrase in item.SubCategory)
             Deal<QuickSubCategory>(mPhraseCard, mSubCategoryRows).SetSubCategory(baseCategoryColor, phrase, OnSubCategoryTap);
+        BeginAtTop(mSubCategoryRows);
     }
 
     void OnSubCategoryTap(SubCategoriesItem phrase)
@@ -124,6 +126,7 @@ public sealed class QuickChatScreen : Component
             card.Node.Name = "Option" + name;
             card.SetFillUp(baseCategoryColor, name, chosen => OnFillupCategoryTap(phrase, gap, chosen));
         }
+        BeginAtTop(mFillUpOptions);
     }
 
     void OnFillupCategoryTap(SubCategoriesItem phrase, int gap, string name)
@@ -156,6 +159,12 @@ public sealed class QuickChatScreen : Component
     }
 
     internal static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();
+
+    /// <summary>As soon as the new cards lie in their places: the list still hangs where the one before was left.</summary>
+    void BeginAtTop(Node rows) => Schedule(() =>
+    {
+        if (rows.GetAbove<ScrollView>() is { } list) list.Place = new(0, 1);
+    }, 0);
 
     static void Clear(Node rows)
     {

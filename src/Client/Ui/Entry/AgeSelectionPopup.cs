@@ -62,7 +62,10 @@ public sealed class AgeSelectionPopup : PopUp
 
     public void AgeSelection(bool isSelected, int id)
     {
-        if (!isSelected) return;
+        // another row takes over from this one
+        if (!isSelected && (id != currentId || mToggleGroup.Chosen != null)) return;
+        // who taps his own group means it
+        if (!isSelected) ageListItems[id].SelectToggleWithoutNotify(true);
         currentId = id;
         mSelectedAgeLabel.Text = mAgeGroupList[id];
         mConfirmBtn.Interactable = true;
