@@ -55,6 +55,9 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool MayEmote => Game.GetMyPWPlayerController() is not { InputController: { } me } || me.m_canEmote;
 
+    /// <summary>As over his head, where my own side is told by the colour of its bars.</summary>
+    public override Color? EmoteColor => Game.GetMyPWPlayerController()?.InputController?.HealthBar.Color;
+
     public override IMatchControls? Controls => MyPumbleWarsManager.Instance;
 
     public override bool HasPockets => !Game.IsTryHeroTutorial && Game.IsBRGameMode();
