@@ -14,6 +14,16 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     PopUp? mOver;
     bool mIsLeaving;
 
+    /// <summary>Past the nearer edge of the screen, from where it lies.</summary>
+    float OutOfSight
+    {
+        get
+        {
+            var place = mPlace.Rect.Box;
+            return place.Y > Screen.Size.Y / 2 ? Math.Max(mFinalPosition, Screen.Size.Y - place.Y) : -place.Y - place.Height;
+        }
+    }
+
     /// <summary>Somebody else points at something.</summary>
     public static bool IsGuided => TutorialManager.Instance?.IsTutorialInProgress() == true || CrateTutorial.Instance?.IsTutorialPlaying() == true;
 
@@ -29,7 +39,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         (mOver, mIsLeaving) = (UIManager.Instance.GetTopScreen(), false);
         mPlace.Take();
         Tween.StopAll(mParent);
-        mParent.Rect!.Position = mParent.Rect.Position with { Y = mFinalPosition };
+        mParent.Rect!.Position = mParent.Rect.Position with { Y = OutOfSight };
         mParent.Rect.SlideTo(null, mInitailPos, kSlideTime).With(Ease.OutBack).After(kBeforeSlide).OnEnd(TellChange);
         Unschedule(CloseNotification);
         Schedule(CloseNotification, mClosePopUpDuration);
@@ -46,7 +56,7 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         mIsLeaving = true;
         Unschedule(CloseNotification);
         Tween.StopAll(mParent);
-        mParent.Rect!.SlideTo(null, mFinalPosition, kSlideTime).With(Ease.InQuad).OnEnd(() =>
+        mParent.Rect!.SlideTo(null, OutOfSight, kSlideTime).With(Ease.InQuad).OnEnd(() =>
         {
             TellChange();
             Node.Active = false;
