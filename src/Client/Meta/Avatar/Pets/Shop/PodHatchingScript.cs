@@ -87,8 +87,8 @@ public sealed class PodHatchingScript : PopUp
         petData = Pets.GetPet(data.Get<string>("petData"))!;
         podDataList = data.TryGet("r_List", out List<PodData>? rest) && rest != null ? rest : [];
         (isCrackPlayingAnimation, mIsClosing) = (false, false);
-        foreach (var later in new[] { closeBtn.Node, mNext.Node, mShells, mPet.Node, mCheering, petparticle, petInfo_Rect, petName_Rect.Node, podPurchaseView.Node })
-            later.Active = false;
+        foreach (var later in (Node[])[mShells, mCheering, petparticle, petInfo_Rect]) later.Active = false;
+        foreach (var later in (Component[])[petName_Rect, mPet, podPurchaseView, closeBtn, mNext]) later.Node.Active = false;
         ShowRarity(podData.Rarity);
         headerTxt.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
