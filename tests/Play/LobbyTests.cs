@@ -46,10 +46,14 @@ public sealed class LobbyTests
         await friend.Tap("Join");
         await friend.Do("run 1.5");
         Assert.False(IsWatching(await friend.State()), "a watcher takes a free place");
+        await friend.Do("key Escape");
+        await friend.Wait("DefaultAlertDialog"); // one key too many takes nobody away from his friends
+        await friend.Do("key Escape");
+        await friend.Do("run 1");
 
         await friend.Tap("Chat");
         await friend.Do("run 0.5");
-        await friend.Do("type Nice hat!");
+        await friend.Do("type Nice hat! 🎩");
         await friend.Do("key Enter");
         await friend.Tap("CueTopicCard/Card");
         await friend.Tap("Board/Close");
@@ -60,7 +64,7 @@ public sealed class LobbyTests
         await host.Do("run 1");
         await host.Tap("Chat");
         await host.Do("run 1");
-        Assert.Contains("Nice hat!", (await host.Do("texts")).ToJsonString());
+        Assert.Contains((await host.Do("texts"))["texts"]!.AsArray(), text => (string?)text!["text"] == "Nice hat! 🎩");
 
         await host.Tap("KickTab");
         await host.Tap("KickRow");
