@@ -35,9 +35,9 @@ public class MapLayout
     public MapBox? EndPlatForm_Collision { get; init; }
     public MapFrame? Overview { get; init; }
     public string? Sky { get; init; }
-    public MapGround? Ground { get; init; }
+    [JsonInclude] public MapGround? Ground { get; private set; }
     public MapPicture[] Flat { get; init; } = [];
-    public MapPicture[] Props { get; init; } = [];
+    [JsonInclude] public MapPicture[] Props { get; private set; } = [];
     [JsonInclude] public MapSolids Solids { get; private set; } = new();
     public MapBush[] Bushes { get; init; } = [];
     /// <summary>Points by the name of their scene object.</summary>
@@ -92,6 +92,19 @@ public class MapLayout
         other.Solids = solids;
         other.mObstacles = new(() => new Obstacles(other));
         other.mWalk = new(() => new WalkGraph(other));
+        return other;
+    }
+
+    /// <summary>The same map with other pictures on its ground and of what stands there.</summary>
+    /// <param name="paint">Names the picture that takes another one's place, or the same.</param>
+    public MapLayout Repainted(Func<string, string> paint)
+    {
+        var other = (MapLayout)MemberwiseClone();
+        if (Ground is { } ground)
+            other.Ground = new() { At = ground.At, Layers = ground.Layers, Art = ground.Art.ToDictionary(art => art.Key, art => paint(art.Value)) };
+        other.Props = Array.ConvertAll(Props, prop => prop.Art is { } art && paint(art) is var shown && shown != art
+            ? new MapPicture { Art = shown, At = prop.At, Turn = prop.Turn, Flip = prop.Flip, Flat = prop.Flat }
+            : prop);
         return other;
     }
 

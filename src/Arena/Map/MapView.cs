@@ -80,7 +80,10 @@ public class MapView : Component, IMakesNodes
         foreach (var square in mOn) square.Reveal(feet, hiding);
     }
 
-    void Build() => Build(Map == "" ? null : MapFiles.Load(Map));
+    void Build() => Build(Map == "" ? null : Load());
+
+    /// <summary>The map of that name as this player sees it.</summary>
+    protected virtual MapLayout? Load() => MapFiles.Load(Map);
 
     void Build(MapLayout? shown)
     {

@@ -1,3 +1,4 @@
+using Arena;
 using System.Numerics;
 using Engine;
 using PowerUpSlotSystem;
@@ -129,6 +130,23 @@ public sealed class ShooterTests
         var hud = Content.Get<Template>("ShooterHud")!.Make();
         PumbleWarHUDManager.Instance!.UpdateTeamPoint();
         Assert.Equal(told, hud.Find("SayText")!.Get<Label>()!.Text);
+    }
+
+    [Theory]
+    [InlineData("sB", "common/tent_red")]
+    [InlineData("sR", "common/tent_blue")]
+    public void Whose_side_is_shown_blue_finds_a_blue_base(string mine, string tentOfReds)
+    {
+        using var game = new TestGame();
+        Actor me = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
+        Actor blues = With(Types.SQUAD, "sB", Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { isMyTeamBlue = true });
+        GameManager.GetInstance().GameData.State = new State
+        {
+            Actors = { [Types.PLAYER] = new() { ["Mop"] = me }, [Types.SQUAD] = new() { ["sB"] = blues } },
+            Cache = new() { MyPlayerActor = me },
+        };
+        var map = Content.Get<Template>("map_pumble_war")!.Make().Get<MapView>()!.Layout!;
+        Assert.Equal(tentOfReds, map.Props.Where(prop => prop.Art?.Contains("tent", StringComparison.Ordinal) == true).MaxBy(prop => prop.At.X)!.Art);
     }
 
     static Actor With(string actorType, string id, string type, CompData data) =>
