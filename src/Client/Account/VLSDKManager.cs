@@ -114,6 +114,10 @@ public sealed class VLSDKManager : ISDKPlayer
 
     public static DateTime ServerTime => ServerTimestamp == 0 ? DateTime.MinValue : Util.FromUnixTimestamp(ServerTimestamp);
 
+    /// <summary>When this computer's clock, which may be wrong, showed a moment that the server has noted.</summary>
+    public static long OnThisClock(long timestamp) =>
+        ServerTimestamp == 0 ? timestamp : timestamp + Util.CurrentUTCTimestamp - ServerTimestamp;
+
     public static void UpdateServerTime(long timeStamp)
     {
         if (timeStamp > 0)

@@ -17,6 +17,13 @@ public sealed class RequestTests : IDisposable
     }
 
     [Fact]
+    public void On_a_wrong_clock_a_fresh_request_is_not_hours_old()
+    {
+        VLSDKManager.ServerTimestamp = Util.CurrentUTCTimestamp - 7_200;
+        Assert.InRange(VLSDKManager.OnThisClock(VLSDKManager.ServerTimestamp), Util.CurrentUTCTimestamp - 1, Util.CurrentUTCTimestamp + 1);
+    }
+
+    [Fact]
     public void Who_asks_again_is_heard_again_once_he_was_answered_or_it_ran_out_and_what_was_taken_back_is_gone()
     {
         VLSDKManager.ServerTimestamp = 1000;

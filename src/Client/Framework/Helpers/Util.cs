@@ -98,8 +98,7 @@ public static partial class Util
     /// <summary>How long ago something was, in the player's language.</summary>
     public static string GetRelativeTimeString(long time, bool isShort = false)
     {
-        // the server has noted the time, and this computer's clock may be wrong
-        var span = TimeSpan.FromSeconds(Math.Abs(VLSDKManager.ServerTimestamp - time));
+        var span = TimeSpan.FromSeconds(Math.Abs(CurrentUTCTimestamp - time));
         (string Long, string Short, int Count) text = span.TotalSeconds switch
         {
             < 60 when span.Seconds == 1 => ("ONE_SEC_AGO", "1s AGO", 1),

@@ -104,7 +104,7 @@ public sealed class SystemMessagePopup : PopUp
     void ShowWords(Api.PlayerMessage message)
     {
         m_msgTxt.Text = ScriptLocalization.Get(message.Body);
-        m_sendTimeTxt.Text = Util.GetRelativeTimeString(message.SentTimestamp, true);
+        m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimestamp), true);
         m_expTimeTxt.Node.Active = message.ShowTimer;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
         m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));

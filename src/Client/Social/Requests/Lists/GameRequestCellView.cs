@@ -43,7 +43,7 @@ public sealed class GameRequestCellView : BaseCellView
         var room = VLDeeplinkData.FromJSONString(request.DeeplinkJson).AdditionalData is { } more ? new DeeplinkGameData(more) : null;
         mWho.Text = Label.Escape(ScriptLocalization.Format("{0} sent a game request!", request.DisplayName));
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
-        mTime?.Text = Util.GetRelativeTimeString(request.RequestTimeStamp, true);
+        mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(request.RequestTimeStamp), true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
         mMap.Text = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
         mAccept.Style = isFirst ? "primary-ring" : "primary";
