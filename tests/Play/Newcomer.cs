@@ -11,6 +11,9 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>A guided tour comes before these.</summary>
     static readonly string[] sNews = ["Trophy_League_Up", "CalenderPopup", "AnnouncementPopup"];
 
+    /// <summary>Between two matches only one of these comes.</summary>
+    static readonly string[] sUnasked = ["CalenderPopup", "AnnouncementPopup", "AvatarRentPopup", "OfferPopup"];
+
     const int kLooksRound = 4;
 
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
@@ -41,6 +44,7 @@ sealed class Newcomer(PlayedGame game)
             await game.Do("run 1.5");
             var state = await game.State();
             var now = (Scene: (string)state["scene"]!, Front: (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "");
+            if (now.Scene == kMatch && before.Scene != kMatch) Assert.InRange(mSeen.Skip(mSeenBefore).Count(sUnasked.Contains), 0, 1);
             if (now.Scene == kMatch && before.Scene != kMatch) (Matches, mSeenBefore) = (Matches + 1, mSeen.Count);
             if (now.Front != before.Front) mSeen.Add(now.Front);
             FirstSeen.TryAdd(now.Front, Matches);

@@ -77,6 +77,30 @@ public sealed class PopupTests
     }
 
     [Fact]
+    public async Task An_upgrade_banner_waits_out_of_sight_and_the_chosen_age_can_be_tapped_again()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 10");
+        await game.Do("popup upgrade");
+        await game.Do("run 0.5");
+        var box = (await game.Do("tree UpgradeNotification/Banner"))["nodes"]![0]!["box"]!;
+        Assert.True((float)box[1]! + (float)box[3]! <= 0 || (float)box[1]! >= 1080, $"{box}");
+
+        await game.Do("open AgeSelectionPopup");
+        await game.Do("run 1");
+        for (int tap = 0; tap < 2; tap++)
+        {
+            await game.Tap("AgeSelectionPopup/Card/Field");
+            await game.Do("run 0.5");
+            await game.Do("tap 960 315");
+            await game.Do("run 0.5");
+        }
+        await game.Tap("AgeSelectionPopup/Card/Confirm");
+        await game.Wait("Home_Screen");
+    }
+
+    [Fact]
     public async Task A_friend_who_calls_waits_until_a_question_has_been_answered()
     {
         await using var game = await PlayedGame.StartAsync();

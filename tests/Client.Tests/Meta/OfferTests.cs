@@ -96,6 +96,18 @@ public sealed class OfferTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("4.99", 600, true)]
+    [InlineData("5.99", 600, false)]
+    [InlineData("5.99", 7200, true)] // his next dollar comes before it ends
+    [InlineData("9.99", 7200, false)]
+    public void Only_an_offer_that_the_pocket_money_can_pay_while_it_runs_is_held_up(string price, long left, bool expected)
+    {
+        var detail = Detail("OFF", left: left);
+        detail.Packages.Add(new OfferPackage { Currency = "USD", Cost = price });
+        Assert.Equal(expected, PocketMoney.Reaches(new OfferPack(detail), new LookReply { Cents = 500, RefillTime = kNow + 3600, RefillCents = 100 }));
+    }
+
     static OfferDetail Detail(string id, string data = "{}", long left = 600) => new()
     {
         OfferId = id,

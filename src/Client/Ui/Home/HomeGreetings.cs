@@ -34,9 +34,13 @@ static class HomeGreetings
     /// <summary>The player reads what came unasked: banners wait.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
+    /// <summary>Something has come at this return: what can wait comes at another.</summary>
+    public static bool HasToldSomething { get; private set; }
+
     /// <summary>A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news.</summary>
     public static async Task Show(HomeScreen home)
     {
+        HasToldSomething = false;
         // a try that the line didn't survive is followed by another, as long as the match is there
         while (await RejoinOffer.WhenDue(home) is { } ask)
             if (!await Opened(ask, home)) return;
@@ -44,17 +48,17 @@ static class HomeGreetings
         if (!await IsLookedAt(home)) return;
         var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
-        bool hasSeenMore = tour != null;
+        HasToldSomething = tour != null;
         foreach (var find in sEarned)
         {
             if (!await IsLookedAt(home)) return;
             if (await find(home) is not { } open) continue;
             if (!await Opened(open, home)) return;
-            hasSeenMore = true;
+            HasToldSomething = true;
         }
         if (!await IsLookedAt(home)) return;
         if (await CrateAdvice.CheckForCrateTutorial() is { } lesson && !await Opened(lesson, home)) return;
-        if (!hasSeenMore) await ShowNews(home);
+        if (!HasToldSomething) await ShowNews(home);
     }
 
     static async Task ShowNews(HomeScreen home)
@@ -64,6 +68,7 @@ static class HomeGreetings
             // what he has opened himself meanwhile, such as the gift of the day, is due no more
             if (!await IsLookedAt(home)) return;
             if (await find(home) is not { } open) continue;
+            HasToldSomething = true;
             await Opened(open, home);
             return;
         }

@@ -16,10 +16,10 @@ static class PocketMoney
     }
 
     /// <summary>With what he gets before the offer ends.</summary>
-    public static bool Reaches(OfferPack pack)
+    public static bool Reaches(OfferPack pack) => !pack.IsInAppPurchase || (sMoney.Value is { } money && Reaches(pack, money));
+
+    internal static bool Reaches(OfferPack pack, LookReply money)
     {
-        if (!pack.IsInAppPurchase) return true;
-        if (sMoney.Value is not { } money) return false;
         int comes = pack.EndTime > money.RefillTime ? money.RefillCents : 0;
         return Math.Round(pack.CurrentPrice * kCents) <= money.Cents + comes;
     }
