@@ -72,6 +72,9 @@ public sealed class VoiceTests
         await friend.Tap("Controls/Buttons/Mic/Face");
         await host.WaitForState(state => !IsMicOn(state, 1));
         await friend.Do("key Escape");
+        await friend.Wait("DefaultAlertDialog");
+        await friend.Do("run 0.5");
+        await friend.Tap("Negative");
         await host.WaitForState(state => state["voice"] is null);
         await friend.Wait("Home_Screen");
         await friend.Do("run 1.5");
