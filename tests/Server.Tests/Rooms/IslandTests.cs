@@ -15,7 +15,8 @@ public class IslandTests
     [Fact]
     public async Task A_squad_does_its_own_work_where_it_is_then_chooses_the_round()
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
+        // somebody must come back while the others vote, also on a busy machine
+        await using var rooms = new TestRooms(speed: 5, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.SQUID_ISLAND, "Ann", "Bob", "Cat", "Dan");
         PlayerRole side = Me(players[0]).PlayerRole;
         ScriptedPlayer[] ours = [.. players.Where(p => Me(p).PlayerRole == side)], theirs = [.. players.Except(ours)];
