@@ -10,13 +10,14 @@ namespace Server.Tests.Rooms;
 public class PlaygroundPlaysTests
 {
     [LongFact]
-    public void Of_two_hundred_matches_all_end_most_play_all_games_and_hardly_any_is_without_a_winner()
+    public void Of_two_hundred_matches_all_end_most_play_all_games_two_thirds_of_them_are_play_and_hardly_any_is_without_a_winner()
     {
         Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed))];
         string report = Played.Report(all);
         Assert.True(all.All(p => p.HasEnded), report);
         Assert.True(all.Count(p => p.Entered.Count == 5) >= 180, report);
         Assert.True(all.Count(p => p.Winners != 1) < 10, report);
+        Assert.True(Played.ShareOfPlay(all) >= 2.0 / 3, report);
     }
 
     /// <summary>His program says nothing while it is minimised: the others would stand still before each game.</summary>
@@ -38,7 +39,8 @@ public class PlaygroundPlaysTests
     }
 
     /// <param name="Entered">How many began each of the games that were played.</param>
-    sealed record Played(bool HasEnded, int Winners, double Minutes, List<(SquidGameType Game, int Players)> Entered)
+    /// <param name="PlayMinutes">How much of it was play.</param>
+    sealed record Played(bool HasEnded, int Winners, double Minutes, double PlayMinutes, List<(SquidGameType Game, int Players)> Entered)
     {
         public static Played Match(int seed)
         {
@@ -54,19 +56,25 @@ public class PlaygroundPlaysTests
             match.Begin();
             DateTimeOffset began = world.Now;
             List<(SquidGameType, int)> entered = [];
+            int steps = 0;
             for (GameStatus last = GameStatus.NONE; !match.HasEnded && (world.Now - began).TotalMinutes < 20; last = room.Status)
             {
                 time.Jump(RoomLoop.Step);
                 room.Step();
-                if (room.Status == GameStatus.IN_PROGRESS && last != room.Status) entered.Add((match.Kind, match.Remaining.Count()));
+                if (room.Status != GameStatus.IN_PROGRESS) continue;
+                steps++;
+                if (last != room.Status) entered.Add((match.Kind, match.Remaining.Count()));
             }
-            return new Played(match.HasEnded, match.Remaining.Count(), (world.Now - began).TotalMinutes, entered);
+            return new Played(match.HasEnded, match.Remaining.Count(), (world.Now - began).TotalMinutes, steps * RoomLoop.Step.TotalMinutes, entered);
         }
+
+        public static double ShareOfPlay(Played[] all) => all.Sum(p => p.PlayMinutes) / all.Sum(p => p.Minutes);
 
         public static string Report(Played[] all) =>
             $"{all.Count(p => !p.HasEnded)} stuck, {all.Count(p => p.Entered.Count == 5)} with all games, " +
             $"{all.Count(p => p.Winners == 0)} without winner, {all.Count(p => p.Winners > 1)} with several, " +
-            $"{all.Average(p => p.Minutes):0.0} minutes; " + string.Join("; ", all.SelectMany(p => p.Entered).GroupBy(e => e.Game)
+            $"{all.Average(p => p.Minutes):0.0} minutes, {ShareOfPlay(all):P0} of it play; " +
+            string.Join("; ", all.SelectMany(p => p.Entered).GroupBy(e => e.Game)
                 .Select(g => $"{g.Key} {string.Join(" ", g.GroupBy(e => e.Players).OrderBy(n => n.Key).Select(n => $"{n.Key}:{n.Count()}"))}"));
     }
 }

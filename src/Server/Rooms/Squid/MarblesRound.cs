@@ -131,7 +131,7 @@ public sealed class MarblesRound : Round
         var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
         now.Turns.Add(turn);
         duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
-        duel.Next = turn.By.IsBot ? Passed + (Rules.Walk + Between(Bots.Thinks)) * Haste : duel.TurnEnds + 1;
+        duel.Next = turn.By.IsBot ? Passed + Rules.Walk + Between(Bots.Thinks) * Haste : duel.TurnEnds + 1;
         Tell(duel, turn);
     }
 
@@ -140,7 +140,7 @@ public sealed class MarblesRound : Round
         if (isByServer) Aim(turn, duel.Tries[duel.Current].Target);
         turn.Distance = Math.Round(Marble.At(turn.Force, turn.Angle, MapMarble.Rolls).X - ThrownFrom, 2);
         (turn.State, turn.IsByServer) = (TurnState.THROWN, isByServer);
-        duel.Next = Passed + Rules.Land * (turn.By.IsBot && Host.IsHurried ? Haste : 1);
+        duel.Next = Passed + Rules.Land;
         Tell(duel, turn);
     }
 

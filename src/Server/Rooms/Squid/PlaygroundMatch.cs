@@ -31,7 +31,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
     public float WalkSpeed => mRules.Walk.Speed * Room.Settings.PlayerSpeed;
     public int Places => mRules.Order[mNumber].Stay;
-    public bool IsHurried => !Remaining.Any(p => !p.IsBot);
+    public bool IsHurried => Bots.Hurry < 1 && !Remaining.Any(p => !p.IsBot);
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
@@ -244,7 +244,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     double SecondsAlive(Contestant who) => mPlayedSince == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mPlayedSince).TotalSeconds);
 
-    double Length(string status) => mRules.Status[status] * (IsHurried && status != "GAME_END" ? Bots.Hurry : 1);
+    double Length(string status) => IsHurried && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
 
     void After(double seconds, Action action) => Room.Later.After(seconds, () =>
     {

@@ -8,11 +8,11 @@ namespace Client;
 /// <summary>What it looks like to be out, whatever the round.</summary>
 public sealed class RoundEliminations : Component
 {
-    const float kBannerAfter = 3;
+    const float kBannerAfter = 3, kReason = 2.3f;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Tells me with a picture how it happened; then I go on as a ghost among ghosts.</summary>
+    /// <summary>Tells me with a picture how it happened, or in words if there is none; then I go on as a ghost among ghosts.</summary>
     /// <param name="reason">Where there is more than one way to drop out.</param>
     public void OnMyPlayerDeath(PopUp.Id? overlay, float time, LostReason reason = LostReason.None)
     {
@@ -22,6 +22,7 @@ public sealed class RoundEliminations : Component
         // the banner stands where the hints do, and who is out needs none
         SRInGameManager.Instance?.HideConsoleMessage();
         SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerAfter, -1);
+        if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), 0, kReason);
         if (overlay is not { } picture || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;
         SRKilledOverlay.Open(picture, me, time, reason);

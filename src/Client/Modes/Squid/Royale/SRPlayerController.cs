@@ -256,8 +256,12 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (isGhost) return;
         HumanAnim.Alpha = back ? kReadyAlpha : 1;
         mHead.Active = !back;
+        Grow((back ? kReady : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
+    }
+
+    public void Grow(float size)
+    {
         mSizeTween?.Stop();
-        float size = (back ? kReady : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1);
         mSizeTween = mLook.ScaleTo(size, size, kLooksChange);
     }
 

@@ -10,12 +10,13 @@ public sealed class SRInGameHUDScript : Component
     const float kHurry = 30, kRattle = 9, kPop = 1.3f;
     const int kTicks = 5;
 
-    [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!;
+    [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!, mPlaces = null!;
     [Field] Image imgTimerBgfiller = null!;
-    [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, m_numberOfSpectatorCnt = null!, mPingText = null!, leftText = null!;
+    [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, mPlacesLeft = null!, m_numberOfSpectatorCnt = null!;
+    [Field] Label mPingText = null!, leftText = null!;
     [Field] Button mSettings = null!, mQuit = null!;
 
-    int mIn = -1, mOut = -1, mSecond = -1;
+    int mIn = -1, mOut = -1, mSecond = -1, mLeft = -1;
 
     /// <summary>Who is out, or only watches, may go home at once.</summary>
     public static bool MayLeave => Game.GameData.GetMyPlayer() is { IsDead: true } or { IsSpectator: true };
@@ -45,6 +46,22 @@ public sealed class SRInGameHUDScript : Component
         m_numberOfSpectatorCnt.Text = room.SpectatorCount.ToString(CultureInfo.InvariantCulture);
         ShowTime(room);
         ShowCounts(room);
+        ShowPlaces(room);
+    }
+
+    /// <summary>Where the first are enough, it is not the clock that I must beat.</summary>
+    void ShowPlaces(Game room)
+    {
+        int? left = room.GameStatus == GameStatus.IN_PROGRESS ? SquidRound.PlacesLeft : null;
+        mPlaces.Active = left is not null;
+        if (left is not { } places || places == mLeft) return;
+        if (places < mLeft)
+        {
+            mPlaces.Scale = new(kPop);
+            mPlaces.ScaleTo(1, 1, 0.3f);
+        }
+        mLeft = places;
+        mPlacesLeft.Text = ScriptLocalization.Format("PLACES_LEFT", places);
     }
 
     void ShowTime(Game room)

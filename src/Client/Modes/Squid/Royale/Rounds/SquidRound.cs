@@ -31,13 +31,15 @@ public abstract class SquidRound : Component
         .Where(player => player is { IsSpectator: false, IsEliminatedFromLastGame: false } && (player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS))
         .OrderBy(player => player.SpawnIndex)];
 
-    /// <summary>Adds to a rule how many go on, where the first are enough.</summary>
-    public static string WithPlaces(string rule)
-    {
-        if (Room is not { CurrentSquidGame: SquidGameType.RED_LIGHT_GREEN_LIGHT or SquidGameType.HONEYCOMB, SquidGameFlow: { } games } room) return rule;
-        int places = games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0;
-        return places > 0 && places < Entered.Count ? $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", places)}" : rule;
-    }
+    /// <summary>How many go on, where the first are enough; else 0.</summary>
+    public static int MayStay => Room is { CurrentSquidGame: SquidGameType.RED_LIGHT_GREEN_LIGHT or SquidGameType.HONEYCOMB, SquidGameFlow: { } games } room
+        ? games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0 : 0;
+
+    /// <summary>How many of them are still to be had; null where there is one for everybody.</summary>
+    public static int? PlacesLeft => MayStay > 0 && Entered is var all && MayStay < all.Count ? Math.Max(0, MayStay - all.Count(IsThrough)) : null;
+
+    /// <summary>Adds to a rule how many go on.</summary>
+    public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", MayStay)}";
 
     /// <summary>Where everybody stands close together only I am named.</summary>
     public virtual bool ShowsNames => true;

@@ -4,7 +4,7 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>My biscuit has cracked, or time has run out for it.</summary>
+/// <summary>My biscuit has cracked, or I was too late with it.</summary>
 public sealed class CCKilledOverlay : SRKilledOverlay
 {
     const float kShotAfter = 1.3f;
@@ -24,7 +24,7 @@ public sealed class CCKilledOverlay : SRKilledOverlay
     protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
-        mMessageText.Text = mReason == LostReason.Cracked ? QZ_UI_Screen_Strings.COOKIE_CRACKED : QZ_UI_Screen_Strings.TIMEOUT;
+        mMessageText.Text = mReason.Words();
         Schedule(() => QZ_SoundManager.Instance.PlayAudioClip(ShootingSound), kShotAfter);
         mBiscuit.Play(0, $"break_{Sweets.NameOf(inPlayer.HoneycombShape)}", false);
     }

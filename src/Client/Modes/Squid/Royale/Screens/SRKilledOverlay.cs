@@ -32,8 +32,7 @@ public class SRKilledOverlay : PopUp
     {
         PushFinished();
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen);
-        bool isLate = data.TryGet("resn", out int reason) && (LostReason)reason == LostReason.Timeout;
-        if (mLateText != null) mLateText.Text = isLate ? QZ_UI_Screen_Strings.TIMEOUT : "";
+        if (mLateText != null && data.TryGet("resn", out int reason)) mLateText.Text = ((LostReason)reason).Words();
         ShowOverlay(data.Get<Player>("ply")!, data.Get<float>("time"));
     }
 

@@ -7,8 +7,13 @@ namespace Client;
 /// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
 public sealed class GBInGameManagerScript : SquidRound
 {
-    const float kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kWaiting = 0.62f, kGroupRadius = 0.45f, kFallTime = 0.9f, kPan = 2,
-        kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kUnheard = 2;
+    const float kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kFallTime = 0.9f, kPan = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kUnheard = 2;
+
+    /// <summary>How large the others are before the bridge and on it, and how far from one another where they share a pane.</summary>
+    const float kWaiting = 0.6f, kCrosses = 0.65f, kAbreast = 0.33f, kBehind = 0.62f;
+
+    /// <summary>So long who plays by itself waits for others to find out which pane holds.</summary>
+    const float kPatience = 6;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
@@ -23,6 +28,7 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mIsInAir, mHasBegun;
+    double mCameDown;
 
     /// <summary>When the room has told me all anew since my last jump.</summary>
     double? mRefreshedAt;
@@ -100,11 +106,13 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         mIsOnBridge = mIsInAir = true;
         SRUIManager.Instance?.Pan(0, kWalk);
+        me.Grow(kCrosses);
         var to = BridgeStart;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kStartWidth;
         me.Go(to, kWalk, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
         {
             mIsInAir = false;
+            mCameDown = Clock.Now;
             Places.HideMyRing();
             me.UpdatePlayerState(PlayerState.Idle);
             if (!IsRunning) return;
@@ -158,6 +166,7 @@ public sealed class GBInGameManagerScript : SquidRound
             yield break;
         }
         mIsInAir = false;
+        mCameDown = Clock.Now;
         listCells[cell].Tile(tile).SetShine();
         QZ_SoundManager.Instance.PlayAudioClip(mTileShine);
         me.UpdatePlayerState(PlayerState.Idle);
@@ -192,6 +201,7 @@ public sealed class GBInGameManagerScript : SquidRound
         var to = BridgeEnd;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kEndWidth;
         Game.SFS.CompleteTask(Util.GetSRTaskID());
+        me.Grow(1);
         me.Go(to, fJumpingTime, PlayerState.Walk).After(0.1f).OnEnd(() =>
         {
             Places.EnableEndPlatFormCollision();
@@ -262,7 +272,7 @@ public sealed class GBInGameManagerScript : SquidRound
         figure.UpdatePlayerState(PlayerState.GbFall);
     }
 
-    /// <summary>Who shares a pane makes room.</summary>
+    /// <summary>Who shares a pane makes room, so that each is seen: two abreast, the next behind them.</summary>
     void UpdatePlayerPosOnTile()
     {
         for (int i = 0; i < listCells.Count * kTiles; i++)
@@ -273,7 +283,7 @@ public sealed class GBInGameManagerScript : SquidRound
             pane.ShowCount(there.Count);
             foreach (var (index, figure) in there.Index())
             {
-                var aside = there.Count == 1 ? default : new Vector2(MathF.Cos(index * 2.1f), MathF.Sin(index * 2.1f) * 0.7f) * kGroupRadius;
+                var aside = there.Count > 1 ? new Vector2(index % 2 == 0 ? -kAbreast : kAbreast, (index / 2 - (there.Count - 1) / 2 / 2f) * kBehind) : default;
                 figure.Go(pane.Node.WorldPosition + aside, 0.15f, PlayerState.Idle);
                 figure.StandInCrowd(there.Count > 1);
             }
@@ -283,7 +293,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public override bool LetsWalk(Player? me) => isGameFinished;
 
     public override float SizeOf(SRPlayerController other) =>
-        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? 1 : kWaiting;
+        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? kCrosses : kWaiting;
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
@@ -304,9 +314,10 @@ public sealed class GBInGameManagerScript : SquidRound
         if (!mIsOnBridge) StartEndBtnAction();
         else if (NextCellIndex < listCells.Count && !mIsInAir)
         {
-            // Whoever has watched the others knows as much.
-            bool isTop = Holds(NextCellIndex, 0) ?? App.Random.Next(kTiles) == 0;
-            MoveToNextTile(isTop ? TilePos.TOP : TilePos.BOTTOM);
+            // Whoever watches the others knows as much, and most often somebody loses patience first.
+            bool? isTop = Holds(NextCellIndex, 0);
+            if (isTop is null && Clock.Now < mCameDown + kPatience) return;
+            MoveToNextTile(isTop ?? App.Random.Next(kTiles) == 0 ? TilePos.TOP : TilePos.BOTTOM);
         }
     }
 
@@ -332,7 +343,7 @@ public sealed class GBInGameManagerScript : SquidRound
         }
         else QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
         victim.Die(false);
-        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f);
+        if (victim.mainPlayer) Eliminations.OnMyPlayerDeath(isByGlass ? ScreenId.GBKilledOverlayId : null, 3.7f, LostReasons.Of(killed.KillReason));
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 
@@ -389,6 +400,7 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;
         mIsOnBridge = true;
+        me.Grow(kCrosses);
         Places.HideMyRing();
         if (Holds(mine.CellIndex, mine.TileIndex) == false)
         {

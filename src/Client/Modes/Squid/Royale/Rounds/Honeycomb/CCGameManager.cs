@@ -330,15 +330,15 @@ public sealed class CCGameManager : SquidRound
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) return;
         victim.Die(true);
-        if (victim.mainPlayer) PlayDeadOverLayAnimation();
+        if (victim.mainPlayer) PlayDeadOverLayAnimation(killed.KillReason);
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 
     /// <summary>News of others would lie over it.</summary>
-    void PlayDeadOverLayAnimation()
+    void PlayDeadOverLayAnimation(KillReason killed)
     {
         const float kTime = 3.4f;
-        if (mLosingReason == LostReason.None) mLosingReason = LostReason.Timeout;
+        if (mLosingReason == LostReason.None) mLosingReason = LostReasons.Of(killed);
         PlayerStausManager.Node.Active = false;
         Schedule(() => PlayerStausManager.Node.Active = true, kTime);
         Close();

@@ -1,4 +1,12 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>Why I did not get my biscuit out.</summary>
-public enum LostReason { None, Timeout, Cracked }
+/// <summary>Why I dropped out.</summary>
+public enum LostReason
+{
+    None,
+    Timeout,
+    Cracked,
+
+    /// <summary>There was time left, but no place.</summary>
+    Beaten,
+}

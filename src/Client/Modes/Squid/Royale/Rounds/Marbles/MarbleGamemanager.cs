@@ -5,11 +5,14 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Marbles: I and my opponent throw in turns at a flag. The room measures, and says who was nearer.</summary>
+/// <summary>Marbles: I and my opponent throw in turns at a flag; who is out watches another pair. The room measures, and says who was nearer.</summary>
 public sealed class MarbleGamemanager : SquidRound
 {
     /// <summary>We join the others just before the loser drops out there.</summary>
-    const float kBeforeOut = 0.1f, kDiesAfter = 2.3f;
+    const float kBeforeOut = 0.1f, kDiesAfter = 2.3f, kOverlay = 4.75f;
+
+    /// <summary>So far beside the flag lands at worst who plays by itself.</summary>
+    const float kMisses = 2;
 
     [Field] MapView mWaiting = null!, mGround = null!;
     [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;
@@ -20,12 +23,17 @@ public sealed class MarbleGamemanager : SquidRound
     [Field] Sound MarbleThrowSound = null!, RoundEndSound = null!, GameEndSound = null!;
 
     readonly List<Marble> ActiveMarbleList = [];
+    /// <summary>The pair on the ground.</summary>
+    string mPair = "";
     int iLastRound = -1;
     bool isThrown, mIsOpen, mIsAiming;
     Routine? mTurn;
 
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
+
+    /// <summary>The pair whose match is to be seen: mine, or for who only watches the first that still plays.</summary>
+    static Team? Playing => Room?.Teams?.Find(team => team is { WonBy: "", PlayersInTeam.Count: 2 } && (!Plays || team.Id == Me?.Team));
     public override bool HasOwnClock => mIsOpen;
 
     /// <summary>Who still plays shall not stumble over the others.</summary>
@@ -34,6 +42,7 @@ public sealed class MarbleGamemanager : SquidRound
     public override bool StartsTask => false;
     public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : base.IdleClip(isOut);
 
+    Team? Shown => Room?.Teams?.Find(team => team.Id == mPair);
     MRSpawnPositionScript Rings => (MRSpawnPositionScript)Spots;
     MapMarble Kind => mGround.Layout!.Marble!;
     MarblePlayer Thrower => MyPlayer.isMyTurn ? MyPlayer : OpponentPlayer;
@@ -45,24 +54,31 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFirstFrame()
     {
         ThrowHandler.Thrown = ThrowMarble;
-        if (Plays && myTeam is { WonBy: "", PlayersInTeam.Count: 2 } team)
-        {
-            InitGame(team);
-            return;
-        }
+        if (Playing is { } team && InitGame(team)) return;
         ShowView(false);
         // Who came late has missed the beginning.
         if (Room is { GameStatus: GameStatus.IN_PROGRESS }) ShowByPassMessageForMarble();
     }
 
-    void InitGame(Team team)
+    bool InitGame(Team team)
     {
-        if (Room?.FindPlayer(team.PlayersInTeam.Find(id => id != Me!.Id)) is not { } opponent) return;
+        string first = Plays ? Me!.Id : team.PlayersInTeam[0];
+        if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(team.PlayersInTeam.Find(id => id != first)) is not { } right) return false;
+        mPair = team.Id;
+        iLastRound = -1;
+        RemoveOldMarbles();
         ShowView(true);
-        InitPlayerControllers(Me!, opponent);
-        mHud.InitUI(Me!, opponent);
+        InitPlayerControllers(left, right);
+        mHud.InitUI(left, right);
         TellGoal();
         RefreshUI(team);
+        return true;
+    }
+
+    /// <summary>Who is out sees how the others fare, one pair after the other.</summary>
+    void WatchNext()
+    {
+        if (!mIsOpen && !Plays && Room is { GameStatus: GameStatus.IN_PROGRESS } && Playing is { } team) InitGame(team);
     }
 
     void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
@@ -108,7 +124,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
         if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
         if (!mIsOpen) ShowOthers(team, turn);
-        else if (team.Id == Me?.Team)
+        else if (team.Id == mPair)
         {
             mHud.UpdateShowRoundResult(team);
             if (team.WonBy.Length > 0) Run(ShowWinAndLostAnimation(team.WonBy));
@@ -198,9 +214,9 @@ public sealed class MarbleGamemanager : SquidRound
         bool isFirst = team.CurrentRound == 0;
         string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
             : QZ_UI_Screen_Strings.YOUR_TURN;
-        mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
+        if (Plays) mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
-        if (!MyPlayer.isMyTurn) yield break;
+        if (!MyPlayer.isMyTurn || !Plays) yield break;
         mIsAiming = true;
         ThrowHandler.StartTweens(withHint: isFirst);
     }
@@ -254,7 +270,7 @@ public sealed class MarbleGamemanager : SquidRound
     Marble InitMarble(string turnPlayerID, double force, double angle)
     {
         var thrown = marble.Make(mGround.Node).Get<Marble>()!;
-        thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == Me?.Id, force, angle);
+        thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == MyPlayer.PlayerController.Player?.Id, force, angle);
         ActiveMarbleList.Add(thrown);
         return thrown;
     }
@@ -270,7 +286,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         Stop(mTurn);
         EndAiming();
-        bool didIWin = sWinnerID == Me?.Id;
+        bool didIWin = sWinnerID == MyPlayer.PlayerController.Player?.Id;
         MyPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.MazeWin : PlayerState.mazeLose);
         OpponentPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.mazeLose : PlayerState.MazeWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
@@ -284,6 +300,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
+        if (!Plays) Schedule(WatchNext, kDiesAfter + 1);
     }
 
     /// <summary>The two of a pair look at each other.</summary>
@@ -294,7 +311,7 @@ public sealed class MarbleGamemanager : SquidRound
     public override void PlayForMe()
     {
         if (!mIsAiming || myTeam is not { } team) return;
-        double target = team.Rounds[team.CurrentRound].TargetDistance + App.Random.NextDouble() * 0.8 - 0.4;
+        double target = team.Rounds[team.CurrentRound].TargetDistance + (App.Random.NextDouble() * 2 - 1) * kMisses;
         float start = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
         ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), Rules.Force[0], Rules.Force[1]), 75);
     }
@@ -305,7 +322,8 @@ public sealed class MarbleGamemanager : SquidRound
         if (victim.mainPlayer)
         {
             if (mIsOpen) ShowView(false);
-            Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, 4.75f);
+            Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, kOverlay);
+            Schedule(WatchNext, kOverlay);
         }
         Run(Eliminations.ShowDeadBodyForDiePlayer(victim, kDiesAfter));
     }
@@ -315,7 +333,7 @@ public sealed class MarbleGamemanager : SquidRound
         // Until now the class photo has lain over it.
         if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
-        if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && myTeam is { WonBy: "" }) BreakOff();
+        if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && Shown is { WonBy: "" }) BreakOff();
         if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowView(false);
     }
 
@@ -336,7 +354,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFullState()
     {
         if (!mIsOpen) return;
-        if (Plays && myTeam is { WonBy: "" } team) RefreshUI(team);
+        if (Shown is { WonBy: "" } team && (!Plays || team == myTeam)) RefreshUI(team);
         else ShowView(false);
     }
 }

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>What lies over the ground of the marbles: whose turn it is, for how long, and how it stands.</summary>
 public sealed class MarbleUIHandler : Component
 {
-    const float kStands = 0, kAway = -500, kSlide = 0.5f;
+    const float kStands = 0, kOverPlaster = 215, kAway = -500, kSlide = 0.5f;
     const int kNameLength = 12;
 
     [Field] MarblePlayerSectionGrid Player1Grid = null!, Player2Grid = null!;
@@ -19,9 +19,13 @@ public sealed class MarbleUIHandler : Component
     Tween? greenTween;
     string mMyId = "";
 
+    /// <summary>Who is out has something in its place.</summary>
+    float mMessageStands;
+
     public void InitUI(Player my, Player opp)
     {
         mMyId = my.Id;
+        mMessageStands = my.IsMe ? kStands : kOverPlaster;
         Player1Grid.InitPlayerGrid(my);
         Player2Grid.InitPlayerGrid(opp);
     }
@@ -35,7 +39,7 @@ public sealed class MarbleUIHandler : Component
     IEnumerator Say(string message, float time)
     {
         ConsoleMessage.Text = message;
-        ConsoleMessageObject.MoveTo(null, kStands, kSlide).With(Ease.OutBack);
+        ConsoleMessageObject.MoveTo(null, mMessageStands, kSlide).With(Ease.OutBack);
         yield return Wait.Seconds(time);
         ConsoleMessageObject.MoveTo(null, kAway, kSlide);
     }

@@ -1,7 +1,6 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
-using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
@@ -276,8 +275,7 @@ public sealed class SRDollManager : SquidRound
         if (victim.mainPlayer)
         {
             mButtons.HideTapToMoveButton();
-            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000,
-                killed.KillReason == KillReason.BYSELF ? LostReason.None : LostReason.Timeout);
+            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, LostReasons.Of(killed.KillReason));
         }
         else Eliminations.OnOtherPlayerDeath(victim);
         yield return Wait.Seconds(2);

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Deals the buttons by which I pull, tells the room how fast I am, and lets go when everybody has to hold.</summary>
 public sealed class TOWIngameManagerScript : Component
 {
-    const float kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200;
+    const float kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200, kFindsNext = 0.4f;
 
     /// <summary>Six for the left hand, six for the right.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
@@ -25,6 +25,7 @@ public sealed class TOWIngameManagerScript : Component
     readonly List<TOWButtonScript> listButtons = [];
     int mFreezes;
     float mNextReport;
+    double mNextTap;
     bool mIsHidden;
 
     static GameManager Game => GameManager.GetInstance();
@@ -65,8 +66,13 @@ public sealed class TOWIngameManagerScript : Component
         mFreezTimer.StopTimer();
     }
 
-    /// <summary>Presses a right one, if there is any.</summary>
-    public void TapCorrect() => listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.CORRECT)?.ButtonOnTap();
+    /// <summary>Presses a right one, if there is any, and finds the next one no faster than people do.</summary>
+    public void TapCorrect()
+    {
+        if (Clock.Now < mNextTap || listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.CORRECT) is not { } next) return;
+        mNextTap = Clock.Now + kFindsNext;
+        next.ButtonOnTap();
+    }
 
     void MakeButtons()
     {

@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
@@ -144,7 +145,7 @@ public sealed class TOWRopeScript : SquidRound
             if (!figure.IsAlive()) continue;
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
             figure.Die(true);
-            if (figure.mainPlayer) Eliminations.OnMyPlayerDeath(null, 0);
+            if (figure.mainPlayer) Eliminations.OnMyPlayerDeath(null, 0, LostReason.Timeout);
             else Eliminations.OnOtherPlayerDeath(figure);
             yield return Wait.Seconds(kNextPop);
         }

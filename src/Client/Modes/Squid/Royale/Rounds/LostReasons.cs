@@ -1,0 +1,24 @@
+using Protocol.Rooms;
+using SR_MiniTasks.CookieCarve;
+
+namespace Client;
+
+/// <summary>Why I dropped out, in words.</summary>
+static class LostReasons
+{
+    /// <summary>None where I did it myself: then the picture tells.</summary>
+    public static LostReason Of(KillReason killed) => killed switch
+    {
+        KillReason.BYTIME => LostReason.Timeout,
+        KillReason.BYWINNER => LostReason.Beaten,
+        _ => LostReason.None,
+    };
+
+    public static string Words(this LostReason reason) => reason switch
+    {
+        LostReason.Timeout => QZ_UI_Screen_Strings.TIMEOUT,
+        LostReason.Cracked => QZ_UI_Screen_Strings.COOKIE_CRACKED,
+        LostReason.Beaten => ScriptLocalization.Format("PLACES_TAKEN", SquidRound.MayStay),
+        _ => "",
+    };
+}
