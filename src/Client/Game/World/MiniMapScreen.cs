@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The doll's house with my tasks, what else can be used, and me.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIcon = 62, kItem = 34, kInSmallRoom = 46, kPulse = 0.5f, kShrinks = 0.5f, kShrunk = 0.04f;
+    const float kIcon = 62, kItem = 34, kInSmallRoom = 46, kPulse = 0.5f, kShrinks = 0.7f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
 
     [Field] DollsHouse mHouse = null!;
@@ -136,7 +136,7 @@ public sealed class MiniMapScreen : PopUp
         var to = pad.PlaceOfMap;
         img_FullBg.FadeTo(0, kShrinks);
         mStars.FadeTo(0, kShrinks);
-        mCard.ScaleTo(kShrunk, kShrunk, kShrinks).With(Ease.InQuad);
+        mCard.ScaleTo(0, 0, kShrinks).With(Ease.InQuad);
         yield return mCard.FlyTo(to.X, to.Y, kShrinks).With(Ease.InQuad);
         if (pad.IsAlive()) pad.ShowView(map: true);
         UIManager.Instance.CloseScreen(ScreenId.MiniMapnPopupId, false);

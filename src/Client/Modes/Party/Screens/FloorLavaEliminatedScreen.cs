@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The devil's guitar and I are on the same circuit.</summary>
 public sealed class FloorLavaEliminatedScreen : PopUp
 {
-    const float kFades = 0.25f, kHits = 0.5f;
+    const float kFades = 0.5f, kHits = 0.5f;
 
     [Field] FadeGroup m_canvasGroup = null!;
     [Field] Skeleton mPlayer = null!, DevilPlayerGraphic = null!, animatorElectricWave = null!;
