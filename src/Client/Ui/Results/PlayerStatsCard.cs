@@ -4,13 +4,15 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A player as he came out of the match, with the way to become his friend.</summary>
+/// <summary>A player as he came out of the match: a ticket in his colour or that of his squad, with the way to become his friend.</summary>
 public class PlayerStatsCard : PoolableGridCellView
 {
     const int kLongestName = 14;
-    static readonly Color sMine = Color.Parse("#DDFFB8")!.Value;
+    const float kAfterRack = 0.3f, kApart = 0.03f, kFlips = 0.25f;
 
-    [Field] Panel? mCard;
+    static readonly Color sMyName = Color.Parse("#43A20F")!.Value, sName = Color.Parse("#273559")!.Value, sMyRing = Color.Parse("#8BE04E")!.Value,
+        sMvpRing = Color.Parse("#FFC900")!.Value;
+
     [Field] protected Label mPlayerName = null!;
     [Field] Label mPlayerShortId = null!;
     [Field] Button m_profileBtn = null!;
@@ -21,6 +23,9 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Image PlayerImage = null!;
     [Field] Button m_actionBtn = null!;
     [Field] Image mActionIcon = null!;
+    [Field] Image mStub = null!;
+    /// <summary>Around mine, and around that of the best.</summary>
+    [Field] Image mRing = null!;
     [Field] Label? m_scoreText;
     [Field] Label? m_rejoinText;
     [Field] Label? m_levelTxt;
@@ -36,6 +41,13 @@ public class PlayerStatsCard : PoolableGridCellView
         base.OnCreated();
         m_actionBtn.Tapped += OnActionButtonClicked;
         m_profileBtn.Tapped += OnAvatarClicked;
+    }
+
+    /// <summary>One after the other, as soon as the rack has come down.</summary>
+    protected override void OnFirstFrame()
+    {
+        Node.Scale = new(0, 1);
+        Node.ScaleTo(1, 1, kFlips).After(kAfterRack + kApart * dataIndex).With(Ease.OutBack);
     }
 
     protected override void OnEnabled()
@@ -67,8 +79,9 @@ public class PlayerStatsCard : PoolableGridCellView
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
         mPlayerShortId.Text = told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe;
-        mPlayerName.Color = isMe ? sMine : Color.White;
-        mCard?.Style = told.IsMvp ? "primary" : SquadOf(told) == "sR" ? "danger" : "secondary";
+        mPlayerName.Color = isMe ? sMyName : sName;
+        mRing.Node.Active = isMe || told.IsMvp;
+        mRing.Color = isMe ? sMyRing : sMvpRing;
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
@@ -78,12 +91,15 @@ public class PlayerStatsCard : PoolableGridCellView
         SetScoreInfo(told.PlayerScore);
         SetSquadInsignia(told.MySquadId);
         SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });
-        if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
+        var classic = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
+        mStub.Color = classic is null ? ColorOf(told.MySquadId, actor) : ClassicFigure.ColorOf(classic);
+        var hero = ClassicLooks.HeroOf(classic) ?? actor.GetHeroData()?.GetPlayerHero();
+        if (hero?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
     }
 
-    protected static string? SquadOf(PlayerStatsDetails told) =>
-        told.MySquadId ?? GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id).PlayerIds()?.SquadId;
+    static Color ColorOf(string? squadId, Actor? actor) =>
+        GameManager.GetInstance().IsTDMGameMode() ? TeamSides.ColorOf(actor) : GameManager.GetSquardColor(squadId ?? actor.PlayerIds()?.SquadId);
 
     /// <summary>Where nobody has points, the place belongs to who wants another match.</summary>
     void SetScoreInfo(int? playerScore)

@@ -10,12 +10,13 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
-        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f;
+        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1;
     const int kNameLength = 12, kFallbackRate = 10;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Skeleton? mPuff;
     [Field] Label txtPlayerName = null!;
+    [Field] Image? mNamePlate;
     [Field] Node? mHead;
     [Field] PlayerLevelWidget? playerLevelWidget;
     [Field] PlayerEmoteController m_playerEmote = null!;
@@ -237,7 +238,16 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (mHead == null) return;
         mHead.FloatAbove(HumanAnim);
-        if (playerLevelWidget is { Node: var star }) star.Position = new(txtPlayerName.Bounds.X - mHead.WorldPosition.X - kStarGap, star.Position.Y);
+        var name = txtPlayerName.Bounds;
+        float left = name.X - mHead.WorldPosition.X, right = left + name.Width;
+        if (playerLevelWidget is { Node: var star })
+        {
+            star.Position = new(left - kStarGap, star.Position.Y);
+            if (star.Active) left -= kStarGap;
+        }
+        if (mNamePlate == null) return;
+        mNamePlate.Node.Position = new((left + right) / 2, txtPlayerName.Node.Position.Y);
+        mNamePlate.DrawSize = new(right - left + kPlateEnds, kPlateHeight);
     }
 
     void Face(Direction direction)

@@ -4,9 +4,12 @@ namespace Client;
 public sealed class SwapStarItemScrollView : Component, IListSource
 {
     const float kCellSize = 415, kLargest = 1.12f, kEdge = 42;
+    const int kFew = 2;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_shopRowPrefab = null!;
+    /// <summary>The stage with its curtains, to be seen where few heroes leave room beside them.</summary>
+    [Field] Node mWings = null!;
 
     List<IPlayerHero> mviewData = [];
     float mSize = 1;
@@ -14,6 +17,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
         mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity, heroName);
+        mWings.Active = mviewData.Count <= kFew;
         ShareOutRoom();
         m_scroller.Source = this;
         m_scroller.Reload(0);

@@ -11,7 +11,10 @@ namespace Client;
 /// <summary>What the match was worth: rank, pay, crate, missions, the others, another match, and the way home.</summary>
 public sealed class TDMGameEndStatsScreen : PopUp
 {
-    const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f, kReads = 5;
+    const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f, kReads = 5, kStepAside = 0.35f, kRackHangs = 900;
+
+    /// <summary>Beside the rack, and clear of the crates.</summary>
+    static readonly Vector2 sAside = new(-540, 44);
 
     [Field] ResultStage mStage = null!;
     [Field] RewardPiles mPiles = null!;
@@ -23,6 +26,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] PassProgressBar mPass = null!;
     [Field] LevelProgressBar mExperience = null!;
     [Field] UpgradeAvatarScript upgradeAvatarScript = null!;
+    [Field] Node mMe = null!;
     [Field] Node m_playerContentHolder = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] Template m_playerInfoHolderBattleRoyaleFormat = null!;
@@ -291,7 +295,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (ready.Count > 0) upgradeAvatarScript.ShowNotification(UpgradeNotice.Pick(ready));
     }
 
-    /// <summary>Me first, then who stayed to the end.</summary>
+    /// <summary>I step aside, and everybody comes down as a ticket on a rack: me first, then who stayed to the end.</summary>
     void SetPlayerCardsView()
     {
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
@@ -302,10 +306,11 @@ public sealed class TDMGameEndStatsScreen : PopUp
         var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat)
             .Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
         view.InitializePlayerCardsView(players, null, null, mPlayerKillScoreDict, sMvpPlayerID, winners);
-        var place = m_playerContentHolder.Rect!;
-        float stand = place.Position.X;
-        place.Position = place.Position with { X = stand + 1000 };
-        place.SlideTo(stand, null, kLeave + 0.1f).After(kLeave).With(Ease.OutBack);
+        mMe.Rect!.SlideTo(sAside.X, sAside.Y, kStepAside);
+        var rack = m_playerContentHolder.Rect!;
+        float hangs = rack.Position.Y;
+        rack.Position = rack.Position with { Y = hangs + kRackHangs };
+        rack.SlideTo(null, hangs, kStepAside).After(kLeave).With(Ease.OutBack);
     }
 
     void OnNextBtnTapped()

@@ -7,7 +7,7 @@ public abstract class SquadsScreen : PopUp
 {
     protected const float kFade = 0.5f;
     protected const int kMostInRows = 8;
-    const float kSmaller = 0.68f, kFigure = 0.7f, kWidth = 680;
+    const float kSmaller = 0.68f, kFigure = 0.8f, kWidth = 680;
     /// <summary>With room for a hat above each head.</summary>
     static readonly Vector2 sPitch = new(208, 362);
 
