@@ -6,8 +6,6 @@ namespace Client;
 /// <summary>Asks everybody with whom I have just played to become my friend, in one tap.</summary>
 public sealed class AddToFriendListButtonView : Component
 {
-    const float kShade = 0.2f;
-
     static readonly Lazy<Template> sButton = new(() => Content.Get<Template>("AddToFriendList")!);
 
     [Field] Button mButton = null!;
@@ -33,9 +31,7 @@ public sealed class AddToFriendListButtonView : Component
         return view;
     }
 
-    /// <summary>A little darker, so that it stands out from what has that colour.</summary>
-    public void SetButtonColor(Color color) =>
-        mButton.Color = new(MathF.Max(0, color.R - kShade), MathF.Max(0, color.G - kShade), MathF.Max(0, color.B - kShade));
+    public void SetButtonColor(Color color) => mButton.Dye(color);
 
     void OnAddButtonTap()
     {

@@ -76,7 +76,7 @@ public class CustomButtonView : Component
 
     public void SetBtnBgColor(string color)
     {
-        if (btnBg != null && color != "") btnBg.Color = Util.GetColor(color);
+        if (btnBg is Panel face && color != "") face.Dye(Util.GetColor(color));
     }
 
     public void ShowBtnText(bool show)
