@@ -57,6 +57,25 @@ public sealed class MatchScreenTests
         Assert.Contains("Banjo", await Texts(game));
     }
 
+    [Fact]
+    public async Task After_a_royale_all_twelve_are_on_the_screen_without_scrolling()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        string[] names = [.. Enumerable.Range(0, 12).Select(who => who == 0 ? "Pipsqueak" : $"Somebody{who}")];
+        var squads = names.Select(name => $$"""{ "id": "{{name}}", "players": [{ "name": "{{name}}", "hero": "IGS-1" }] }""");
+        string file = Path.GetTempFileName();
+        await File.WriteAllTextAsync(file, $$"""
+            { "impWin": { "is": "GAME_END", "value": "LOST" }, "killscr": null, "time": 20,
+              "room": { "like": "royale", "winner": "Somebody1", "squads": [{{string.Join(", ", squads)}}] } }
+            """);
+        await game.Do($"open TDMGameEndStatsScreen {file}");
+        await game.Do("run 20");
+        var texts = await Texts(game);
+        File.Delete(file);
+        Assert.All(names, name => Assert.Contains(name, texts));
+    }
+
     static async Task<List<string>> Texts(PlayedGame game) =>
         [.. (await game.Do("texts"))["texts"]!.AsArray().Select(text => (string)text!["text"]!)];
 

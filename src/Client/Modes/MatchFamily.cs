@@ -82,6 +82,9 @@ public abstract class MatchFamily
     /// <summary>In which colour my emotes are offered; none: in that of my own figure.</summary>
     public virtual Color? EmoteColor => null;
 
+    /// <summary>The colour of his side as I see it.</summary>
+    public virtual Color ColorOf(Actor? player) => GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
+
     /// <summary>Where the voice buttons stand from its start to its end; none: where they do in most matches.</summary>
     public virtual Vector2? VoiceButtons => null;
 

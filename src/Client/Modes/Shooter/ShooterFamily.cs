@@ -58,6 +58,8 @@ public sealed class ShooterFamily : MatchFamily
     /// <summary>As over his head, where my own side is told by the colour of its bars.</summary>
     public override Color? EmoteColor => Game.GetMyPWPlayerController()?.InputController?.HealthBar.Color;
 
+    public override Color ColorOf(Actor? player) => Game.IsTDMGameMode() ? TeamSides.ColorOf(player) : base.ColorOf(player);
+
     public override IMatchControls? Controls => MyPumbleWarsManager.Instance;
 
     public override bool HasPockets => !Game.IsTryHeroTutorial && Game.IsBRGameMode();

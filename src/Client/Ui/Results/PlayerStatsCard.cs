@@ -92,14 +92,11 @@ public class PlayerStatsCard : PoolableGridCellView
         SetSquadInsignia(told.MySquadId);
         SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });
         var classic = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
-        mStub.Color = classic is null ? ColorOf(told.MySquadId, actor) : ClassicFigure.ColorOf(classic);
+        mStub.Color = classic is null ? MatchFamilies.Current?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic);
         var hero = ClassicLooks.HeroOf(classic) ?? actor.GetHeroData()?.GetPlayerHero();
         if (hero?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
     }
-
-    static Color ColorOf(string? squadId, Actor? actor) =>
-        GameManager.GetInstance().IsTDMGameMode() ? TeamSides.ColorOf(actor) : GameManager.GetSquardColor(squadId ?? actor.PlayerIds()?.SquadId);
 
     /// <summary>Where nobody has points, the place belongs to who wants another match.</summary>
     void SetScoreInfo(int? playerScore)

@@ -7,7 +7,7 @@ namespace Client;
 public sealed class ResultStage : Component
 {
     const int kLongestName = 14;
-    const float kMateScale = 0.65f, kMatePitch = 160, kMateDrop = 90, kOverMates = 350, kTitleHeight = 110;
+    const float kMateScale = 0.65f, kMatePitch = 160, kMateDrop = 90, kOverMates = 280, kTitleHeight = 110;
 
     /// <summary>The highest hat, as a share of the way from feet to crown.</summary>
     const float kTallest = 1.45f;

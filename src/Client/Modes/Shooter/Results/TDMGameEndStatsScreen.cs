@@ -14,7 +14,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f, kReads = 5, kStepAside = 0.35f, kRackHangs = 900;
 
     /// <summary>Beside the rack, and clear of the crates.</summary>
-    static readonly Vector2 sAside = new(-540, 44);
+    static readonly Vector2 sAside = new(-535, 74);
 
     [Field] ResultStage mStage = null!;
     [Field] RewardPiles mPiles = null!;
