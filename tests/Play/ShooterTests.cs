@@ -16,4 +16,22 @@ public sealed class ShooterTests
         await game.Do("bot on");
         await game.Wait(winners, 420);
     }
+
+    [LongFact]
+    public async Task Somebodys_first_two_matches_are_open_to_the_end_though_he_only_stands_there()
+    {
+        foreach (int seed in (int[])[2, 3, 13])
+        {
+            await using var game = await PlayedGame.StartAsync(options: $"--seed {seed}");
+            for (int match = 1; match <= 2; match++)
+            {
+                if (match > 1) await game.KillAndStartAgain();
+                await game.Wait("Home_Screen", 120);
+                await game.Do("match QVTDM");
+                await game.Wait("TDMVictoryScreen", 240);
+                var room = (await game.State())["room"]!;
+                Assert.InRange((int)room["blue"]! - (int)room["red"]!, -50, 50);
+            }
+        }
+    }
 }

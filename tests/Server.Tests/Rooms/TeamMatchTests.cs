@@ -49,6 +49,29 @@ public class TeamMatchTests
         await rooms.UntilEmpty();
     }
 
+    [Fact]
+    public async Task In_somebodys_first_matches_bots_win_back_what_bots_have_won_but_not_his_own_lead()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
+        var (match, there) = await Fights.OnTheServer(rooms, me);
+        BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
+        Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad), enemy = match.Fighters.First(f => f.SquadId != me.Squad);
+        var (even, wide) = (rules.ByGap[0], rules.ByGap[^1]);
+
+        int lead = rules.ByGap[^2].UpTo;
+        await rooms.Server.VisitRoomsAsync(_ => match.AddScore(enemy, lead));
+        await me.Until(() => (Level(mate), Level(enemy)) == (wide.Behind, wide.Ahead), "helped");
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            match.AddScore(mate, lead + rules.EarnedLead);
+            there.Tally.Kills = rules.EarnedLead / match.Rules.Score.Kill;
+        });
+        await me.Until(() => (Level(mate), Level(enemy)) == (even.Behind, even.Ahead), "left alone");
+
+        string Level(Fighter bot) => me.State.FindOne(Types.PLAYER, bot.Id)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel;
+    }
+
     [Theory]
     [InlineData("sB", "lead")]
     [InlineData("sR", "lead")]

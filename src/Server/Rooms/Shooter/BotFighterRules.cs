@@ -10,6 +10,7 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required MatchesRow[] ByMatches { get; init; }
         public required TrophiesRow[] ByTrophies { get; init; }
         public required HelpRow LoseStreakHelp { get; init; }
+        public required CloseRules CloseMatch { get; init; }
     }
 
     /// <summary>For players with few matches.</summary>
@@ -24,4 +25,19 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required int After { get; init; }
         public required int LevelsDown { get; init; }
     }
+
+    /// <summary>How somebody's first team matches are kept open.</summary>
+    public sealed record CloseRules
+    {
+        public required int FirstMatches { get; init; }
+        public required double LastSeconds { get; init; }
+
+        /// <summary>So many points the people can be ahead or behind by their own doing before the bots answer.</summary>
+        public required int EarnedLead { get; init; }
+        public required int LastEarnedLead { get; init; }
+        public required GapRow[] ByGap { get; init; }
+    }
+
+    /// <summary>How good the bots of the leading team and of the other are, with a lead below that.</summary>
+    public sealed record GapRow(int UpTo, string Ahead, string Behind);
 }

@@ -8,7 +8,7 @@ static class BotLevels
         BotFighterRules.BotRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots;
         List<Occupant> people = [.. match.Room.Players.Where(o => !o.IsBot)];
         if (people.Count == 0) return rules.Levels[1];
-        int matches = people.Min(p => p.Account.Statistics.GetValueOrDefault(Matches.kPlayed));
+        int matches = FewestMatches(match);
         bool isMate = people.Exists(p => p.SquadId == bot.SquadId);
         foreach (BotFighterRules.MatchesRow row in rules.ByMatches)
             if (matches < row.UpTo) return isMate ? row.Mates : row.Enemies;
@@ -18,4 +18,8 @@ static class BotLevels
         if (isMate || lost < rules.LoseStreakHelp.After) return level;
         return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
     }
+
+    /// <summary>How many matches the newest of the people has behind him.</summary>
+    public static int FewestMatches(ShooterMatch match) =>
+        match.Room.Players.Where(o => !o.IsBot).Select(p => p.Account.Statistics.GetValueOrDefault(Matches.kPlayed)).DefaultIfEmpty(int.MaxValue).Min();
 }

@@ -7,6 +7,7 @@ namespace Server.Rooms.Shooter;
 public sealed class TeamMatch : ShooterMatch
 {
     readonly TeamRules mRules;
+    readonly CloseMatch mCloseMatch;
     DateTimeOffset mGoldenAt;
     DateTimeOffset mCircleAt;
 
@@ -14,6 +15,7 @@ public sealed class TeamMatch : ShooterMatch
     {
         mRules = room.Numbers<TeamRules>();
         PowerUps.Weights = mRules.PowerUpWeights;
+        mCloseMatch = new CloseMatch(this, World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch);
     }
 
     protected override string RoundStatus => Ids.TDM_STATUS;
@@ -85,6 +87,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override void FightGoesOn()
     {
+        mCloseMatch.Step("sB", Score("sB") - Score("sR"), RoundLength - SecondsFought);
         if (Now >= mGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
         if (Now < mCircleAt || !mRules.Circle.Maps.Contains(Map.Name)) return;
         mCircleAt = Now + TimeSpan.FromSeconds(1);

@@ -114,10 +114,16 @@ sealed class OwnedBot(PWInputController controls)
         SetBotPaths();
         SetAlly();
         SetBotTeamId();
-        if (controls.Player.GetBotDifficultyLevel() is not { } told) return;
+        TakeLevel();
+        controls.SetBotStateDebugInfo();
+    }
+
+    /// <summary>The room may want him better or worse in the middle of a match.</summary>
+    public void TakeLevel()
+    {
+        if (!IsOn || controls.Player.GetBotDifficultyLevel() is not { } told) return;
         BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(told.difficultyLevel is { Length: > 0 } level ? level : kUsualLevel);
         SetBotDifficulty();
-        controls.SetBotStateDebugInfo();
     }
 
     /// <summary>Any of the map's ways of that name.</summary>

@@ -171,6 +171,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
             case PlayerHealing { isHealing: true } when IsRemote: InputController.healthPowerUpSlot?.RemoveFromSlot(); break;
             case DisconnectedData: OnPlayerReconnected(); break;
             case LatencyComp: OnPlayerLatencyUpdated(); break;
+            case BotDifficultyLevel: InputController.Bot.TakeLevel(); break;
         }
     }
 

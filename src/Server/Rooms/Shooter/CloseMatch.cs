@@ -1,0 +1,31 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Keeps somebody's first team matches open to the end: the team that falls behind gets better bots, the other worse ones.</summary>
+sealed class CloseMatch(ShooterMatch match, BotFighterRules.CloseRules rules)
+{
+    readonly bool mIsOn = BotLevels.FewestMatches(match) < rules.FirstMatches;
+    DateTimeOffset mLooksAt;
+
+    /// <summary>Bots even out what bots have won, so that what the people do decides: a little for long, and in the last minute a lot.</summary>
+    public void Step(string squad, int lead, double secondsLeft)
+    {
+        if (!mIsOn || match.Now < mLooksAt) return;
+        mLooksAt = match.Now + TimeSpan.FromSeconds(1);
+        int most = secondsLeft > rules.LastSeconds ? rules.EarnedLead : rules.LastEarnedLead;
+        int gap = lead - Math.Clamp(EarnedLead(squad), -most, most);
+        BotFighterRules.GapRow row = rules.ByGap.First(r => Math.Abs(gap) < r.UpTo);
+        foreach (Fighter bot in match.Fighters.Where(f => f.Occupant.IsBot)) SetLevel(bot, bot.SquadId == squad == gap > 0 ? row.Ahead : row.Behind);
+    }
+
+    /// <summary>What the people themselves have won or lost for that squad.</summary>
+    int EarnedLead(string squad) =>
+        match.Fighters.Where(f => !f.Occupant.IsBot).Sum(f => (f.Tally.Kills - f.Tally.Deaths) * (f.SquadId == squad ? 1 : -1)) * match.Rules.Score.Kill;
+
+    void SetLevel(Fighter bot, string level)
+    {
+        if (bot.Actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)?.difficultyLevel == level) return;
+        match.State.Change<BotDifficultyLevel>(bot.Actor, Types.BOT_DIFFICULTY, l => l.difficultyLevel = level);
+    }
+}
