@@ -10,6 +10,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
+    /// <summary>What a crown is given for besides knock-outs.</summary>
+    static readonly Color sHelped = Color.Parse("#FFE14A")!.Value;
+
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
     [Field] Sprite mBlueDrum = null!;
@@ -133,6 +136,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!IsBest) return;
         mGoldenDrum.Node.Active = true;
         MeArrow.Scale = Vector2.Zero;
+        txtAssistCount.Color = sHelped;
         badge.Node.Scale = new(2, 2);
         badge.FadeTo(1, kPops).With(Ease.OutBack);
         badge.Node.ScaleTo(1, 1, kPops).With(Ease.OutBounce);
