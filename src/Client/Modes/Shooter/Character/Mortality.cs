@@ -65,8 +65,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
             default:
-                if (told.UpdateReason == PlayerHealth.Type.Grass && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true })
-                    controls.PowerUps.PlayHeal();
+                bool heals = told.UpdateReason == PlayerHealth.Type.Grass && told.health < Health.Maximum;
+                if (heals && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true }) controls.PowerUps.PlayHeal();
                 Health.Current = told.health;
                 break;
         }

@@ -17,7 +17,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
 
     public void AddMySquardTeam()
     {
-        if (!Game.IsSquadBRGameMode() || Room.MyPlayer() is not { } myActor || myActor.IsSpectator()) return;
+        if (Room.MyPlayer() is not { } myActor || myActor.IsSpectator()) return;
         foreach (Actor mate in Room.GetMySquadPlayers() ?? [])
             if (!mate.IsMe() && Find(mate.Id) is { } figure) AddArrrowToPos(mate, figure.Node.WorldPosition);
     }
