@@ -12,6 +12,9 @@ public static class MatchFamilies
     /// <summary>That of the running lesson or arena, else that of the current room.</summary>
     public static MatchFamily? Current => Array.Find(sAll, family => family.IsPlayedAlone) ?? Of(GameManager.GetInstance().Mode);
 
+    /// <summary>Who is out, or has left, may read his results while the others still fight: nothing of the match disturbs him.</summary>
+    public static bool AreResultsOpen => Current?.ResultScreens.Any(UIManager.Instance.IsOpen) == true;
+
     /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
     public static MatchFamily? Of(GameMode mode)
     {

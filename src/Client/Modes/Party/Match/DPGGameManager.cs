@@ -156,7 +156,7 @@ public sealed class DPGGameManager : Component
     {
         gameManager.ProfileManager.IsAbandoned = false;
         ClassicScene.ClearForResults();
-        if (AreResultsOpen) return;
+        if (MatchFamilies.AreResultsOpen) return;
         if (UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId) is { } notice) notice.Left += () => Schedule(ShowGameEndAfterNotice, 0);
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
@@ -239,10 +239,8 @@ public sealed class DPGGameManager : Component
     /// <summary>Who looks at the results is not sent away from them.</summary>
     static void SayDisconnected()
     {
-        if (!AreResultsOpen) MatchLine.OfferWayBack();
+        if (!MatchFamilies.AreResultsOpen) MatchLine.OfferWayBack();
     }
-
-    static bool AreResultsOpen => MatchFamilies.Of(GameMode.DEVIL_PLAYGROUND)!.ResultScreens.Any(UIManager.Instance.IsOpen);
 
     static void Say(string term) => QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(term));
 }

@@ -39,7 +39,7 @@ public sealed class BattleRoyaleHUD : Component
     static bool IsOut => Watches || Room.MyPlayer().GetNumberOfLives() < 1;
 
     /// <summary>Once: the counts are told again and again while two are left, also while this is hidden.</summary>
-    bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning();
+    bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
     public bool IsTalking => stormWaringText.Node.Parent!.Active || squdRemainingLabel.Node.Parent!.Active;
 
@@ -145,6 +145,7 @@ public sealed class BattleRoyaleHUD : Component
     void ShowStormWaring()
     {
         stormWarningShown = true;
+        if (MatchFamilies.AreResultsOpen) return;
         QZ_SoundManager.Instance.PlayAudioClip("Storm_Warning");
         Say(stormWaringText, ScriptLocalization.Get("STORM IS APPROACHING"));
         if (!Watches) Run(ShowTutorialMessage(2, kStormTip));

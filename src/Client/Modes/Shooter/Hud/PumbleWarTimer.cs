@@ -29,6 +29,7 @@ public sealed class PumbleWarTimer : Component
         if (left == mShown) return;
         mShown = left;
         txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
+        if (MatchFamilies.AreResultsOpen) return;
         if (left <= Rules.Alerts.Tense && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
         if (left <= 10) txtTimer.Node.Punch(new(0.25f, 0.25f), 0.3f);
         if (left > Rules.Alerts.Counted || isSetCountDowun) return;

@@ -25,9 +25,6 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Who is out may read his results while the others still fight.</summary>
-    static bool AreResultsOpen => MatchFamilies.Current?.ResultScreens.Any(UIManager.Instance.IsOpen) == true;
-
     /// <param name="stays">In seconds.</param>
     public static void Open(string header, string subHeader, float stays) =>
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["header"] = header, ["subHeader"] = subHeader, ["hideTime"] = stays });
@@ -65,7 +62,7 @@ public sealed class SpectatorPopUpScreen : PopUp
     public IEnumerator CountDownTimer()
     {
         mTicks = false;
-        for (; countDownTime > 0 && !AreResultsOpen; countDownTime--)
+        for (; countDownTime > 0 && !MatchFamilies.AreResultsOpen; countDownTime--)
         {
             countDownTime = GetTimeLeft() - 1;
             if (countDownTime >= 0) ShowCount();
