@@ -58,9 +58,11 @@ public static class Looks
         public bool HasDefaultOrFreeHat() => game.HasDefaultHat() || IsFree(game.MyAvatar?.Hat);
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
+        /// <summary>In the outfit that he wears, bought or rented, as others see him in a lobby; else as his hero.</summary>
         public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)
         {
-            if (game.CurrentHero is { } hero) AvatarManager.Instance.ShowHero(hero, spineGraphic, animKey, loop).Forget();
+            var worn = game.MyAvatar is { } avatar && avatar.IsHeroEquipped() ? avatar.GetPlayerHero() : null;
+            if ((worn ?? game.CurrentHero) is { } hero) AvatarManager.Instance.ShowHero(hero, spineGraphic, animKey, loop).Forget();
             else game.GameAnimatorController.Animate(spineGraphic, 0, animKey, loop);
         }
     }

@@ -19,6 +19,7 @@ public sealed class AvatarRentRewardPopup : PopUp
     [Field] Label mTimeLeft = null!;
 
     Routine? mClosing;
+    StoreItem? mItem;
 
     public static void Open(StoreItem item, ColorInfo? avatarColor, bool wasLucky) =>
         UIManager.Instance.QueuePush(ScreenId.AvatarRentRewardPopUpId, new() { ["skns"] = item, ["clr"] = avatarColor, ["desc"] = wasLucky ? kWon : null });
@@ -28,6 +29,7 @@ public sealed class AvatarRentRewardPopup : PopUp
         m_closeBtn.Tapped += () => mClosing ??= Run(Close());
         mGoThere.Tapped += () =>
         {
+            PutOn();
             UIManager.Instance.CloseScreen(ScreenId.AvatarRentRewardPopUpId);
             ScreenButton.Open(ScreenId.MainEntryScreenId, hideCurrent: true);
         };
@@ -38,8 +40,10 @@ public sealed class AvatarRentRewardPopup : PopUp
         PushFinished();
         mClosing = null;
         var color = data.TryGet("clr", out ColorInfo? given) ? given : null;
-        string itemId = data.Get<StoreItem>("skns")?.Id ?? "";
-        mGoThere.Node.Active = UIManager.Instance.IsOpen(ScreenId.HomeScreenId);
+        mItem = data.Get<StoreItem>("skns");
+        string itemId = mItem?.Id ?? "";
+        mGoThere.Node.Active = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName
+            && (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) || UIManager.Instance.IsOpen(ScreenId.StarScreenId));
         ShowTimeLeft(RentalManager.Instance.GetCurrentRental(itemId));
         if (CustomizationUtil.GetPartInfoForItemWithId(itemId) is not { } part) return;
         m_character.SetCharacterAvatar(color, part);
@@ -50,6 +54,13 @@ public sealed class AvatarRentRewardPopup : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    /// <summary>He may have changed since he rented it.</summary>
+    void PutOn()
+    {
+        if (mItem == null || CustomizationUtil.IsPartEquipped(mItem.Id, mItem.ItemType) || !RentalManager.Instance.IsRented(mItem.Id)) return;
+        GameManager.GetInstance().EquipAvatar(CustomizationUtil.GetPartInfoForItemWithId(mItem.Id), _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
+    }
 
     void ShowTimeLeft(RentalDetail? rental)
     {

@@ -24,6 +24,10 @@ public sealed class StarItemScript : LargeHeroCard
     [Field] Label m_infoTxt = null!;
     [Field] CrateTutorialObject m_tutObject = null!;
 
+    /// <summary>Whom the player wears for a while in other games than fights: tells for how long, and leads there.</summary>
+    [Field] Button mRented = null!;
+    [Field] Label mRentedText = null!;
+
     IPlayerHero? m_starData;
     Vector2 mArrowPlace;
 
@@ -32,6 +36,7 @@ public sealed class StarItemScript : LargeHeroCard
     protected override void OnCreated()
     {
         m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
+        mRented.Tapped += () => AvatarRentRewardPopup.Open(Store.GetStoreItemById(m_starData!.BaseId)!, null, wasLucky: false);
         mArrowPlace = m_icon_upgrade.Position;
     }
 
@@ -54,6 +59,7 @@ public sealed class StarItemScript : LargeHeroCard
         }
         m_btn.SetIsInteractable(true);
         SetUpgradeUI(isUnlocked);
+        if (!isUnlocked) ShowRental(RentalManager.Instance.GetCurrentRental(hero.BaseId));
         mRing.Active = isAsked;
     }
 
@@ -75,7 +81,17 @@ public sealed class StarItemScript : LargeHeroCard
         m_icon_upgrade.Position = mArrowPlace;
         m_lock.Active = m_heroLockIcon.Node.Parent!.Active = !isUnlocked;
         m_heroIcon.Node.Active = isUnlocked;
+        mRented.Node.Active = false;
         m_starTypeIcon.Material = m_rarityBG.Material = HeroLook.LockedIf(!isUnlocked);
+    }
+
+    void ShowRental(RentalDetail? rental)
+    {
+        if (rental is not { } mine) return;
+        CheckForUnlock(true);
+        mRented.Node.Active = true;
+        m_infoBanner.Node.Active = false;
+        mRentedText.Text = ScriptLocalization.Format("RENTED_FOR", Util.GetTimeDurationString(TimeSpan.FromSeconds(mine.ValidTillInSeconds), 2));
     }
 
     void SetComingSoonState()

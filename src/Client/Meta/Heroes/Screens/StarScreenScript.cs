@@ -28,12 +28,14 @@ public sealed class StarScreenScript : HeroStripScreen
         base.OnEnabled();
         // one in the audience has noticed the player
         Schedule(Blink, kBlinkEvery, kBlinkEvery);
+        RentalEventCallbacks.OnRentalExpired += OnRentalExpired;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
         Unschedule(Blink);
+        RentalEventCallbacks.OnRentalExpired -= OnRentalExpired;
     }
 
     protected override void ShowCards(List<IPlayerHero> heros) => m_StarView.LoadScrollView(heros, searchHeroName);
@@ -72,6 +74,8 @@ public sealed class StarScreenScript : HeroStripScreen
         mAudience.Scale = System.Numerics.Vector2.One;
         mAudience.ScaleTo(1, 1.02f, 0.12f).Loop(2, LoopKind.Back);
     }
+
+    void OnRentalExpired(string rentalId, string itemId) => LoadStarData();
 
     static void Leave() => UIManager.Instance.CloseScreenById(ScreenId.StarScreenId.name);
 
