@@ -137,8 +137,7 @@ public sealed class PodHatchingScript : PopUp
         mPet.Node.Active = true;
         mPet.Show(petData);
         mPet.Cheer();
-        string[] messages = petData.MessageOptions is { Length: > 0 } own ? own : petCommonMsgList;
-        petInfo_Txt.Text = ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
+        petInfo_Txt.Text = Greeting();
         petInfo_Rect.Active = true;
         petInfo_Rect.Scale = Vector2.Zero;
         petInfo_Rect.ScaleTo(1, 1, kSlide).With(Ease.OutBack).After(kSlide);
@@ -147,6 +146,16 @@ public sealed class PodHatchingScript : PopUp
         var place = petName_Rect.Rect.Position;
         petName_Rect.Rect.Position = place with { Y = -petName_Rect.Rect.Size.Y };
         petName_Rect.Rect.SlideTo(null, place.Y, kSlide).With(Ease.OutBack).After(kSlide);
+    }
+
+    /// <summary>One whom the player has already says what spare pets are good for.</summary>
+    string Greeting()
+    {
+        int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
+        if (owned > 1 && Pets.GetPodsForExchange(petData).FirstOrDefault()?.GetExchangeData(petData) is { } rate)
+            return ScriptLocalization.Format("SPARE_PET", owned, rate.InputQuantity);
+        string[] messages = petData.MessageOptions is { Length: > 0 } own ? own : petCommonMsgList;
+        return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
     }
 
     /// <summary>The next pod, or home with the first pet at once at the player's side.</summary>
