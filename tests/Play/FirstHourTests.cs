@@ -23,17 +23,15 @@ public sealed class FirstHourTests
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
-        // whoever has won something at each return hears the news at his next starts, one at each
-        for (int start = 0; start < 2; start++)
-        {
-            await game.KillAndStartAgain();
-            await game.Wait("Home_Screen", 120);
-            await player.Play(matches: 10);
-        }
+        // whoever has won something at each return gets the day's gift at his next start
+        await game.KillAndStartAgain();
+        await game.Wait("Home_Screen", 120);
+        await player.Play(matches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
         Assert.Equal(["Missions", "Mode", "Party", "Code"], player.Tours.Select(tour => tour.Button));
         // another lesson may come first, and then he is shown round at his next return
         foreach (var (tour, due) in player.Tours.Zip([4, 6, 9, 9])) Assert.InRange(tour.Matches, due, due + 1);
+        Assert.InRange(player.FirstSeen["AnnouncementPopup"], 3, 5);
         Assert.Equal((1, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
     }
 

@@ -186,6 +186,17 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void Whether_to_quit_is_no_question_once_what_was_on_its_way_has_opened()
+    {
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        App.Advance(0.3f);
+        Assert.Equal(["DefaultAlertDialog"], Stack());
+        Open("Page");
+        App.Advance(1);
+        Assert.Equal(["Page"], Stack());
+    }
+
+    [Fact]
     public void The_back_key_closes_a_screen_and_not_what_a_match_shows_later_below_it()
     {
         List<string> taps = [];

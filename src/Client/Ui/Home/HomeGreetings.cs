@@ -9,6 +9,9 @@ static class HomeGreetings
     const float kLooksEvery = 0.2f;
     const int kSureAfter = 3;
 
+    /// <summary>Whoever wins something in each match would hear of the season only days later.</summary>
+    const int kSeasonAfter = 3;
+
     /// <summary>What the player has earned: all of it, in this order. Each answers how to open what is due, or null.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sEarned =
     [
@@ -37,7 +40,10 @@ static class HomeGreetings
     /// <summary>Something has come at this return: what can wait comes at another.</summary>
     public static bool HasToldSomething { get; private set; }
 
-    /// <summary>A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news.</summary>
+    /// <summary>
+    /// A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news;
+    /// but that of the season comes once before what he has earned, which waits for his next return.
+    /// </summary>
     public static async Task Show(HomeScreen home)
     {
         HasToldSomething = false;
@@ -49,6 +55,13 @@ static class HomeGreetings
         var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
         HasToldSomething = tour != null;
+        bool knowsTheGame = tour == null && ProfileStats.Mine.GetTotalMatchesPlayed() >= kSeasonAfter;
+        if (knowsTheGame && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
+        {
+            HasToldSomething = true;
+            await Opened(season, home);
+            return;
+        }
         foreach (var find in sEarned)
         {
             if (!await IsLookedAt(home)) return;

@@ -8,6 +8,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
     static readonly List<BackKeyStackItem> BackKeyStack = [];
     static Func<bool>? canNavigateBackFunc;
     static double handledAt = -1;
+    static bool sAsksToQuit;
 
     [Field] Button? mCloseButton;
 
@@ -19,7 +20,16 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     protected override void OnEnabled()
     {
-        if (mCloseButton != null) AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveFriends : null));
+        if (mCloseButton == null) return;
+        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveFriends : null));
+        if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) Withdraw();
+    }
+
+    /// <summary>What was already on its way when the key was pressed has come: the press was meant for it.</summary>
+    static void Withdraw()
+    {
+        sAsksToQuit = false;
+        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
     }
 
     void LeaveFriends()
@@ -56,15 +66,30 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (UIManager.Instance.IsAlive() && UIManager.Instance.IsLoading) return;
         if (Fader.IsShut) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
-        if (Uppermost() is not { } open) ShowQuit();
+        if (Uppermost() is not { } open)
+        {
+            if (UIManager.Instance is not { IsBusy: true }) ShowQuit();
+        }
         else if (open.mGoBack != null) open.mGoBack();
         else if (open.CanTap) open.mButton?.Tap();
     }
 
-    public static void ShowQuit() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        QZ_UI_Screen_Strings.QUIT_CONFIRMATION,
-        onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.NO,
-        onClickOfNegBtn: App.Quit, negBtnText: QZ_UI_Screen_Strings.YES, uniqueId: MatchQuitting.kQuestion);
+    public static void ShowQuit()
+    {
+        sAsksToQuit = true;
+        QZ_DefaultAlertDialog.Open(new DefaultAlertInfo
+        {
+            message = QZ_UI_Screen_Strings.QUIT_CONFIRMATION,
+            onCloseBtnClicked = Stay,
+            onClickOfPosBtn = Stay,
+            posBtnText = QZ_UI_Screen_Strings.NO,
+            onClickOfNegBtn = App.Quit,
+            negBtnText = QZ_UI_Screen_Strings.YES,
+            uniqueIdForScreen = MatchQuitting.kQuestion,
+        });
+    }
+
+    static void Stay() => sAsksToQuit = false;
 
     /// <summary>What opened last, unless it opened behind an earlier screen, such as an alert.</summary>
     static BackKeyStackItem? Uppermost()

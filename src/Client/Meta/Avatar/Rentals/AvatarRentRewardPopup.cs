@@ -59,7 +59,8 @@ public sealed class AvatarRentRewardPopup : PopUp
     void PutOn()
     {
         if (mItem == null || CustomizationUtil.IsPartEquipped(mItem.Id, mItem.ItemType) || !RentalManager.Instance.IsRented(mItem.Id)) return;
-        GameManager.GetInstance().EquipAvatar(CustomizationUtil.GetPartInfoForItemWithId(mItem.Id), _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
+        var part = CustomizationUtil.GetPartInfoForItemWithId(mItem.Id);
+        GameManager.GetInstance().EquipAvatar(part, _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
     }
 
     void ShowTimeLeft(RentalDetail? rental)
