@@ -45,6 +45,52 @@ public class PartyPlaysTests(ITestOutputHelper output)
         });
     }
 
+    /// <summary>From one moment in which he can do something to the next; in the bomb's circle all watch the bombs come nearer.</summary>
+    [Fact]
+    public void Who_is_hit_plays_again_within_a_minute() => AssertNobodyWaits(parties: 6);
+
+    [LongFact]
+    public void Of_two_hundred_parties_nobody_waits_for_more_than_a_minute() => AssertNobodyWaits(parties: 200);
+
+    void AssertNobodyWaits(int parties)
+    {
+        (double Wait, int Throws)[] all = [.. ParallelEnumerable.Range(1, parties).SelectMany(seed =>
+        {
+            var (match, time) = Begin(seed);
+            Dictionary<Guest, (double Longest, DateTimeOffset Since)> waits = [];
+            Dictionary<Guest, int> throws = match.Guests.ToDictionary(guest => guest, _ => 0);
+            HashSet<Guest> holders = [];
+            while (match.Ranking.Count == 0)
+            {
+                time.Jump(RoomLoop.Step);
+                match.Room.Step();
+                string stage = StageOf(match);
+                if (!sOpen.Contains(stage)) continue;
+                foreach (Guest guest in match.Guests.Where(g => !g.IsOut))
+                {
+                    var (longest, since) = waits.GetValueOrDefault(guest, (0, match.Room.World.Now));
+                    waits[guest] = (Math.Max(longest, (match.Room.World.Now - since).TotalSeconds), match.Room.World.Now);
+                }
+                if (match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS) is null) continue;
+                foreach (Guest guest in holders.Where(g => !Holds(g))) throws[guest]++;
+                holders = [.. match.Guests.Where(Holds)];
+            }
+            return match.Guests.Select(guest => (waits[guest].Longest, throws[guest]));
+        })];
+        output.WriteLine($"longest wait {all.Max(guest => guest.Wait):0} s, on average {all.Average(guest => guest.Wait):0} s; "
+            + $"{all.Average(guest => guest.Throws):0.0} throws each, of the luckiest {all.Max(guest => guest.Throws)}");
+        Assert.InRange(all.Max(guest => guest.Wait), 10, 60);
+    }
+
+    static readonly string[] sOpen =
+    [
+        Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE,
+        Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE,
+    ];
+
+    static string StageOf(PartyMatch match) => match.Room.Game.FindOne<Status>(Types.STATUS,
+        match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame)?.CurrentStatus ?? "";
+
     [Fact]
     public void Once_everybody_is_there_the_first_game_has_a_countdown()
     {

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Pass the bomb: all stand in a circle, and who holds a bomb when it goes off is out.</summary>
+/// <summary>Pass the bomb: all stand in a circle, and who holds a bomb when it goes off sits out the next round.</summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
     /// <summary>What a program has beyond its own time before the room throws for it.</summary>
@@ -18,6 +18,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override string Id => Ids.PTB_STATUS;
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
+    int Rounds => rules.Bombs.GetMaxRoundsPossible(Party.Guests.Count);
     RoomState State => Party.Room.State;
     DateTimeOffset Now => Party.Room.World.Now;
     bool IsOpen => Stage is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
@@ -34,6 +35,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     void NextRound()
     {
         mRound++;
+        TakeBack(isLast: mRound == Rounds, fewest: 2);
         Party.ClearRound();
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);
@@ -50,7 +52,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             }));
     }
 
-    /// <summary>All people are out and wait for the next game: the fuses are short then.</summary>
+    /// <summary>All people are out and wait for the next round: the fuses are short then.</summary>
     bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
     void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold);
@@ -156,7 +158,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points);
         Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
         {
-            if (mRound >= rules.Bombs.GetMaxRoundsPossible(Party.Guests.Count) || Living.Count() < 2) Party.GameOver();
+            if (mRound >= Rounds || Party.Guests.Count < 2) Party.GameOver();
             else NextRound();
         });
     }

@@ -21,8 +21,11 @@ public sealed class Guest(Occupant occupant, int squad, int member, int slot)
     /// <summary>A bot, or somebody who is cut off.</summary>
     public bool IsAbsent => occupant.Visitor is null;
 
-    /// <summary>Out of the game that runs; he is back for the next one.</summary>
+    /// <summary>Hit: he sits out a round, and is back for the one after it.</summary>
     public bool IsOut { get; set; }
+
+    /// <summary>He is out, and a whole round is played without him.</summary>
+    public bool IsSittingOut { get; set; }
     public int Score { get; set; }
 
     public Vector2 Place =>

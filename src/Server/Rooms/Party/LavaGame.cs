@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Floor is lava: a wheel turns over four floors, and whoever stands where it comes to rest is zapped.</summary>
+/// <summary>Floor is lava: a wheel turns over four floors, and whoever stands where it comes to rest is zapped and sits out a wave.</summary>
 sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "main_FloorLava_Game_UI")
 {
     const int kShocked = 42, kLands = 43, kCheers = 45;
@@ -25,16 +25,21 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
 
     public override void Prepare()
     {
-        foreach (Guest guest in Party.Guests) PutAt(guest, SpotOf(guest, "SpawnPosTeam"), kIdle);
+        foreach (Guest guest in Party.Guests) PutAtStart(guest);
         foreach (Guest bot in Party.Guests.Where(g => g.Occupant.IsBot))
             mBots.Add(new LavaBot(bot, Map, Chance, Party.Bots.Fil, place => Party.Room.MoveTo(bot.Occupant, place)));
     }
+
+    void PutAtStart(Guest guest) => PutAt(guest, SpotOf(guest, "SpawnPosTeam"), kIdle);
 
     public override void Begin() => NextWave();
 
     void NextWave()
     {
         LavaRules.Wave wave = rules.Waves[mWave++];
+        Guest[] waiting = [.. Party.Guests.Where(g => g.IsOut)];
+        TakeBack(isLast: mWave == rules.Waves.Length, fewest: 1);
+        foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
         double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
         FloorIsLava told = Spin.Draw(mWave, rules.Waves.Length, wave.Patterns[Chance.Next(wave.Patterns.Length)], mAngle,
             Chance.Next(wave.Turns[0], wave.Turns[1] + 1), seconds, rules.SpeedsUp, rules.SlowsDown);
@@ -87,7 +92,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         }
         Enter(Statuses.FL_RETURN_STAGE, Statuses.FL_WAVE_OVERLAY, () =>
         {
-            if (mWave == rules.Waves.Length || !Living.Any()) Party.GameOver();
+            if (mWave == rules.Waves.Length) Party.GameOver();
             else NextWave();
         });
     }

@@ -98,6 +98,17 @@ abstract class PartyGame(PartyMatch party, string arena)
         return true;
     }
 
+    /// <summary>Nobody sits out more than a round, and the last one is played by all; so it is when too few would be left to play.</summary>
+    protected void TakeBack(bool isLast, int fewest)
+    {
+        bool takesAll = isLast || Party.Guests.Count(g => !g.IsOut || g.IsSittingOut) < fewest;
+        foreach (Guest guest in Party.Guests.Where(g => g.IsOut))
+        {
+            if (takesAll || guest.IsSittingOut) Party.TakeBack(guest);
+            else guest.IsSittingOut = true;
+        }
+    }
+
     /// <summary>Tells who is hit; his own program brings him to the side, and this does it for those who have none.</summary>
     protected void PutOut(Guest guest)
     {

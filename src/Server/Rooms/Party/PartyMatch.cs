@@ -225,14 +225,16 @@ public sealed class PartyMatch : Match
     {
         Game.CleanUp();
         mGame++;
-        foreach (Guest guest in mGuests)
-        {
-            guest.IsOut = false;
-            State.Set(guest.Actor, Types.ELIMINATED, new EliminatedComp());
-        }
+        mGuests.ForEach(TakeBack);
         ClearRound();
         Game.Prepare();
         Reveal();
+    }
+
+    internal void TakeBack(Guest guest)
+    {
+        guest.IsOut = guest.IsSittingOut = false;
+        State.Set(guest.Actor, Types.ELIMINATED, new EliminatedComp());
     }
 
     void End()

@@ -179,7 +179,7 @@ public sealed class StateManager : PartyStage
         PartyMessages.IsEliminatedRecently(player.Id);
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);
         Run(MovePlayerToEliminatedPosition(figure, player));
-        if (player.IsMe() && GameManager.GetUIRoundNumber() < Rounds) PartyMessages.ShowNextGameInfoMessage();
+        if (player.IsMe()) PartyMessages.ShowNextGameInfoMessage(Round, Rounds);
     }
 
     /// <summary>It was confetti; he goes to the plaster of his squad.</summary>

@@ -40,6 +40,14 @@ public sealed class FLStateManager : PartyStage
     {
         FLGameManager.PlayShockAnimation(player);
         UpdatePlayerEliminatedStatus(player);
+        if (player.IsMe()) PartyMessages.ShowNextGameInfoMessage(Round, PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.totalWaves ?? 0);
+    }
+
+    protected override void OnBack(Actor player)
+    {
+        if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
+        figure.SpawnAt(mSpots.GetSpawnPos(player), false);
+        if (figure.mainPlayer) figure.ShowOrHideJoystick(false);
     }
 
     /// <summary>Of a mate I am told; of myself I have a picture of my own.</summary>

@@ -98,13 +98,12 @@ static class PartyMessages
     static GameInfo? GetNextMiniGame() =>
         PartyRoom.Party is { } party ? DPGUIColorInfoHandler.GetGameInfoFor(party.miniGameList.ElementAtOrDefault(party.CurrentMiniGameIndex + 1)) : null;
 
-    /// <summary>I am out, but not for long.</summary>
-    public static void ShowNextGameInfoMessage()
+    /// <summary>I am out, but not for long: the next round goes without me, unless it is the last one.</summary>
+    public static void ShowNextGameInfoMessage(int round, int rounds)
     {
-        if (GetNextMiniGame() is { } game) RoundPopUpScreen.Announce(NameNext(game), 3, 4, ScriptLocalization.Get("STAY PUT!"));
+        if (round < rounds)
+            RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", Math.Min(round + 2, rounds)), 3, 4, ScriptLocalization.Get("STAY PUT!"));
     }
-
-    static string NameNext(GameInfo game) => ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName));
 
     /// <summary>Between two games: what comes, and how my squad stands.</summary>
     public static void ShowGameTransitionMessage()
@@ -116,6 +115,6 @@ static class PartyMessages
         string standing = mine.SquadPosition == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
             : behind is >= kNearest and <= kFarthest ? ScriptLocalization.Format("LEADING_POINTS_INFO", behind)
             : ScriptLocalization.Get(mine.SquadPosition == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
-        RoundPopUpScreen.Announce(NameNext(game), 2, 5, standing);
+        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 2, 5, standing);
     }
 }

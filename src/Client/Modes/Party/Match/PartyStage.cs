@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The arena of one game: it follows the stages of its status, whatever part of them it has seen.</summary>
 public abstract class PartyStage : GameStateActorListener
 {
-    /// <summary>Whoever is out goes once, however often the room says it.</summary>
+    /// <summary>Whoever is out goes once, however often the room says it, until he is back.</summary>
     readonly HashSet<string> listShockActorIds = [];
     string mShown = "";
     int mRound;
@@ -49,6 +49,11 @@ public abstract class PartyStage : GameStateActorListener
     {
     }
 
+    /// <summary>He has sat out his round.</summary>
+    protected virtual void OnBack(Actor player)
+    {
+    }
+
     protected virtual void OnPlayerChanged(Actor player, Comp comp)
     {
     }
@@ -69,6 +74,7 @@ public abstract class PartyStage : GameStateActorListener
         string stage = PartyRoom.StatusOf(StatusId);
         if (PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || stage.Length == 0) return;
         WakeUp();
+        listShockActorIds.RemoveWhere(id => !PartyRoom.Find(id).IsEleminated());
         if (stage == mShown && Round == mRound) return;
         (mShown, mRound) = (stage, Round);
         Show(stage, isLive: false);
@@ -88,9 +94,16 @@ public abstract class PartyStage : GameStateActorListener
         }
         else if (comp.Type == Types.ELIMINATED)
         {
-            if (actor.IsEleminated() && PartyRoom.FigureOf(actor.Id) is not null && listShockActorIds.Add(actor.Id)) OnEliminated(actor);
+            if (!actor.IsEleminated()) TakeBack(actor);
+            else if (PartyRoom.FigureOf(actor.Id) is not null && listShockActorIds.Add(actor.Id)) OnEliminated(actor);
         }
         else if (actor.Type == Types.PLAYER) OnPlayerChanged(actor, comp);
+    }
+
+    void TakeBack(Actor player)
+    {
+        SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
+        if (listShockActorIds.Remove(player.Id)) OnBack(player);
     }
 
     /// <summary>The player's place among the spots of his squad.</summary>
