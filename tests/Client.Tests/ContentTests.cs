@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 
 namespace Client.Tests;
@@ -10,6 +11,33 @@ public sealed class ContentTests
         using var game = new TestGame();
         Assert.Empty(ContentCheck.Run());
     }
+
+    /// <summary>What only tells something would swallow the shot at whoever stands behind it. Screens that open over the fight may.</summary>
+    [Theory]
+    [InlineData("py_scene")]
+    [InlineData("zombie_scene")]
+    [InlineData("QZ_Quorrels")]
+    [InlineData("QZ_QuorrelTutorialScene")]
+    public void Over_a_fight_only_what_answers_stops_the_mouse(string scene)
+    {
+        using var game = new TestGame();
+        Scenes.Load(scene);
+        App.Advance(0.02f);
+        var deaf = Scenes.FindAll<Graphic>(inactive: true).Where(part => part is { Touchable: true } and not Piece && part.Node.Rect is not null
+            && Line(part.Node).Last().Name is not ("Panels" or "Popups") && !Line(part.Node).Any(Answers));
+        Assert.Empty(deaf.Select(part => string.Join(" in ", Line(part.Node).Select(node => node.Name))));
+
+        static IEnumerable<Node> Line(Node? node)
+        {
+            for (; node is not null; node = node.Parent) yield return node;
+        }
+
+        static bool Answers(Node node) => node.GetAllBelow<Component>(inactive: true).Where(one => one.Node == node).Any(one =>
+            one is LetsMouseThrough or OnlyTouch or FadeGroup { Touchable: false }
+            || sHeard.Any(call => one.GetType().GetMethod(call, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component)));
+    }
+
+    static readonly string[] sHeard = ["OnPointerDown", "OnPointerClick", "OnDragStart", "OnDrag"];
 
     [Fact]
     public void Every_rarity_has_its_colours_in_every_table()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Hunts in a pack: the leader comes straight at the target, the others fan out beside him, and all charge from close by.</summary>
+/// <summary>Hunts in a pack: the leader comes straight at the target, the others fan out beside him, and all charge from close by until they stand round it.</summary>
 /// <remarks>Every member runs this task. What derives from it makes the agents.</remarks>
 public abstract class FormationGroup : TreeTask
 {
@@ -12,6 +12,8 @@ public abstract class FormationGroup : TreeTask
     const float kCharges = 1.3f, kFallsIn = 3;
     /// <summary>Between two neighbours, in their radii.</summary>
     const float kGap = 4;
+    /// <summary>Likewise in the crowd round the target, and between its rings.</summary>
+    const float kElbows = 2.3f, kRows = 2.8f;
 
     static readonly List<FormationGroup> sPacks = [];
 
@@ -97,9 +99,35 @@ public abstract class FormationGroup : TreeTask
         bool getsNoFarther = !me.PathPending && (!me.HasPath || me.RemainingDistance <= me.Radius);
         mCharges = distance < ring * (mCharges || getsNoFarther ? kFallsIn : kCharges);
         me.Speed = speed.Value * (me.RemainingDistance > leaderAgent?.RemainingDistance + kLags ? hurry : 1);
-        me.AutoBraking = mCharges;
+        me.AutoBraking = false;
         var first = mPack!.agents[0];
-        Send(mCharges ? prey : prey + SlotOf(index, first.Place - prey, ring, kGap * first.Radius));
+        Send(mCharges ? BerthOf(me, prey) : prey + SlotOf(index, first.Place - prey, ring, kGap * first.Radius));
+    }
+
+    /// <summary>
+    /// Where he stands when all have charged: ring by ring round the target, the nearest first, each on the side from which he comes.
+    /// Straight at it they would melt into one heap.
+    /// </summary>
+    Vector2 BerthOf(FormationAgent me, Vector2 prey)
+    {
+        var crowd = sPacks.Where(pack => pack.target.Value == target.Value).SelectMany(pack => pack.agents)
+            .OrderBy(one => Vector2.DistanceSquared(one.Place, prey));
+        float radius = me.StoppingDistance * 0.9f;
+        var free = Berths(radius);
+        foreach (var one in crowd)
+        {
+            if (free.Count == 0) free = Berths(radius += kRows * me.Radius);
+            var berth = free.MinBy(place => Vector2.DistanceSquared(prey + place, one.Place));
+            if (one.Place == me.Place) return prey + berth;
+            free.Remove(berth);
+        }
+        return prey;
+
+        List<Vector2> Berths(float around)
+        {
+            int count = (int)(MathF.Tau * around / (kElbows * me.Radius));
+            return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.Tau * place / count)).Select(at => around * new Vector2(at.Cos, at.Sin))];
+        }
     }
 
     void Send(Vector2 place)

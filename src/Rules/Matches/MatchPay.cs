@@ -13,6 +13,9 @@ public sealed record MatchPay
     /// <summary>For so many places `ByPlace` is written; 0: it holds as it stands, however many there are.</summary>
     public int OfPlaces { get; init; }
 
+    /// <summary>Seconds. Who has not won is paid his share of them: it must never pay to lose at once and try again.</summary>
+    public double InFullAfter { get; init; }
+
     /// <summary>Also who is out after a few seconds has played to his end.</summary>
     public bool PaysEarlyDefeat { get; init; }
     public ExtraPay? PerKill { get; init; }

@@ -176,6 +176,18 @@ public sealed class DeductionTests
         Assert.Equal(2, table.Node.GetAllBelow<PlayerCardInfo>().First(seat => seat.PlayerId == "Mopsy").VotedPlayers.Length);
     }
 
+    [Fact]
+    public void What_I_have_chosen_counts_when_the_time_is_up_before_I_say_yes()
+    {
+        using var engine = new TestGame();
+        var table = LayTable("Pip", "Mopsy", "Gravy");
+        table.OnPush(new() { ["start"] = true, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 1f, ["callerId"] = "Pip" });
+        table.Node.Find("SkipVote")!.Get<Button>()!.Tapped!();
+        Assert.Equal(MeetingUI.MeetingState.Voting, table.CurrState);
+        App.Advance(1.1f);
+        Assert.Equal(MeetingUI.MeetingState.Skipped, table.CurrState);
+    }
+
     static MeetingUI LayTable(params string[] guests)
     {
         LocalStorage.InitializeProvider();

@@ -94,6 +94,32 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
+    /// <summary>A knob that sticks out is what a hand reaches for. What only shows through a hole lies elsewhere.</summary>
+    [Theory]
+    [MemberData(nameof(Games))]
+    public void What_a_hand_can_take_hold_of_answers_wherever_it_is_drawn(string game)
+    {
+        const float kFinger = 40;
+        Host.StartMiniTask(sGames[game].Kind, sGames[game].Place);
+        App.Advance(1.6f);
+        foreach (var touch in Host.mQZCurrentMiniTaskDetail!.TaskParentObject!.GetAllBelow<Touch>())
+        {
+            var hidden = touch.Node.GetAllBelow<Mask>().SelectMany(mask => mask.Node.GetAllBelow<Piece>()).ToHashSet();
+            foreach (var part in touch.Node.GetAllBelow<Piece>().Where(part => part.Sprite is not null && !hidden.Contains(part)))
+            {
+                var box = part.Bounds;
+                var middle = new Vector2(box.X + box.Width / 2, box.Y + box.Height / 2);
+                foreach (var edge in (Vector2[])[new(box.X, middle.Y), new(box.X + box.Width, middle.Y), new(middle.X, box.Y), new(middle.X, box.Y + box.Height)])
+                {
+                    var at = touch.Node.ToLocal(edge) - touch.Offset;
+                    var beyond = touch.Radius > 0 ? at.Length() - touch.Radius
+                        : Math.Max(Math.Abs(at.X) - touch.Size.X / 2, Math.Abs(at.Y) - touch.Size.Y / 2);
+                    Assert.True(beyond < kFinger, $"{part.Node.Name} sticks out of {touch.Node.Name} by {beyond:0}");
+                }
+            }
+        }
+    }
+
     [Theory]
     [InlineData(eHarpPlay)]
     [InlineData(eCrackTheVault)]

@@ -18,7 +18,9 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
             return earnings;
 
         var place = PlaceOf(pay, match);
-        Add(earnings, "row", Gold(game, place?.Gold ?? By(pay.Gold, match)), place?.Xp ?? By(pay.Xp, match), place?.Points ?? By(pay.Points, match));
+        var share = ShareOf(pay, match);
+        Add(earnings, "row", Gold(game, Part(place?.Gold ?? By(pay.Gold, match))), Part(place?.Xp ?? By(pay.Xp, match)),
+            Part(place?.Points ?? By(pay.Points, match)));
         AddExtra("perKill", pay.PerKill, Count("tk"));
         AddExtra("perAssist", pay.PerAssist, Count("as"));
         AddExtra("perTask", pay.PerTask, Count("tasks"));
@@ -28,6 +30,8 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         AddExtra("sabotageWin", pay.SabotageWin, Count("sbtwin"));
         AddExtra("mvp", pay.Mvp, match.IsMvp ? 1 : 0);
         return earnings;
+
+        int Part(int whole) => (int)Math.Ceiling(whole * share);
 
         int Count(string statistic) => match.Statistics.GetValueOrDefault(statistic);
 
@@ -91,6 +95,13 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         if (pay.OfPlaces == 0 || match.Place <= 1) return match.Place;
         if (!sDeeds.Any(deed => match.Statistics.GetValueOrDefault(deed) > 0)) return pay.OfPlaces;
         return match.Places < 2 ? match.Place : 1 + (int)Math.Round((match.Place - 1) * (pay.OfPlaces - 1.0) / (match.Places - 1));
+    }
+
+    /// <summary>How much of what stands in the table he has played for. Who is out for good may watch as long as he likes.</summary>
+    static double ShareOf(MatchPay pay, MatchOutcome match)
+    {
+        var played = pay.PaysEarlyDefeat ? match.SecondsAlive : match.Seconds;
+        return match.Result == MatchResult.Win || played >= pay.InFullAfter ? 1 : played / pay.InFullAfter;
     }
 
     static int By(IReadOnlyDictionary<string, int>? byResult, MatchOutcome match) => byResult?.GetValueOrDefault(Name(match.Result)) ?? 0;

@@ -4,13 +4,15 @@ namespace QZ_MiniTasks.Gramophone;
 public sealed class GPHandle : Component
 {
     const float kFull = 3600, kHeadStart = 0.07f, kNearlyFull = 0.9995f, kBack = 0.5f;
-    const float kHintAfter = 4, kHintSpeed = 4.1887903f, kPulse = 1, kPulseTo = 0.6f, kTick = 0.2f;
+    const float kHintAfter = 4, kHintSpeed = 4.1887903f, kPulse = 1, kPulseTo = 0.6f, kTick = 0.2f, kToldAfter = 0.5f, kToldFor = 3;
 
     [Field] GPGameManager mGame = null!;
     [Field] Node mHandleTransform = null!, mHandleRotatedTransform = null!, TutorialHand = null!;
     [Field] Image mHandleRotatedImage = null!, mMusicalNoteSlider = null!, mGramophoneImage = null!;
     [Field] Sprite mNormalGramo = null!, mHighlightedGramo = null!;
     [Field] Image? CompletedTick;
+    [Field] HintBanner HintBGImage = null!;
+    [Field, Term] string mRule = "";
     [Field] float m_rotationSensitivity = 20, radius = 75;
     [Field] Sound m_musicStart = null!, m_musicLoop = null!, m_musicStop = null!;
 
@@ -29,6 +31,7 @@ public sealed class GPHandle : Component
         mGramophoneImage.Sprite = mNormalGramo;
         if (CompletedTick is not null) CompletedTick.Alpha = 0;
         mHint = this.After(kHintAfter, ShowTutorial);
+        TellRule(kToldAfter);
     }
 
     protected override void OnDisabled()
@@ -80,9 +83,12 @@ public sealed class GPHandle : Component
     protected override void OnDragEnd(Pointer p)
     {
         if (!m_canHandleRotate) return;
+        TellRule(0);
         ResetHandle();
         StopMusic();
     }
+
+    void TellRule(float after) => HintBGImage.Show(mRule, Color.White, after, kToldFor);
 
     void ResetHandle()
     {

@@ -193,9 +193,14 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Node.Active = !disable;
     }
 
-    /// <summary>The time is up, and nobody shall believe that he has voted when the room no longer hears him.</summary>
+    /// <summary>
+    /// The time is up. Whom I have chosen has my vote, also without a yes: the room still listens for a moment.
+    /// After that nobody shall believe that he has voted.
+    /// </summary>
     void ShutUrn()
     {
+        if (PlayerCardsList.FirstOrDefault(seat => seat.IsChosen) is { } chosen) OnVoteConfirmBtnClicked(chosen);
+        else if (SkipVoteConfirmPanel.Active) SkipVote();
         HideAllVoteConfirmDialogs();
         DisableAllVotingButtons(true);
     }

@@ -30,6 +30,9 @@ public sealed class PlayerCardInfo : Component
     public string PlayerId => mPlayer?.Id ?? "";
     public bool IsAlive { get; private set; }
 
+    /// <summary>I have pointed at him, and am asked whether I am sure.</summary>
+    public bool IsChosen => mActiveBg.Active;
+
     /// <summary>The heads on his plate, also those that nobody sees yet.</summary>
     public Node[] VotedPlayers => VotingGrid.Children;
 

@@ -31,7 +31,7 @@ public sealed class PumbleWarTargetKilled : PopUp
     {
         bool isAssist = data.Get<bool>("assist");
         (txtTarget.Text, txtKilled.Text, imgiCon.Sprite) = isAssist
-            ? (QZ_UI_Screen_Strings.ASSISTS, QZ_UI_Screen_Strings.KILL, sprAssist)
+            ? (QZ_UI_Screen_Strings.KILL, QZ_UI_Screen_Strings.ASSIST, sprAssist)
             : (QZ_UI_Screen_Strings.TARGET, QZ_UI_Screen_Strings.KILLED, sprKill);
         QZ_SoundManager.Instance.PlayAudioClip(isAssist ? "Score_Assist" : "Score_Out");
         mBadge.Scale = new(0.4f, 0.4f);

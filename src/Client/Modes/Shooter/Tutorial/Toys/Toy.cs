@@ -28,6 +28,8 @@ public sealed class Toy : Component
     public ToyMind Mind => mMind;
     public ZombieTypes UsualKind => mKind;
     public ZombieTypes Kind { get; private set; }
+    public Vector2 Middle => Node.WorldPosition + new Vector2(0, 0.8f);
+    public bool HasBar { set => HealthBarAttachment.Active = value; }
     public float DeathTime => mLook.Data?.LengthOf("death") ?? 0;
 
     public void Become(ZombieTypes kind)

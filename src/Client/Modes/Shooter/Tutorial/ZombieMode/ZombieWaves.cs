@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Sends toys in waves, each a little worse than the one before, and a heart now and then.</summary>
 public sealed class ZombieWaves : Component
 {
-    const float kNearest = 9;
+    const float kNearest = 9, kCrowds = 1.5f;
 
     [Field] MapView mMap = null!;
     [Field] Template mToy = null!;
@@ -28,6 +28,16 @@ public sealed class ZombieWaves : Component
     {
         Stop(mWaves);
         foreach (var toy in mStanding) toy.Hold(true);
+    }
+
+    /// <summary>Where they stand close together only he has a bar at whom I point; a finger points at the nearest.</summary>
+    protected override void OnFrame()
+    {
+        if (mStanding.Count == 0) return;
+        var aim = PlayedBy.Touch || Camera.Main is not { } camera ? Manager?.Controller?.Node.WorldPosition ?? default : camera.ToWorld(Pointer.Main.Position);
+        var aimedAt = mStanding.MinBy(toy => Vector2.DistanceSquared(toy.Middle, aim));
+        foreach (var toy in mStanding)
+            toy.HasBar = toy == aimedAt || !mStanding.Exists(other => other != toy && Vector2.Distance(other.Middle, toy.Middle) < kCrowds);
     }
 
     IEnumerator SendWaves()

@@ -132,7 +132,11 @@ public sealed class SquadVotingScreen : PopUp
         if (!mIsCounting || IsOver) return;
         int remainingVotingTime = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
         SetVotingInfoText(remainingVotingTime > 0 ? string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, remainingVotingTime) : VOTING_RESULTS);
+        // who has chosen but not said yes meant it all the same; the room still listens for a moment
+        if (remainingVotingTime <= 0) Chosen?.OnYesBtnClicked();
     }
+
+    Squads.GameCardView? Chosen => mCards.Find(card => card.State == Squads.GameCardView.VoteState.ConfirmVote);
 
     void OnGameCardTapped(Squads.GameCardView tapped)
     {
@@ -156,7 +160,7 @@ public sealed class SquadVotingScreen : PopUp
     /// <summary>Votes for me, for who plays by itself.</summary>
     public void VoteForMe()
     {
-        if (mCards.Find(card => card.State == Squads.GameCardView.VoteState.ConfirmVote) is { } chosen) chosen.OnYesBtnClicked();
+        if (Chosen is { } chosen) chosen.OnYesBtnClicked();
         else if (mCards.FindAll(card => card.State == Squads.GameCardView.VoteState.ActiveVote) is { Count: > 0 } open)
             open[App.Random.Next(open.Count)].OnCardClicked();
     }
