@@ -1,3 +1,5 @@
+using System.Numerics;
+using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -5,20 +7,101 @@ using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Squid;
 using Server.Rooms.Squid.Island;
+using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
 /// <summary>Whole matches on the island, with a clock that jumps from step to step.</summary>
-public class IslandPlaysTests
+public class IslandPlaysTests(ITestOutputHelper output)
 {
     [LongFact]
     public void Of_two_hundred_matches_all_end_and_either_squad_wins_its_share()
     {
         Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed, seed % 2 == 0 ? "island" : "island5"))];
         string report = Played.Report(all);
+        output.WriteLine(report);
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE), report);
         Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) is >= 80 and <= 120, report);
         Assert.True(all.SelectMany(p => p.Roams).Order().ElementAt(all.Sum(p => p.Roams.Count) / 2) is >= 60 and <= 120, report);
+    }
+
+    /// <summary>With eleven bots he must matter, but not alone decide.</summary>
+    [LongFact]
+    public void The_squad_of_a_good_player_is_mostly_but_not_always_the_first_at_the_buzzer()
+    {
+        bool[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed =>
+        {
+            var staged = new Sandbank(seed, "island");
+            Contestant me = staged.Match.Present.First();
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(me.Seat, false);
+            while (!staged.Match.IsRoaming) staged.Step();
+            using IEnumerator<double> work = Work(staged.Match, me).GetEnumerator();
+            DateTimeOffset until = staged.World.Now;
+            while (staged.Match.IsRoaming)
+            {
+                if (staged.World.Now >= until && work.MoveNext()) until = staged.World.Now + TimeSpan.FromSeconds(work.Current);
+                staged.Step();
+            }
+            while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
+            KeyValues told = new();
+            staged.Match.Describe(me.Seat, told);
+            return told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY) == (byte)staged.Match.SquadOf(me).Role;
+        })];
+        output.WriteLine($"first {all.Count(isFirst => isFirst)} times of {all.Length}");
+        Assert.InRange(all.Count(isFirst => isFirst), 110, 150);
+    }
+
+    [LongFact]
+    public void One_player_helps_his_squad_at_the_rope_but_does_not_decide()
+    {
+        int eager = WonWith(taps: 7), idle = WonWith(taps: 0);
+        output.WriteLine($"won {eager} times of 200 with an eager player, {idle} with an idle one");
+        Assert.True(eager is >= 120 and <= 160 && idle is >= 50 and <= 95, $"{eager} and {idle}");
+    }
+
+    static int WonWith(double taps) =>
+        ParallelEnumerable.Range(1, 200).Count(seed =>
+        {
+            var staged = new Sandbank(seed, "island");
+            staged.World.FirstGame = SquidGameType.TUG_OF_WAR;
+            Contestant me = staged.Match.Present.First();
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(me.Seat, false);
+            while (staged.Match.Played.Count == 0)
+            {
+                staged.Step();
+                if (staged.Room.Status == GameStatus.IN_PROGRESS && taps > 0)
+                    staged.Match.Receive(me.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps));
+            }
+            return staged.Match.Played[0].WonBy == staged.Match.SquadOf(me).Role;
+        });
+
+    /// <summary>One little game after the other, about as fast as practice allows, and then to the buzzer.</summary>
+    static IEnumerable<double> Work(IslandMatch match, Contestant me)
+    {
+        const double kPlays = 18, kLooks = 2;
+        MapLayout map = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), nameof(GameMap.SQUID_ISLAND));
+        while (match.SquadOf(me).Tasks.Find(task => task is { IsGame: true, IsDone: false }) is { } task)
+        {
+            yield return kLooks + WalkTo(task.Id);
+            Send(RoomSendCommands.START_TASK, task.Id);
+            yield return kPlays;
+            Send(RoomSendCommands.COMPLETE_TASK, task.Id);
+        }
+        yield return WalkTo("-1");
+        while (true)
+        {
+            Send(RoomSendCommands.EMERGENCY_MEETING, "");
+            yield return 1;
+        }
+
+        double WalkTo(string id)
+        {
+            Vector2 from = me.Place, to = map.Usables.First(usable => usable.TaskId == id).Box.Middle;
+            me.Stand(to, Pose.Stands);
+            return 1.3 * Vector2.Distance(from, to) / match.WalkSpeed;
+        }
+
+        void Send(string command, string task) => match.Receive(me.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
     }
 
     [Fact]
@@ -87,7 +170,8 @@ public class IslandPlaysTests
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
             Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) Room.AddBot(person);
-            Match = new IslandMatch(Room) { Bots = content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } };
+            ContestantRules.BotRules bots = content.Rules.Read<ContestantRules>().Bots;
+            Match = new IslandMatch(Room) { Bots = bots with { Hurry = 1, Rope = Room.Numbers<IslanderRules>().Bots.Rope } };
             Room.Match = Match;
             Match.Begin();
         }

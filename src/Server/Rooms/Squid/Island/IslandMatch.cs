@@ -33,7 +33,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Rules = room.Numbers<IslandRules>();
         Islanders = room.Numbers<IslanderRules>().Bots;
         Rounds = World.Content.Rules.Read<RoundRules>();
-        Bots = World.Content.Rules.Read<ContestantRules>().Bots;
+        Bots = World.Content.Rules.Read<ContestantRules>().Bots with { Rope = Islanders.Rope };
     }
 
     public new ClassicRoom Room => base.Room;
