@@ -49,8 +49,8 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        var outcome = new MatchOutcome { RoomMatchId = "m", PlayerId = "p", Mode = (int)mode, Map = 0, Rules = "", Result = result, Seconds = 8, Quit = quit };
-        Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Count > 0);
+        var outcome = new MatchOutcome { RoomMatchId = "m", PlayerId = "p", Mode = (int)mode, Map = 0, Rules = "", Result = result, Seconds = 8, SecondsAlive = 8, Quit = quit };
+        Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Any(part => part.Value.Count > 0));
     }
 
     /// <summary>Nobody is paid under that heading for what his squad did without him.</summary>
@@ -99,7 +99,8 @@ public class MatchPaysTests
             Place = place,
             Places = places,
             Result = place == 1 ? MatchResult.Win : MatchResult.Loss,
-            Seconds = 50,
+            Seconds = 200,
+            SecondsAlive = 200,
             Statistics = new Dictionary<string, int> { ["dg"] = damage },
         };
         Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
@@ -110,7 +111,7 @@ public class MatchPaysTests
     [InlineData(GameMode.MURDER_MYSTERY, 5.8, 0.5, "tasks", 4)]
     [InlineData(GameMode.HIDE_N_SEEK, 3.7, 0.5, "tasks", 4)]
     [InlineData(GameMode.COPS_N_ROBBERS, 6.2, 0.5, "tasks", 4)]
-    [InlineData(GameMode.SQUID_ROYALE, 5.6, 0.1, "rounds", 2)]
+    [InlineData(GameMode.SQUID_ROYALE, 4.0, 0.1, "rounds", 2)]
     [InlineData(GameMode.SQUID_ISLAND, 7.3, 0.5, "tasks", 4)]
     [InlineData(GameMode.DEVIL_PLAYGROUND, 8.8, 0.25, "", 0)]
     public void A_match_with_roles_or_games_pays_about_as_much_as_a_team_match_for_the_same_time(
@@ -137,9 +138,44 @@ public class MatchPaysTests
             Rules = "",
             Result = result,
             Place = result == MatchResult.Win ? 1 : 3,
-            Seconds = 200,
+            Seconds = (minutes * 60) - kBetweenMatches,
+            SecondsAlive = (minutes * 60) - kBetweenMatches - 1,
             Statistics = new Dictionary<string, int> { [done] = times },
         }).Values.SelectMany(goods => goods).Where(goods => goods.Id == item).Sum(goods => goods.Quantity);
+    }
+
+    /// <summary>Seconds from home into a match, and from its end home again.</summary>
+    const double kBetweenMatches = 36;
+
+    /// <summary>Whoever only wants gold must not get more of it by losing match after match.</summary>
+    [Theory]
+    [InlineData(GameMode.QUORREL, 170, "tk")]
+    [InlineData(GameMode.BATTLE_ROYALE, 200, "tk")]
+    [InlineData(GameMode.MURDER_MYSTERY, 320, "tasks")]
+    [InlineData(GameMode.HIDE_N_SEEK, 130, "tasks")]
+    [InlineData(GameMode.COPS_N_ROBBERS, 250, "tasks")]
+    [InlineData(GameMode.SQUID_ROYALE, 400, "rounds")]
+    public void By_the_minute_a_quick_defeat_pays_less_than_a_late_one_and_that_less_than_a_victory(GameMode mode, double length, string deed)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
+        double[] wages = [Wage(10, MatchResult.Loss, 0), Wage(40, MatchResult.Loss, 0), Wage(length, MatchResult.Loss, 3), Wage(length, MatchResult.Win, 4)];
+        Assert.Equal(wages.Order(), wages);
+        Assert.True(wages[1] < wages[^1] * 0.7, string.Join(" ", wages));
+
+        double Wage(double seconds, MatchResult result, int deeds) => earnings.Of(new GameRecord { Statistics = { ["gms"] = 1000 } }, new MatchOutcome
+        {
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = (int)mode,
+            Map = 0,
+            Rules = "",
+            Result = result,
+            Place = result == MatchResult.Win ? 1 : 8,
+            Seconds = seconds,
+            SecondsAlive = seconds - 1,
+            Statistics = new Dictionary<string, int> { [deed] = deeds },
+        }).Values.SelectMany(goods => goods).Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity) * 60 / (seconds + kBetweenMatches);
     }
 
     [Fact]
