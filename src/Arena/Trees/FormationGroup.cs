@@ -9,11 +9,11 @@ public abstract class FormationGroup : TreeTask
 {
     const float kThinks = 0.3f, kLags = 2;
     /// <summary>In rings: so near they charge, so far they fall in again.</summary>
-    const float kCharges = 1.3f, kFallsIn = 3;
+    const float kCharges = 2, kFallsIn = 3;
     /// <summary>Between two neighbours, in their radii.</summary>
     const float kGap = 4;
     /// <summary>Likewise in the crowd round the target, and between its rings.</summary>
-    const float kElbows = 2.3f, kRows = 2.8f;
+    const float kElbows = 3.2f, kRows = 3.6f;
 
     static readonly List<FormationGroup> sPacks = [];
 
@@ -125,7 +125,7 @@ public abstract class FormationGroup : TreeTask
 
         List<Vector2> Berths(float around)
         {
-            int count = (int)(MathF.Tau * around / (kElbows * me.Radius));
+            int count = (int)MathF.Round(MathF.Tau * around / (kElbows * me.Radius));
             return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.Tau * place / count)).Select(at => around * new Vector2(at.Cos, at.Sin))];
         }
     }
