@@ -3,7 +3,9 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Hunts in a pack: the leader comes straight at the target, the others fan out beside him, and all charge from close by until they stand round it.</summary>
+/// <summary>
+/// Hunts in a pack: the leader comes straight at the target, the others fan out beside him, and all charge from close by until they stand round it.
+/// </summary>
 /// <remarks>Every member runs this task. What derives from it makes the agents.</remarks>
 public abstract class FormationGroup : TreeTask
 {

@@ -109,7 +109,9 @@ public sealed class MiniGameTests : IDisposable
             {
                 var box = part.Bounds;
                 var middle = new Vector2(box.X + box.Width / 2, box.Y + box.Height / 2);
-                foreach (var edge in (Vector2[])[new(box.X, middle.Y), new(box.X + box.Width, middle.Y), new(middle.X, box.Y), new(middle.X, box.Y + box.Height)])
+                var (left, right) = (new Vector2(box.X, middle.Y), new Vector2(box.X + box.Width, middle.Y));
+                var (low, high) = (new Vector2(middle.X, box.Y), new Vector2(middle.X, box.Y + box.Height));
+                foreach (var edge in new[] { left, right, low, high })
                 {
                     var at = touch.Node.ToLocal(edge) - touch.Offset;
                     var beyond = touch.Radius > 0 ? at.Length() - touch.Radius

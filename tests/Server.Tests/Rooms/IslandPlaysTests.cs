@@ -70,7 +70,8 @@ public class IslandPlaysTests(ITestOutputHelper output)
             {
                 staged.Step();
                 if (staged.Room.Status == GameStatus.IN_PROGRESS && taps > 0)
-                    staged.Match.Receive(me.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps));
+                    staged.Match.Receive(me.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
+                        new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, taps));
             }
             return staged.Match.Played[0].WonBy == staged.Match.SquadOf(me).Role;
         });

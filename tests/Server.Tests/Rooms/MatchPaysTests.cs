@@ -49,7 +49,18 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        var outcome = new MatchOutcome { RoomMatchId = "m", PlayerId = "p", Mode = (int)mode, Map = 0, Rules = "", Result = result, Seconds = 8, SecondsAlive = 8, Quit = quit };
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = (int)mode,
+            Map = 0,
+            Rules = "",
+            Result = result,
+            Seconds = 8,
+            SecondsAlive = 8,
+            Quit = quit,
+        };
         Assert.Equal(isPaid, !earnings.IsTooShort(outcome) && earnings.Of(new GameRecord(), outcome).Any(part => part.Value.Count > 0));
     }
 
