@@ -61,14 +61,19 @@ public sealed class RequestTests : IDisposable
         Assert.Equal("Zoe Bob", string.Join(' ', heard));
     }
 
-    [Fact]
-    public void A_friend_does_not_wait_for_an_answer_to_become_one()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_a_friend_by_now_waits_for_no_answer(bool wasAtOnce)
     {
         var friends = VLFriendManager.Instance;
-        friends.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
-        VLRequestManager.Instance.AddRequest(
-            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);
-        friends.RemoveFriend("Bob");
+        foreach (bool befriends in new[] { wasAtOnce, !wasAtOnce })
+        {
+            if (befriends) friends.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
+            else VLRequestManager.Instance.AddRequest(
+                new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);
+        }
         Assert.Empty(VLRequestManager.Instance.ReceivedFriendRequests);
+        friends.RemoveFriend("Bob");
     }
 }

@@ -10,9 +10,9 @@ public static class RequestLists
 
     extension(VLRequestManager requests)
     {
-        /// <summary>Those that still wait for the player's answer.</summary>
-        public List<VLRequest> ReceivedFriendRequests =>
-            Newest(requests.FriendRequests, request => request is { IsSentByMe: false, HasRespondedViaNotifications: false });
+        /// <summary>Those that still wait for the player's answer; who asked while he was asked himself is a friend by now.</summary>
+        public List<VLRequest> ReceivedFriendRequests => Newest(requests.FriendRequests,
+            request => request is { IsSentByMe: false, HasRespondedViaNotifications: false } && !VLRequestManager.IsFriend(request.data.senderId));
 
         /// <summary>Those that can still be accepted.</summary>
         public List<VLRequest> ReceivedMatchRequests =>

@@ -23,8 +23,6 @@ public static class RequestSenders
                 return;
             }
             var senders = received.Take(reqCount < 0 ? received.Count : reqCount).Select(request => request.data.senderId).Distinct();
-            if (requestType == VLRequestType.FRIEND)
-                senders = senders.Where(sender => !VLRequestManager.IsFriend(sender));
             Describe([.. senders], response =>
             {
                 if (response is { IsSuccess: true, Response: { } players })

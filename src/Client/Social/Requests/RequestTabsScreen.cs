@@ -47,6 +47,7 @@ public abstract class RequestTabsScreen : PopUp
         Requests.OnRequestResponseSent += OnAnswer;
         Requests.OnRequestResponseReceived += OnAnswer;
         Requests.OnMatchRequestsExpired += CheckAndShowNotificationBadge;
+        GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
     }
 
     protected override void OnDisabled()
@@ -55,6 +56,7 @@ public abstract class RequestTabsScreen : PopUp
         Requests.OnRequestResponseSent -= OnAnswer;
         Requests.OnRequestResponseReceived -= OnAnswer;
         Requests.OnMatchRequestsExpired -= CheckAndShowNotificationBadge;
+        GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
     }
 
     protected abstract void CheckAndShowNotificationBadge();
@@ -78,6 +80,7 @@ public abstract class RequestTabsScreen : PopUp
     }
 
     void OnRequest(VLRequest request) => CheckAndShowNotificationBadge();
+    void OnFriendAdded(VLFriend friend) => CheckAndShowNotificationBadge();
     void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, 0);
 
     void OnBackBtnTap() => Fader.Behind(() =>
