@@ -248,7 +248,7 @@ public sealed class Hall
         var joinAs = (JoinAs)data.GetByte("as");
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
         // Who comes back finds his own seat or none.
-        if (error == ErrorCode.NONE && isRejoin && !room!.Keeps(visitor.Account!)) error = ErrorCode.GAME_ALREADY_ENDED;
+        if (isRejoin && error != ErrorCode.KICKED_FROM_GAME && room?.Keeps(visitor.Account!) != true) error = ErrorCode.GAME_ALREADY_ENDED;
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);

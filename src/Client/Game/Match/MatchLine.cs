@@ -9,6 +9,9 @@ public sealed class MatchLine : Component
     /// <summary>So often it is noted down how long the room keeps a place free.</summary>
     public const int NotedEvery = 10;
 
+    /// <summary>Seconds from one note on.</summary>
+    public static int RoomWaits => Patience + NotedEvery;
+
     static int Patience => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
     static GameManager Game => GameManager.GetInstance();
@@ -50,7 +53,7 @@ public sealed class MatchLine : Component
     {
         if (!Game.SFS.IsConnectedToGameRoom()) return;
         Game.SaveSFSRoomCode();
-        Game.SaveRoomWaits(Patience + NotedEvery);
+        Game.SaveRoomWaits(RoomWaits);
     }
 
     void OnGameEvent(string name, CoreEvent? told)

@@ -22,9 +22,10 @@ public static class RoomRejoin
 
         public void SaveHostId() => Store.SetString(hostSaveKey, game.SFS.GetHostId());
 
+        /// <summary>The room waits for nobody until the end of a long match.</summary>
         /// <param name="iTimerPassAway">Seconds of the match that are gone.</param>
         public void SaveRoomEndTime(int iTimerPassAway) =>
-            Store.SetDouble(kRoomEndTimeKey, Math.Floor(game.GameData.State.GetRoundEndTime()) + Util.CurrentUTCTimestamp - iTimerPassAway);
+            game.SaveRoomWaits(Math.Min((int)game.GameData.State.GetRoundEndTime() - iTimerPassAway, MatchLine.RoomWaits));
 
         /// <summary>So many seconds the room waits for somebody who falls out now.</summary>
         public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);

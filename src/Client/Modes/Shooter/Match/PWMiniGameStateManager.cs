@@ -16,6 +16,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     State? Room => gm.GameData.State;
     bool Watches => Room.MyPlayer().IsSpectator();
+    string RoundStatus => gm.Mode == GameMode.BATTLE_ROYALE ? Ids.BR_STATUS : Ids.TDM_STATUS;
 
     static PopUp.Id? RevealScreen => MatchFamilies.Current?.RevealScreen;
 
@@ -106,13 +107,15 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         myActor = Room.MyPlayer();
         if (myActor.IsSpectator()) return;
-        if (gm.Mode == GameMode.QUORREL) SaveRoomInfo(Ids.TDM_STATUS);
-        else if (gm.Mode == GameMode.BATTLE_ROYALE)
-        {
-            SaveRoomInfo(Ids.BR_STATUS);
-            // alone there is nobody to help up
-            if (gm.IsSquadBRGameMode()) UpdateReviveFtueCounter();
-        }
+        SaveRoomInfo(RoundStatus);
+        // alone there is nobody to help up
+        if (gm.Mode == GameMode.BATTLE_ROYALE && gm.IsSquadBRGameMode()) UpdateReviveFtueCounter();
+    }
+
+    void KeepWayBack()
+    {
+        // while the line is down it stays as it was noted, and who is out and paid needs none
+        if (gm.SFS.IsConnectedToGameRoom() && gm.GetSFSRoomCodeToRejoin().Length > 0) SaveRoomInfo(RoundStatus);
     }
 
     public void SaveRoomInfo(string statusId)
@@ -144,6 +147,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         var status = Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS);
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
+        Schedule(KeepWayBack, MatchLine.NotedEvery, MatchLine.NotedEvery);
         if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
         ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
     }
