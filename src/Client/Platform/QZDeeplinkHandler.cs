@@ -148,12 +148,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     static void ShowOffer(VLDeeplinkData record)
     {
         if (Game.CrateManager?.GetCrate(record.Item ?? "") is { } crate)
-            OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity)
-            {
-                HeroId = crate.Rarity == "legendary" ? "IGS-13" : "",
-                Location = "Message_Screen",
-                Action = "Click",
-            });
+            OfferPopup.Open(OfferPopupArgs.Of(crate) with { Location = "Message_Screen", Action = "Click" });
         else if (Game.GameOfferManager?.GetOfferPack(record.Item ?? "") is { Exists: true } pack)
             OfferPopup.Open(pack, "Message_Screen", "Click");
     }

@@ -55,9 +55,7 @@ public sealed class CrateStand : OfferItemDetail
 
     protected override void CardInfo()
     {
-        if (Crate is not { } crate) return;
-        string hero = crate.Rarity == Rarity.Legendary ? GameSettingsManager.ConfigDetails.LegendaryCrateHeroId : "";
-        OfferPopup.Open(new OfferPopupArgs(crate.Id, crate.Rarity) { HeroId = hero, Location = kShop, Action = "Click", Type = "Crates" });
+        if (Crate is { } crate) OfferPopup.Open(OfferPopupArgs.Of(crate) with { Location = kShop, Action = "Click", Type = "Crates" });
     }
 
     void ShowHero(CrateData crate)

@@ -1,3 +1,5 @@
+using Client;
+
 namespace Quorrels.UI.Screens;
 
 /// <summary>What an offer popup is to show, and from where it was opened.</summary>
@@ -5,6 +7,10 @@ namespace Quorrels.UI.Screens;
 public sealed record OfferPopupArgs(string ItemId, string Rarity)
 {
     public OfferPopupArgs() : this("", "") { }
+
+    /// <summary>The best crate is bought for one hero above all.</summary>
+    public static OfferPopupArgs Of(CrateData crate) =>
+        new(crate.Id, crate.Rarity) { HeroId = crate.Rarity == Client.Rarity.Legendary ? GameSettingsManager.ConfigDetails.LegendaryCrateHeroId : "" };
 
     /// <summary>Whom a crate is bought for: it tells how likely he is in it.</summary>
     public string HeroId { get; init; } = "";
