@@ -17,10 +17,14 @@ public class Image : Graphic
         get => mSprite;
         set
         {
+            Wishes++;
             mSprite = value;
             if (IsLive) value?.Texture.PrepareLater();
         }
     }
+
+    /// <summary>Rises with each picture that somebody wants here: who brings one late sees whether another was wanted meanwhile.</summary>
+    public int Wishes { get; set; }
 
     public ImageType Type { get; set; }
     public float Fill { get => mFill; set => mFill = Math.Clamp(value, 0, 1); }

@@ -94,6 +94,29 @@ public sealed class FileDownloadTests : IDisposable
         Assert.Equal(2, mRequests);
     }
 
+    [Theory]
+    [InlineData("own")]
+    [InlineData("web")]
+    [InlineData("none")]
+    public void A_picture_that_comes_late_lands_on_nothing_else(string then)
+    {
+        using var game = new TestGame();
+        var place = new Node("Card").Add<Image>();
+        Sprite own = Content.Get<Sprite>("gold")!;
+        place.Sprite = own;
+        Show("a.png");
+        if (then == "own") place.Sprite = own;
+        else Show(then == "web" ? "missing.png" : "");
+        WaitFor(then == "web" ? 2 : 1);
+        Assert.Same(own, place.Sprite);
+        Show("b.png");
+        WaitFor(mAnswers.Count + 1);
+        Assert.NotSame(own, place.Sprite);
+
+        void Show(string page) => IconManager.Instance.DownloadAndSetIconSprite(
+            page == "" ? "" : $"http://{mServer.LocalEndpoint}/{page}", place, isThere => mAnswers.Add($"{page} {isThere}"));
+    }
+
     void Ask(string name, string page) => FileDownloader.DownloadFile(name, $"http://{mServer.LocalEndpoint}/{page}", FileType.Text,
         (success, _, text) => mAnswers.Add($"{page}: {success} {text}"), fileRoot: Directory.CreateDirectory(Path.Combine(Files.Data, "files")).FullName);
 

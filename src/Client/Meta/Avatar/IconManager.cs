@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Protocol;
 using Protocol.Rooms;
 using Tarsel.Analytics;
@@ -12,8 +11,6 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     const string downloadStartEvent = "icon_asset_download_start", downloadCompleteEvent = "icon_asset_download_complete";
     const string kPortraits = "portraits", kProfile = "_PROFILE", kDefaultHero = "SHERRY";
 
-    /// <summary>The address last asked for at each place: a card may show another offer by the time a picture comes.</summary>
-    readonly ConditionalWeakTable<Image, string> mAwaited = [];
     readonly List<Sprite> Icons = [], LocalIcons = [];
     readonly Dictionary<string, Sprite> IconsDictionary = [];
     // screens ask for heroes by their names in capitals
@@ -93,11 +90,11 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     public void SetIcon(Image? image, string name, bool isProfile = false) => Show(image, isProfile ? GetIconSprite(name, isProfile) : GetIconSprite(name));
 
-    /// <summary>Shows the picture behind an address: one of the game's own by its name, else one from the web.</summary>
+    /// <summary>Shows the picture behind an address: one of the game's own by its name, else one from the web, if it is still wanted by then.</summary>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
+        int wish = image == null ? 0 : ++image.Wishes;
         if (string.IsNullOrEmpty(imageUrl)) return;
-        if (image != null) mAwaited.AddOrUpdate(image, imageUrl);
         if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
         else
             FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image,
@@ -105,7 +102,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
         void Done(Sprite? sprite)
         {
-            if (image != null && mAwaited.TryGetValue(image, out var awaited) && awaited == imageUrl) Show(image, sprite);
+            if (image?.Wishes == wish) Show(image, sprite);
             onDownloadCompleted?.Invoke(sprite != null);
         }
     }
