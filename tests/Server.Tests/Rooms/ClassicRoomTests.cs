@@ -240,6 +240,7 @@ public class ClassicRoomTests
         int seconds = Seconds();
         await cat.Until(() => Seconds() > seconds + 2, "left to decide");
         Assert.DoesNotContain(RoomHandleCommands.VOTE_KICK_ENDED, cat.Heard);
+        Assert.Empty(cat.Classic!.KickByVotesState!.KickVotes);
 
         cat.Send(RoomSendCommands.VOTE_KICK, against);
         eve.Send(RoomSendCommands.VOTE_KICK, against);

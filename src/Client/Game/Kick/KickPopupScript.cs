@@ -9,9 +9,10 @@ namespace Client;
 public sealed class KickPopupScript : Component
 {
     const string kSkip = "SKIP";
-    const float kResultTime = 5, kStampFrom = 1.6f, kStampTime = 0.2f;
+    public const float ResultTime = 5;
+    const float kStampFrom = 1.6f, kStampTime = 0.2f;
 
-    /// <summary>With both it is the page beside the chat; for hide-and-seek alone, a strip that comes up by itself.</summary>
+    /// <summary>With both it is the page beside the chat; without the second, a strip that comes up by itself.</summary>
     [Field] bool isUIForHS = true, isUIForMM = true;
     [Field] Node mContainer = null!;
     [Field] Label mMessage = null!;
@@ -30,6 +31,9 @@ public sealed class KickPopupScript : Component
     static Game? Room => Game.GameData.Game;
 
     bool IsStrip => isUIForHS && !isUIForMM;
+
+    /// <summary>It runs, and the player may still say what he thinks.</summary>
+    public bool AwaitsMe => Game.ProfileManager.isKickRunningOn && mConfirm.Node.Active;
 
     public bool IsKickActiveUIShown() => mContainer.Active;
 
@@ -82,7 +86,7 @@ public sealed class KickPopupScript : Component
         // Nobody votes about himself.
         ShowButtons(mTarget != Game.GameData.GetMyPlayer()?.Id);
         ShowOrHideVoteStateStampIcon(false, false);
-        SetBottomInfoText(VOTE_TO_KICK_PLAYER);
+        SetBottomInfoText(IsStrip ? "" : VOTE_TO_KICK_PLAYER);
         if (IsStrip) ShowOrHideKickActivelyRunningState(MatchTraits.Current.VotesInPlay);
         OnKickEventUpdated();
     }
@@ -105,7 +109,7 @@ public sealed class KickPopupScript : Component
         ShowButtons(false);
         ShowOrHideVoteStateStampIcon(false, false);
         SetBottomInfoText(Find(ended.KickedPlayerId) != null ? Format(KICKED_OUT, NameOf(ended.KickedPlayerId)) : INSUFFICENT_VOTES);
-        Schedule(Hide, kResultTime);
+        Schedule(Hide, ResultTime);
     }
 
     public void OnConfirmBtnTap() => Vote(mTarget);

@@ -60,6 +60,7 @@ public sealed class KickScreen : Component
         mVote.Text = KICK;
         UpdateUI();
         HideContainer();
+        AskForVote();
     }
 
     protected override void OnDisabled()
@@ -176,19 +177,33 @@ public sealed class KickScreen : Component
 
     public void ListenToEvents(string sender, CoreEvent? told)
     {
+        // he has been caught meanwhile
+        if (mKickTab.Interactable && !HasVoice) UpdateUI();
         switch (told)
         {
             case PlayerLeftEvent or PlayerJoinedEvent:
                 Refresh();
                 break;
-            case VoteKickStartedEvent or VoteKickUpdatedEvent:
+            case VoteKickStartedEvent:
                 HideContainer();
-                if (HasVoice) ShowRunningVote(true);
+                AskForVote();
                 break;
             case VoteKickEndedEvent:
                 UpdateUI();
+                Schedule(BackToChat, KickPopupScript.ResultTime);
                 break;
         }
+    }
+
+    /// <summary>Only once: whom it is about, and who has voted, goes on talking.</summary>
+    void AskForVote()
+    {
+        if (HasVoice && mRunningVote.AwaitsMe) ShowRunningVote(true);
+    }
+
+    void BackToChat()
+    {
+        if (!mContainer.Active && !mRunningVote.IsKickActiveUIShown()) KickUIOff();
     }
 
     void ShowRunningVote(bool value)

@@ -81,6 +81,7 @@ public sealed class MatchChat : Component
                 chatScreen.AddChatMsg(
                 chat.PlayerId, chat.Message, mVoters.Contains(chat.PlayerId), chat.At, true); break;
             case FullStateRefreshEvent: chatScreen.Redraw(); break;
+            case VoteKickStartedEvent when !MatchTraits.Current.VotesInPlay && !chatScreen.Node.IsActive: chatScreen.AppearingNewMsg?.Invoke(true); break;
             case PlayerVotedEvent vote:
                 mVoters.Add(vote.Id);
                 chatScreen.AddVoteMsg(vote.Id);

@@ -12,13 +12,12 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        [GameMode.MURDER_MYSTERY] = new() { LivingWrite = false, ShowsMissions = true },
+        [GameMode.MURDER_MYSTERY] = new() { LivingWrite = false, VotesInPlay = false, ShowsMissions = true },
         [GameMode.HIDE_N_SEEK] = new()
         {
             Hunters = HunterKind.Seekers,
             AreRolesOpen = true,
             GhostsAreHeard = true,
-            VotesInPlay = true,
             HasBell = false,
             HasTable = false,
             PointsToTasks = false,

@@ -43,11 +43,15 @@ sealed class VoteKick(ClassicRoom room)
         Count();
     }
 
-    /// <summary>Who is caught or sent out meanwhile leaves the decision to the others.</summary>
+    /// <summary>Who is caught or sent out meanwhile leaves the decision to the others, who see that his vote is gone.</summary>
     public void Step()
     {
-        if (mTarget is not null) Count();
+        if (mTarget is null) return;
+        if (mFor.RemoveAll(HasNoVoice) + mAgainst.RemoveAll(HasNoVoice) > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
+        Count();
     }
+
+    bool HasNoVoice(string id) => Voters.All(seat => seat.Id != id);
 
     /// <summary>In the next lobby and the next match everybody may begin anew.</summary>
     public void MatchOver()
@@ -90,7 +94,7 @@ sealed class VoteKick(ClassicRoom room)
 
     void Count()
     {
-        if (Voters.Count(s => mFor.Contains(s.Id)) >= Needed) End(isKicked: true);
+        if (mFor.Count >= Needed) End(isKicked: true);
         else if (Voters.All(s => s == mTarget || mFor.Contains(s.Id) || mAgainst.Contains(s.Id))) End(isKicked: false);
     }
 
