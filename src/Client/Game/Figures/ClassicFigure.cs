@@ -179,10 +179,10 @@ public abstract class ClassicFigure : Component
 
     void SetPlayerNamePos() => mHead.FloatAbove(HumanAnim);
 
-    /// <summary>Tells the room where I am; it hears only of what is new.</summary>
+    /// <summary>Tells the room where I am; it hears only of what is new. Its lobby is another place, in which I have not arrived yet.</summary>
     public void UpdatePosition()
     {
-        if (Player is not { IsSpectator: false } me) return;
+        if (!MatchLine.GoesOn || Player is not { } me) return;
         var at = Node.WorldPosition;
         Game.SFS.Move(new Position(at.X, at.Y, VentId, HiddenAtId, playerDirection, RoomState), me.Position);
     }
