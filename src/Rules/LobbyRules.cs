@@ -4,6 +4,8 @@ namespace Rules;
 [Table("lobby")]
 public sealed record LobbyRules
 {
+    const int kSides = 2, kInFront = 8;
+
     public required PaceRules Pace { get; init; }
 
     /// <summary>For who has nobody to wait for.</summary>
@@ -28,6 +30,11 @@ public sealed record LobbyRules
     /// <summary>Voice setting by the number of the mode.</summary>
     public required Dictionary<string, int> Voice { get; init; }
     public required Dictionary<string, int[]> VoiceKinds { get; init; }
+
+    /// <summary>
+    /// On which side of the room that place is, from 0. Even ones are the left side, odd ones the right; behind the first eight are two more.
+    /// </summary>
+    public static int SideOf(int seat) => seat % kSides + seat / kInFront * kSides;
 
     /// <summary>How fast a room fills up and begins, in seconds.</summary>
     public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);

@@ -33,7 +33,7 @@ public sealed record MatchTraits
     public bool GhostsAreHeard { get; init; }
 
     /// <summary>A vote to send somebody away comes up in the midst of the game, and not only beside the chat.</summary>
-    public bool VotesInPlay { get; init; }
+    public bool VotesInPlay { get; init; } = true;
 
     public bool HasBell { get; init; } = true;
     public bool HasTable { get; init; } = true;
@@ -47,8 +47,8 @@ public sealed record MatchTraits
     /// <summary>It takes no room, and so no company.</summary>
     public bool IsForOne { get; init; }
 
-    /// <summary>The lobby seats one team on the left and one on the right.</summary>
-    public bool SeatsTeams { get; init; }
+    /// <summary>The teams that wait on the sides of the lobby, by the name of their colour.</summary>
+    public Func<string[]> LobbySides { get; init; } = () => [];
 
     /// <summary>The lobby waits for whole squads, and not for a number of players.</summary>
     public bool WaitsForSquads { get; init; }

@@ -16,6 +16,9 @@ public sealed record ModeEntry
     /// <summary>Its rooms are those whose record the players merge.</summary>
     public bool IsClassic { get; private init; }
 
+    /// <summary>People play it together, strangers too, and bots against them.</summary>
+    public bool IsForCompany { get; init; }
+
     /// <summary>The players' own programs run it.</summary>
     public bool IsWithoutRoom { get; private init; }
     public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }

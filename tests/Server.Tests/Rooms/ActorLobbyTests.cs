@@ -49,6 +49,7 @@ public class ActorLobbyTests
     [Theory]
     [InlineData("QVTDM", "Ann")]
     [InlineData("QVTDM", "Bob")]
+    [InlineData("QVME", "Bob")]
     public async Task Who_follows_a_friend_into_a_public_room_plays_on_his_side(string eventId, string friend)
     {
         await using var rooms = new TestRooms(speed: 10);
@@ -414,17 +415,19 @@ public class ActorLobbyTests
         await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
-        await cat.Until(() => cat.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        await cat.Until(() => IsLeftToWatch(cat), "refused");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
 
         ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "TDMRB"));
-        await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        await bob.Until(() => IsLeftToWatch(bob), "watching");
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
 
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
         await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.REPLAY_FAILED), "refused");
+
+        static bool IsLeftToWatch(ScriptedPlayer player) => player.State.FindOne(Types.SPECTATOR, player.Id)?.FindOne<NoTicket>(Types.NO_TICKET) is not null;
     }
 
     [Fact]

@@ -106,6 +106,16 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.InRange(match.Room.Game.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, shown!.TimerId)?.TimeLeft ?? 0, 1, 5000);
     }
 
+    [Fact]
+    public void Everybody_plays_for_the_squad_on_whose_rug_he_has_waited()
+    {
+        MapLayout lobby = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "zun_lobby_dpg");
+        Guest[] guests = [.. Begin(seed: 1).Match.Guests];
+        Assert.Equal(16, guests.Length);
+        Assert.All(guests, guest => Assert.True(
+            lobby.Areas.Single(area => area.Name == guest.SquadId).Box.Contains(lobby.Spawns["SpawnPoints"][guest.Occupant.Seat])));
+    }
+
     /// <summary>Stands where the wheel does not rest, takes the most coins that nobody else wants, and throws at once.</summary>
     sealed class GoodPlayer(Guest me)
     {

@@ -11,7 +11,7 @@ public sealed class PartyFamily : MatchFamily
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        [GameMode.DEVIL_PLAYGROUND] = new() { WaitsForSquads = true },
+        [GameMode.DEVIL_PLAYGROUND] = new() { WaitsForSquads = true, LobbySides = () => MatchRules.Of<PartyRules>().Squads },
     };
 
     public override WalkRules Walk => MatchRules.Of<PartyRules>().Walk;

@@ -10,7 +10,7 @@ public sealed class ShooterFamily : MatchFamily
 {
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        [GameMode.QUORREL] = new() { SeatsTeams = true, IsNamedByPlace = true },
+        [GameMode.QUORREL] = new() { LobbySides = () => ["blue", "red"], IsNamedByPlace = true },
         [GameMode.BATTLE_ROYALE] = new() { RulesEvent = GeneralSettings.QVBRId },
         [GameMode.PUMBLE_WAR] = new() { IsNamedByPlace = true, HasRoomOfEvent = true },
         [GameMode.ZOMBIE_MODE] = new() { IsForOne = true },

@@ -267,17 +267,36 @@ public sealed class ActorRoom : Room
         if (!occupant.IsSpectator || !mLobby.TakesPlayers || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
         int? side = SideFor(occupant.Follows);
         Occupant? moved = MakeRoom(side);
-        State.Remove(occupant.Actor);
-        occupant.IsSpectator = false;
-        occupant.Seat = FreeSeat(isBot: false, side);
-        occupant.Actor = CreateActor(occupant);
+        Reseat(occupant, FreeSeat(side));
         if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host == occupant || Host is null) SetHost(occupant);
+        TellReseated(occupant);
+        return true;
+    }
+
+    /// <summary>Turns a player into a spectator.</summary>
+    public bool LetWatch(Occupant occupant)
+    {
+        if (occupant.IsSpectator || IsPlaying || mOccupants.Count(o => o.IsSpectator) >= World.Lobby.Spectators) return false;
+        Reseat(occupant, seat: -1);
+        TellReseated(occupant);
+        return true;
+    }
+
+    void Reseat(Occupant occupant, int seat)
+    {
+        State.Remove(occupant.Actor);
+        occupant.IsSpectator = seat < 0;
+        occupant.Seat = seat;
+        occupant.Actor = CreateActor(occupant);
+    }
+
+    /// <summary>Only a whole state tells a program that its own actor has changed.</summary>
+    void TellReseated(Occupant occupant)
+    {
         State.Flush();
-        // Only a whole state tells a program that its own actor has changed.
         if (occupant.Visitor is { } visitor) SendFull(visitor);
         mLobby.PeopleChanged();
-        return true;
     }
 
     /// <summary>A public room has no host: it fills up and begins by itself.</summary>
@@ -398,7 +417,7 @@ public sealed class ActorRoom : Room
             IsBot = isBot,
             IsSpectator = isSpectator,
             Follows = friendId,
-            Seat = isSpectator ? -1 : FreeSeat(isBot, isBot ? SideOf(friendId) : SideFor(friendId)),
+            Seat = isSpectator ? -1 : FreeSeat(isBot ? SideOf(friendId) : SideFor(friendId)),
             LastSign = World.Now,
         };
         occupant.Actor = CreateActor(occupant);
@@ -437,24 +456,34 @@ public sealed class ActorRoom : Room
                 if (type is not (Types.TIMER or Types.DISCONNECTED)) State.Set(left, type, comp.Data!, comp.Id);
     }
 
-    /// <summary>Even places are the left side, which one team takes: friends who came together get them first.</summary>
-    int FreeSeat(bool isBot, int? side = null)
+    /// <summary>Each side is a team or squad: friends who came together get the places of one first.</summary>
+    int FreeSeat(int? side)
     {
         List<int> free = FreeSeats();
         if (free.Count == 0) return Players.Max(o => o.Seat) + 1;
-        return free.OrderBy(seat => side is { } wanted ? Math.Abs(seat % 2 - wanted) : IsPublic || isBot ? 0 : seat % 2).First();
+        int there = free.FindIndex(seat => LobbyRules.SideOf(seat) == side);
+        return free[Math.Max(there, 0)];
     }
 
     /// <summary>Beside the friend whom he follows. In a private room all are friends, also of somebody who has only typed its code.</summary>
-    int? SideFor(string friendId) => SideOf(friendId)
-        ?? (IsPublic ? null : Players.Where(o => !o.IsBot).GroupBy(o => o.Seat % 2).MaxBy(side => side.Count())?.Key);
+    int? SideFor(string friendId)
+    {
+        if (SideOf(friendId) is { } his) return his;
+        bool isForCompany = World.Modes[Plan.Mode].IsForCompany;
+        if (IsPublic && !isForCompany) return null;
+        if (Players.Where(o => !o.IsBot).GroupBy(SideOf).MaxBy(side => side.Count()) is { } most) return most.Key;
+        return isForCompany ? LobbyRules.SideOf(World.Chance.Next(mSettings.maxPlayers)) : null;
+    }
 
-    int? SideOf(string playerId) => OfAccount(playerId) is { IsSpectator: false } player ? player.Seat % 2 : null;
+    int? SideOf(string playerId) => OfAccount(playerId) is { IsSpectator: false } player ? SideOf(player) : null;
+
+    static int SideOf(Occupant player) => LobbyRules.SideOf(player.Seat);
 
     List<int> FreeSeats() => [.. Enumerable.Range(0, mSettings.maxPlayers).Except(Players.Select(o => o.Seat))];
 
     /// <summary>Sits where a friend of somebody on that side belongs, while the other side has room.</summary>
-    Occupant? BotInTheWay(int side) => FreeSeats().Exists(seat => seat % 2 == side) ? null : Players.FirstOrDefault(o => o.IsBot && o.Seat % 2 == side);
+    Occupant? BotInTheWay(int side) =>
+        FreeSeats().Exists(seat => LobbyRules.SideOf(seat) == side) ? null : Players.FirstOrDefault(o => o.IsBot && SideOf(o) == side);
 
     /// <summary>Bots give way to a person, also on the side that is his.</summary>
     /// <returns>One that must sit down again when he has his place.</returns>
@@ -468,8 +497,8 @@ public sealed class ActorRoom : Room
 
     /// <summary>The bot that a person replaces, on the side where fewer people are if he wants none.</summary>
     Occupant? SpareBot(int? side = null) => Players.Where(o => o.IsBot).OrderBy(bot => side is { } wanted
-        ? Math.Abs(bot.Seat % 2 - wanted)
-        : Players.Count(o => !o.IsBot && o.Seat % 2 == bot.Seat % 2)).FirstOrDefault();
+        ? Convert.ToInt32(SideOf(bot) != wanted)
+        : Players.Count(o => !o.IsBot && SideOf(o) == SideOf(bot))).FirstOrDefault();
 
     void ReceivePosition(Occupant sender, KeyValues data)
     {

@@ -85,8 +85,9 @@ sealed class Lobby(ActorRoom room)
             case Types.UPDATE_SETTINGS when sender == room.Host && mPhase == Phase.Waiting:
                 ChangeSettings(sender, new UpdateSettings(data));
                 break;
-            case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
-                if (Settings.LockRoom || !LetPlay(sender)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+            case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs") && MayWish(sender):
+                if (Settings.LockRoom) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                else AskIn(sender, sender);
                 break;
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend && MayWish(sender):
                 AskIn(sender, friend);
@@ -180,33 +181,36 @@ sealed class Lobby(ActorRoom room)
 
     void CheckTicket(Occupant player) => AskTicket(player, admission =>
     {
-        if (admission != Admission.Welcome && !room.IsPlaying) room.SendHome(player, admission);
+        if (admission == Admission.Welcome || room.IsPlaying || !room.Occupants.Contains(player)) return;
+        // Among his friends he stays, and watches until he can pay.
+        if (admission == Admission.NoTicket && !room.IsPublic && player != room.Host && room.LetWatch(player)) ShowTicket(player, admission);
+        else room.SendHome(player, admission);
     });
 
     /// <summary>While the host may still choose, nobody has to go: he and the host see that he can't pay.</summary>
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {
-        if (room.IsPlaying || !room.Occupants.Contains(player) || HasNoTicket(player) == (admission == Admission.NoTicket)) return;
+        if (!room.IsPlaying && room.Occupants.Contains(player)) ShowTicket(player, admission);
+    });
+
+    void ShowTicket(Occupant player, Admission admission)
+    {
+        if (HasNoTicket(player) == (admission == Admission.NoTicket)) return;
         if (admission == Admission.NoTicket) room.State.Set(player.Actor, Types.NO_TICKET, new NoTicket());
         else room.State.Drop(player.Actor, Types.NO_TICKET);
         room.State.Flush();
-    });
+    }
 
     static bool HasNoTicket(Occupant player) => player.Actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;
 
-    /// <summary>Who came along only to watch may have done so because he can't pay.</summary>
-    bool LetPlay(Occupant watcher)
+    /// <summary>Who came along only to watch may have done so because he can't pay: then he goes on watching.</summary>
+    /// <param name="wishes">The watcher himself, or the host.</param>
+    void AskIn(Occupant wishes, Occupant watcher) => AskTicket(watcher, admission =>
     {
-        if (!room.Promote(watcher)) return false;
-        CheckTicket(watcher);
-        return true;
-    }
-
-    /// <summary>Here it was the host's idea: a friend who can't pay goes on watching.</summary>
-    void AskIn(Occupant host, Occupant watcher) => AskTicket(watcher, admission =>
-    {
-        if (admission != Admission.Welcome || !room.Occupants.Contains(watcher)) return;
-        if (!room.Promote(watcher)) host.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+        if (!room.Occupants.Contains(watcher)) return;
+        ShowTicket(watcher, admission);
+        if (admission == Admission.Welcome && !room.Promote(watcher))
+            wishes.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
     });
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>

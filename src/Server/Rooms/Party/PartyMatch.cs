@@ -116,18 +116,16 @@ public sealed class PartyMatch : Match
         Game.Prepare();
     }
 
-    /// <summary>People who wait together play together; bots fill up.</summary>
+    /// <summary>Each squad has waited on its own rug.</summary>
     void DrawSquads()
     {
-        List<Occupant> players = [.. Room.Players];
-        World.Chance.Shuffle(CollectionsMarshal.AsSpan(players));
-        int[] turn = [.. Enumerable.Range(0, mRules.Squads.Length)];
-        World.Chance.Shuffle(turn);
         mSquadIds = [.. mRules.Squads];
-        List<List<Occupant>> members = Companions.Divide(players, turn.Length, mRules.PerSquad);
+        var waited = Room.Players.ToLookup(player => LobbyRules.SideOf(player.Seat) % mSquadIds.Count);
         foreach (var (squad, id) in mSquadIds.Index())
         {
-            var plan = World.Squads.Plan(id, members[turn[squad]]);
+            List<Occupant> members = [.. waited[squad]];
+            World.Chance.Shuffle(CollectionsMarshal.AsSpan(members));
+            var plan = World.Squads.Plan(id, members);
             Actor actor = State.Add(Types.SQUAD, id);
             List<string> ids = [.. plan.Members.Select(m => m.Id)];
             State.Set(actor, Types.SQUAD_COMP, new Squad { Players = ids, ColorName = World.Squads.ColourNameOf(id), AnimalName = plan.Animal });

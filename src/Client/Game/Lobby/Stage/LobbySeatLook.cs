@@ -9,13 +9,20 @@ public sealed class LobbySeatLook : Component
 
     public Color Color { get; private set; } = Color.White;
 
-    /// <summary>The left half of the room is blue: even places, from 0.</summary>
-    public static string SideOf(int seat) => !MatchTraits.Current.SeatsTeams ? "plain" : seat % 2 == 0 ? "blue" : "red";
+    /// <summary>Whose side of the room that place is on, or "plain" if nobody's.</summary>
+    public static string SideOf(int seat) =>
+        MatchTraits.Current.LobbySides() is { Length: > 0 } sides ? sides[LobbyRules.SideOf(seat) % sides.Length] : "plain";
 
     public void Show(int seat, bool isMine)
     {
-        string side = SideOf(seat);
-        Color = isMine ? mMine : side == "blue" ? mLeft : side == "red" ? mRight : mOther;
+        string side = seat < 0 ? "plain" : SideOf(seat);
+        Color = isMine ? mMine : side switch
+        {
+            "blue" => mLeft,
+            "red" => mRight,
+            "plain" => mOther,
+            _ => GameManager.GetSquardColor(side),
+        };
         mName.Color = Color;
         mRing.Enabled = seat >= 0;
         mRing.Sprite = Content.Get<Sprite>("foot_ring_" + (isMine ? "me" : side == "plain" ? "sP" : side));

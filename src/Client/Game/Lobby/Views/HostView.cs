@@ -56,9 +56,14 @@ public sealed class HostView : BaseLobbyView
 
     void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, AskAndStart, kPressed);
 
-    /// <summary>Who can't pay is sent home when the match begins.</summary>
+    /// <summary>Friends who can't pay only watch.</summary>
     void AskAndStart()
     {
+        if (Game.GameData.State.MyPlayer().HasNoTicket())
+        {
+            QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("NOT ENOUGH GOLD"));
+            return;
+        }
         string question = ScriptLocalization.Get("START_WITHOUT");
         if (WhoCantPay is { Length: > 0 } names) EventCards.Ask(string.Format(CultureInfo.InvariantCulture, question, names), Start);
         else Start();

@@ -46,7 +46,8 @@ public sealed class SpectatorView : BaseLobbyView
         bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
         spectatingViewContainer.Active = isWatching && !GameManager.GetInstance().GameData.IsHost(); // a host has his buttons there
-        spectatingTxt.Text = isWatching ? QZ_UI_Screen_Strings.SPECTATING : "";
-        joinAsPlayerBtn.Node.Active = isWatching && hasPlace;
+        bool canPay = !room.MyPlayer().HasNoTicket();
+        spectatingTxt.Text = !isWatching ? "" : canPay ? QZ_UI_Screen_Strings.SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        joinAsPlayerBtn.Node.Active = isWatching && hasPlace && canPay;
     }
 }
