@@ -45,8 +45,9 @@ public sealed class SpectatorView : BaseLobbyView
         bool isWatching = room.MyPlayer().IsSpectator();
         bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
-        spectatingViewContainer.Active = isWatching && !GameManager.GetInstance().GameData.IsHost(); // a host has his buttons there
         bool canPay = !room.MyPlayer().HasNoTicket();
+        // a host who could take a place has his buttons there
+        spectatingViewContainer.Active = isWatching && (!canPay || !GameManager.GetInstance().GameData.IsHost());
         spectatingTxt.Text = !isWatching ? "" : canPay ? QZ_UI_Screen_Strings.SPECTATING : ScriptLocalization.Get("NO_TICKET");
         joinAsPlayerBtn.Node.Active = isWatching && hasPlace && canPay;
     }
