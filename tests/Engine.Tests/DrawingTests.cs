@@ -71,17 +71,20 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void Who_stands_outside_the_sight_is_not_seen()
+    public void A_group_in_the_world_fades_with_all_that_it_wears()
     {
-        new Node("Camera").Add<Camera>().Size = 5.4f; // a hundred pixels to a unit
-        var sight = new Node("Sight").Add<Sight>();
-        (sight.Points, sight.Hides) = ([new(0, -5), new(5, -5), new(5, 5), new(0, 5)], Layers.Of("BehindMask"));
-        foreach (var x in (ReadOnlySpan<float>)[-2, 0, 2])
+        new Node("Camera").Add<Camera>();
+        var image = InWorld(sRed);
+        image.Node.SetParent(new Node("Hand", new Node("Somebody")));
+        var fade = image.Node.Parent!.Parent!.Add<FadeGroup>();
+        byte RedAt(float alpha)
         {
-            var image = InWorld(sRed);
-            (image.Node.Position, image.Node.Layer) = (new(x, 0), "BehindMask");
+            fade.Alpha = alpha;
+            return PixelAt(960, 540).Red;
         }
-        Assert.Equal([SKColors.Black, SKColors.Black, SKColors.Red, SKColors.Red], new[] { 760, 950, 970, 1160 }.Select(x => PixelAt(x, 540)));
+        Assert.Equal(255, RedAt(1));
+        Assert.InRange(RedAt(0.5f), 126, 129);
+        Assert.Equal(0, RedAt(0));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ sealed class DrawList
     internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? Own);
 
     /// <summary>What is sorted as one in the world: a graphic, or a whole canvas.</summary>
-    internal readonly record struct Thing(Graphic? Graphic, List<Item>? Canvas, Node Node, int LayerBit);
+    internal readonly record struct Thing(Graphic? Graphic, List<Item>? Canvas, Fade? Fade, Node Node, int LayerBit);
 
     /// <summary>A fade group below others.</summary>
     internal sealed class Fade
@@ -69,13 +69,13 @@ sealed class DrawList
         mCanvases.Clear();
         foreach (var items in mLists) items.Clear();
         mListsUsed = 0;
-        foreach (var root in Stage.Lasting) AddWorld(root);
-        foreach (var root in Stage.Scene) AddWorld(root);
+        foreach (var root in Stage.Lasting) AddWorld(root, null);
+        foreach (var root in Stage.Scene) AddWorld(root, null);
         mGroups.Sort((a, b) => a.Order.CompareTo(b.Order));
         foreach (var (_, items) in mGroups) Interface.Add(items);
     }
 
-    void AddWorld(Node node)
+    void AddWorld(Node node, Fade? fade)
     {
         if (!node.IsActive) return;
         if (node.Rect != null)
@@ -83,13 +83,16 @@ sealed class DrawList
             bool inWorld = node.Get<Canvas>() is { Enabled: true, InWorld: true };
             var items = inWorld ? NextList() : GroupOf(0);
             AddInterface(node, items, null, null);
-            if (inWorld) World.Add(new(null, items, node, Layers.BitOf(node.Layer)));
+            if (inWorld) World.Add(new(null, items, fade, node, Layers.BitOf(node.Layer)));
             return;
         }
         if (node.IsDrawn)
+        {
+            if (node.Get<FadeGroup>() is { Enabled: true } group) fade = NextFade(group, fade);
             foreach (var component in node.ComponentList)
-                if (component is Graphic { Enabled: true } graphic) World.Add(new(graphic, null, node, Layers.BitOf(node.Layer)));
-        foreach (var child in node.ChildList) AddWorld(child);
+                if (component is Graphic { Enabled: true } graphic) World.Add(new(graphic, null, fade, node, Layers.BitOf(node.Layer)));
+        }
+        foreach (var child in node.ChildList) AddWorld(child, fade);
     }
 
     void AddInterface(Node node, List<Item> items, Fade? fade, Cut? cut)

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How a graphic treats the masks above it, or the sight in the world.</summary>
-public enum Masking { Normal, Inside, Outside }
+/// <summary>How a graphic of the interface treats the masks above it.</summary>
+public enum Masking { Normal, Outside }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What can be seen from one place: graphics on the layers it hides show only within its outline.</summary>
+/// <summary>What can be seen from one place.</summary>
 public class Sight : Component
 {
     internal static List<Sight> All { get; } = [];
@@ -12,7 +12,6 @@ public class Sight : Component
 
     /// <summary>The place from which all of the outline can be seen.</summary>
     public Vector2 Eyes { get; set; }
-    public Layers Hides { get; set; }
 
     internal override void SwitchedOn() => All.Add(this);
     internal override void SwitchedOff() => All.Remove(this);

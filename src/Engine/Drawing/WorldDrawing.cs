@@ -24,7 +24,6 @@ sealed class WorldDrawing
     };
 
     readonly InterfaceDrawing mCanvases = new();
-    readonly SightClip mSight = new();
     Entry[] mEntries = new Entry[1024];
     int mCount;
 
@@ -34,23 +33,22 @@ sealed class WorldDrawing
         canvas.DrawColor(camera.Background.ToSkia(), SKBlendMode.SrcOver);
         Collect(list, camera, toPixels, seen);
         mEntries.AsSpan(0, mCount).Sort(sBackToFront);
-        mSight.Start(Sight.All, toPixels);
-        int depth = canvas.Save();
         for (int i = 0; i < mCount; i++)
         {
             ref var entry = ref mEntries[i];
             var thing = list.World[entry.Index];
-            if (!mSight.Switch(painter, canvas, thing, entry.Placing)) continue;
+            float alpha = thing.Fade?.Alpha ?? 1;
             if (thing.Canvas != null)
             {
-                mCanvases.Draw(painter, canvas, thing.Canvas, toPixels, seen);
+                mCanvases.Draw(painter, canvas, thing.Canvas, toPixels, seen, alpha);
                 continue;
             }
+            painter.Alpha = alpha;
             painter.Place(entry.Placing, default, false);
             painter.Draw(thing.Graphic!);
         }
+        painter.Alpha = 1;
         painter.Flush();
-        canvas.RestoreToCount(depth);
     }
 
     void Collect(DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
@@ -60,7 +58,7 @@ sealed class WorldDrawing
         for (int i = 0; i < list.World.Count; i++)
         {
             var thing = list.World[i];
-            if ((thing.LayerBit & camera.Sees.Bits) == 0) continue;
+            if ((thing.LayerBit & camera.Sees.Bits) == 0 || thing.Fade is { Alpha: <= .002f }) continue;
             var graphic = thing.Graphic;
             var placing = toPixels;
             if (graphic != null)

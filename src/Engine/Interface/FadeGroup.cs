@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Fades, switches off or lets through a whole part of the interface.</summary>
+/// <summary>Fades a whole part of the interface or the world, switches it off or lets the pointer through.</summary>
 public class FadeGroup : Component
 {
     public float Alpha { get; set; } = 1;

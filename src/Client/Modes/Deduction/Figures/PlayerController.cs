@@ -104,9 +104,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     PetController? PetAtWork => Player is { IsPetDoingTask: true } && petController.IsAlive() ? petController : null;
 
-    /// <summary>In a vent, in a cupboard, behind a wall or in the dark it would betray him, unless it works somewhere else.</summary>
-    bool IPetOwner.ShowsPet => (PetAtWork is not null || (!IsInVent && pCurrPlayerState is not PlayerState.HideIn))
-        && (mainPlayer || GameSceneManager.Instance?.People.Sees(PetPlace) == true);
+    /// <summary>In a vent or a cupboard it would betray him, unless it works somewhere else.</summary>
+    bool IPetOwner.ShowsPet => PetAtWork is not null || (!IsInVent && pCurrPlayerState is not PlayerState.HideIn);
     bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
     bool IPetOwner.IsBehindHiding => isBehindHiding;
     bool IPetOwner.IsLeaving => Player is { AboutToBeDisconnected: true };
@@ -161,6 +160,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
         textCooldown.Term = "COOLDOWN";
         petController = PetController.AddPet(this, kPetSize);
+        petController.Node.Add<FadesUnseen>();
     }
 
     protected override void OnFrame()
@@ -169,10 +169,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         mSeeker?.Count();
         fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
         mPrison?.PlayerInvincibilityWithFX(Player is { IsDevil: false });
-        // nothing over his head may stand on the wall that hides him; my own words I read everywhere
-        bool isInView = !isBehindHiding && IsSeen;
-        txtPlayerName.Node.Active = isInView;
-        var scale = isInView || mainPlayer ? Vector2.One : Vector2.Zero;
+        // nothing over his head may betray who hides; my own words I read everywhere
+        txtPlayerName.Node.Active = !isBehindHiding;
+        var scale = !isBehindHiding || mainPlayer ? Vector2.One : Vector2.Zero;
         srBubble.Node.Scale = petPower.Scale = scale;
         m_playerEmote?.Node.Parent?.Scale = scale;
         bool isHelped = ActivePower != ActivePetPower.None;
@@ -521,8 +520,8 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>I always see him.</summary>
     public void SetMaskInteractionNone() => CurrentPlayerLayer = "Mask";
 
-    /// <summary>What lies behind walls for me is cut off.</summary>
-    public void SetMaskInteractionVisibleInsideMask() => CurrentPlayerLayer = "BehindMask";
+    /// <summary>Behind walls and in the dark I don't.</summary>
+    public void SetMaskInteractionVisibleInsideMask() => CurrentPlayerLayer = MatchPeople.kBehindWalls;
 
     /// <summary>The devil's next victim glows.</summary>
     public void HighlightHumanToKill(bool value)

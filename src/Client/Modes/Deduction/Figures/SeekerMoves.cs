@@ -32,7 +32,7 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     public void Count()
     {
         float left = Rests;
-        mFreezBg.Active = left > 0 && (figure.mainPlayer || (figure.IsSeen && !figure.isBehindHidingObject));
+        mFreezBg.Active = left > 0 && (figure.mainPlayer || !figure.isBehindHidingObject);
         if (left > 0)
         {
             textFreezTimer.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);

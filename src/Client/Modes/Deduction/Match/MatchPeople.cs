@@ -6,6 +6,9 @@ namespace Client;
 /// <summary>Brings everybody into the house, and keeps ghosts to themselves.</summary>
 public sealed class MatchPeople : Component
 {
+    /// <summary>The layer of those whom I see only where I look.</summary>
+    internal const string kBehindWalls = "BehindMask";
+
     [Field] Template mPlayer = null!;
     [Field] FieldOfView fieldOfView = null!;
     [Field] MapView mMap = null!;

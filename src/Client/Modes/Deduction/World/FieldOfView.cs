@@ -32,6 +32,8 @@ public sealed class FieldOfView : Component
 
     Vector2? Eyes => Place ?? origin;
 
+    float Reach => IsShut ? kIntoWall : MathF.Min(viewDistance, kEverything);
+
     protected override void OnCreated() => TurnRays();
 
     protected override void OnFirstFrame() => InitializeFieldOfViewValues();
@@ -83,11 +85,11 @@ public sealed class FieldOfView : Component
         mSeesAll = true;
         mMap.Darkness = 0;
         mSight.Points = [];
-        mSight.Hides = default;
     }
 
     public bool Sees(Vector2 place) => mSeesAll || Eyes is not { } eyes
-        || (Vector2.Distance(place, eyes) <= viewDistance && LooksTo(place - eyes) && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) ?? true));
+        || (Vector2.Distance(place, eyes) <= Reach && LooksTo(place - eyes)
+            && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) ?? true) && PrisonDoor.Cut(eyes, place) == place);
 
     bool LooksTo(Vector2 way) => fov >= kAllRound
         || Vector2.Dot(Vector2.Normalize(way), mWays[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
@@ -104,7 +106,7 @@ public sealed class FieldOfView : Component
     protected override void OnLateFrame()
     {
         if (mSeesAll || Eyes is not { } eyes || (Walls ?? mMap.Layout?.Obstacles) is not { } walls) return;
-        float reach = IsShut ? kIntoWall : MathF.Min(viewDistance, kEverything);
+        float reach = Reach;
         int rays = Math.Min(mPoints.Length, kRays + 1);
         if (rays < mPoints.Length) mPoints[rays] = eyes;
         for (int ray = 0; ray < rays; ray++)
