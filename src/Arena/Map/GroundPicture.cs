@@ -78,9 +78,13 @@ sealed class GroundPicture : Graphic
         int left = (int)MathF.Floor((seen.X - origin.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
         bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
+        int missing = 0;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
-                if (!Bring(painter, new(x, y, fineness), hasSheet)) Renderer.Missed++;
+                if (!Bring(painter, new(x, y, fineness), hasSheet)) missing++;
+        Renderer.Missed += missing;
+        // out of a maze or a meeting, or beside somebody else: nobody sees the floor come piece by piece
+        if (mFrame > 1 && 2 * missing > (right - left + 1) * (top - bottom + 1)) Renderer.HoldUntilWhole();
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, hasSheet);
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
         painter.Covers = true;
@@ -119,8 +123,6 @@ sealed class GroundPicture : Graphic
     /// <summary>One sheet for the whole match; only a picture of more blocks gets a larger one, to which those that are drawn move.</summary>
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
-        // back from a meeting or the like: nobody sees it come piece by piece
-        if (mColumns == 0 && mLastSeen > 0) Renderer.HoldUntilWhole();
         mLastSeen = Renderer.Frame;
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         (columns, rows) = (Math.Max(columns, mColumns), Math.Max(rows, mRows));

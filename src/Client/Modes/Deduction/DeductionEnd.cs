@@ -27,6 +27,7 @@ static class DeductionEnd
             },
             Title = data.Mode == GameMode.COPS_N_ROBBERS ? ScriptLocalization.Get(didDevilsWin ? "COP_WIN" : "ROBBER_WIN") : didDevilsWin ? DEVIL_WIN
                 : PUMBLE_WIN,
+            Why = ScriptLocalization.Get(WhyOf(data.Mode, room, didDevilsWin)),
             TitleColor = didDevilsWin ? mDevilHdrFontColor : mPumbleHdrFontColor,
             highlightType = room.Highlight,
             teamWon = room.Winner ?? PlayerRole.NONE,
@@ -38,7 +39,26 @@ static class DeductionEnd
         };
     }
 
-    static string RoleOf(GameMode mode, Player? me) => me is null or { IsSpectator: true } ? SPECTATOR : mode == GameMode.COPS_N_ROBBERS
-        ? ScriptLocalization.Get(me.IsDevil ? "COP" : "ROBBER")
-        : ScriptLocalization.Get(me.IsDevil ? "DEVIL" : "PUMBLE");
+    /// <summary>The room names only the winner; who is left and what is done tell the rest.</summary>
+    static string WhyOf(GameMode mode, Game room, bool didDevilsWin)
+    {
+        var left = room.PlayersInclGameEnd?.FindAll(player => player is { IsAlive: true, IsSpectator: false, InGameStatus: not PlayerInGameStatus.LEFT }) ?? [];
+        int devils = left.Count(player => player.IsDevil), pumbles = left.Count - devils;
+        bool isAllDone = room.TotalTaskCount > 0 && room.CompletedTaskCount >= room.TotalTaskCount;
+        return (mode, didDevilsWin) switch
+        {
+            (GameMode.COPS_N_ROBBERS, true) => left.Exists(player => player is { IsDevil: false, IsCaptured: false }) ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
+            (GameMode.COPS_N_ROBBERS, _) => devils == 0 ? "END_NO_COPS" : room.TotalTaskCount > 0 ? "END_CRIMES_DONE" : "END_STILL_FREE",
+            (GameMode.HIDE_N_SEEK, true) => "END_ALL_FOUND",
+            (GameMode.HIDE_N_SEEK, _) => devils == 0 ? "END_NO_SEEKERS" : isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
+            (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
+            _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
+        };
+    }
+
+    public static string RoleOf(GameMode mode, Player? player) => player is null or { IsSpectator: true } ? SPECTATOR : mode == GameMode.COPS_N_ROBBERS
+        ? ScriptLocalization.Get(player.IsDevil ? "COP" : "ROBBER")
+        : ScriptLocalization.Get(player.IsDevil ? "DEVIL" : "PUMBLE");
+
+    public static Color ColorOf(Player player) => player.IsDevil ? DeductionColors.DevilOnPaper : DeductionColors.PumbleOnPaper;
 }

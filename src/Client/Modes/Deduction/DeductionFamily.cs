@@ -42,6 +42,8 @@ public sealed class DeductionFamily : MatchFamily
 
     public override GameEndInfo? GameEnd => DeductionEnd.Of(Game.GameData);
 
+    public override (string Name, Color Color)? RoleOf(Player player) => (DeductionEnd.RoleOf(Game.Mode, player), DeductionEnd.ColorOf(player));
+
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.GameEndStatsScreenId];
 
     public override IEnumerable<PopUp.Id> ScreensInMatch => [.. MatchNews.RoundScreens, .. ResultScreens];

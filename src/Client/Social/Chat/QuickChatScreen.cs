@@ -116,18 +116,34 @@ public sealed class QuickChatScreen : Component
 
     void DrawOrRefreshFillup(SubCategoriesItem phrase, int gap)
     {
-        txtFinaleChatMsg.Text = sFinaleMsg;
+        ShowFinaleMsg();
         Clear(mFillUpOptions);
-        foreach (IPlayerHero hero in Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [])
+        foreach (var (hero, player) in Nameable())
         {
-            if (!hero.Configuration.BaseHeroData.IsAvailable) continue;
             string name = hero.Configuration.HeroName.ToUpperInvariant();
             var card = Deal<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
             card.Node.Name = "Option" + name;
-            card.SetFillUp(baseCategoryColor, name, chosen => OnFillupCategoryTap(phrase, gap, chosen));
+            card.SetFillUp(baseCategoryColor, name, player, chosen => OnFillupCategoryTap(phrase, gap, chosen));
         }
         BeginAtTop(mFillUpOptions);
     }
+
+    /// <summary>The others who live, with the names on their plates; all heroes where nobody else is there.</summary>
+    static IEnumerable<(IPlayerHero Hero, string Player)> Nameable()
+    {
+        (IPlayerHero, string)[] others =
+        [
+            .. from player in Game.GameData.Game?.Players ?? []
+               where player is { IsMe: false, IsAlive: true, IsSpectator: false }
+               let hero = ClassicLooks.HeroOf(player)
+               where hero is not null
+               select (hero, player.Avatar?.DisplayName ?? ""),
+        ];
+        return others.Length > 0 ? others
+            : (Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? []).Where(hero => hero.Configuration.BaseHeroData.IsAvailable).Select(hero => (hero, ""));
+    }
+
+    void ShowFinaleMsg() => txtFinaleChatMsg.Text = Label.Escape(sFinaleMsg);
 
     void OnFillupCategoryTap(SubCategoriesItem phrase, int gap, string name)
     {
@@ -139,7 +155,7 @@ public sealed class QuickChatScreen : Component
         isWaiting = true;
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFold);
         sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", name, StringComparison.Ordinal);
-        txtFinaleChatMsg.Text = sFinaleMsg;
+        ShowFinaleMsg();
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFold);
         if (gap + 1 < phrase.FillupTypes.Count) DrawOrRefreshFillup(phrase, gap + 1);
         else

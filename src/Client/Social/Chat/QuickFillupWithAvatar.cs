@@ -1,17 +1,20 @@
 namespace Client;
 
-/// <summary>The card of a hero who can fill a gap.</summary>
+/// <summary>The card of a hero who can fill a gap, and of the player who is him just now.</summary>
 public sealed class QuickFillupWithAvatar : Component
 {
     [Field] Button mFillupbtn = null!;
     [Field] Image imgAvatar = null!;
-    [Field] Label txtMsg = null!;
+    [Field] Label txtMsg = null!, mPlayer = null!;
 
-    public void SetFillUp(Color color, string name, Action<string> callBack)
+    /// <param name="player">Empty where nobody plays him.</param>
+    public void SetFillUp(Color color, string name, string player, Action<string> callBack)
     {
         mFillupbtn.Color = color;
         txtMsg.Text = name;
+        mPlayer.Text = Label.Escape(player);
+        mPlayer.Node.Parent!.Active = player.Length > 0;
         IconManager.Instance.SetHeroIcon(imgAvatar, name, true);
-        mFillupbtn.Tapped += () => callBack(name);
+        mFillupbtn.Tapped += () => callBack(player.Length > 0 ? $"{name} ({player})" : name);
     }
 }

@@ -35,6 +35,7 @@ public sealed class TypeWriterEffect : Component
     IEnumerator Print(string text, float typingSpeed)
     {
         var written = new StringBuilder();
+        double due = Clock.Now;
         for (int i = 0; i < text.Length; i++)
         {
             int end = text[i] == '<' ? text.IndexOf('>', i) : -1;
@@ -42,14 +43,16 @@ public sealed class TypeWriterEffect : Component
             {
                 ReadTag(text[(i + 1)..end]);
                 i = end;
+                continue;
             }
-            else
-            {
-                Write(written, text[i]);
-                mInputField!.Text = written.ToString();
-            }
-            yield return Wait.Seconds(typingSpeed);
+            Write(written, text[i]);
+            due += typingSpeed;
+            // several letters may fall into one frame
+            if (due <= Clock.Now && i + 1 < text.Length) continue;
+            mInputField!.Text = written.ToString();
+            while (due > Clock.Now) yield return null;
         }
+        mInputField!.Text = written.ToString();
     }
 
     void ReadTag(string tag)

@@ -12,6 +12,9 @@ public sealed class GameEndInfo
     public required Action<Node, GameEndInfo, Action> Show { get; init; }
     public required string Title { get; init; }
 
+    /// <summary>Why it ended, in one sentence; empty where the title says it all.</summary>
+    public string Why { get; init; } = "";
+
     /// <summary>The panel has a frame of its own, and itself leads on to the pay.</summary>
     public bool IsWholeScreen { get; init; }
     public Color TitleColor { get; init; } = Color.White;

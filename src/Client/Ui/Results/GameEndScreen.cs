@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Tells who has won. The panel of the mode plays behind the title; the pay follows.</summary>
 public sealed class GameEndScreen : PopUp
 {
-    const float kStands = 9, kFades = 0.6f, kFall = 0.3f, kRibbonAfter = 0.15f;
+    const float kStands = 9, kFades = 0.6f, kFall = 0.3f, kRibbonAfter = 0.15f, kReadsWhy = 3.5f;
 
     [Field] Label mHdrText = null!;
     [Field] Label mWinStatementTxt = null!;
@@ -63,17 +63,25 @@ public sealed class GameEndScreen : PopUp
         info.Show(panel, info, () => SetHeaderText(info));
     });
 
-    /// <summary>The title falls, the ribbon after it.</summary>
+    /// <summary>The title falls, the ribbon after it: first it tells why it ended, then how close it was.</summary>
     void SetHeaderText(GameEndInfo info)
     {
         (mHdrText.Text, mHdrText.Color) = (info.Title, info.TitleColor);
-        mWinStatementTxt.Text = StatementOf(info.highlightType);
+        string statement = StatementOf(info.highlightType);
+        mWinStatementTxt.Text = info.Why.Length > 0 ? info.Why : statement;
         mHeaderCanvas.Alpha = 1;
         mHdrText.Node.Scale = new(1.5f);
         mHdrText.Node.ScaleTo(1, 1, kFall).With(Ease.OutBack);
         mRibbon.Scale = Vector2.Zero;
         if (mWinStatementTxt.Text.Length > 0) mRibbon.ScaleTo(1, 1, kFall).After(kRibbonAfter).With(Ease.OutBack);
+        if (info.Why.Length > 0 && statement.Length > 0) Schedule(() => TurnRibbon(statement), kReadsWhy);
     }
+
+    void TurnRibbon(string words) => mRibbon.ScaleTo(1, 0, kRibbonAfter).OnEnd(() =>
+    {
+        mWinStatementTxt.Text = words;
+        mRibbon.ScaleTo(1, 1, kFall).With(Ease.OutBack);
+    });
 
     static string StatementOf(GameHighlight highlight) => ScriptLocalization.Get(highlight switch
     {

@@ -29,6 +29,7 @@ public class PlayerStatsCard : PoolableGridCellView
     [Field] Label? m_scoreText;
     [Field] Label? m_rejoinText;
     [Field] Label? m_levelTxt;
+    [Field] Label? mRole;
     [Field] Image? m_squadInsignia;
 
     IPlayer? mCurrentPlayer;
@@ -93,9 +94,17 @@ public class PlayerStatsCard : PoolableGridCellView
         SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });
         var classic = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
         mStub.Color = classic is null ? MatchFamilies.Current?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic);
+        SetRole(classic is null ? null : MatchFamilies.Current?.RoleOf(classic));
         var hero = ClassicLooks.HeroOf(classic) ?? actor.GetHeroData()?.GetPlayerHero();
         if (hero?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
+    }
+
+    void SetRole((string Name, Color Color)? role)
+    {
+        if (mRole == null) return;
+        mRole.Node.Active = role != null;
+        (mRole.Text, mRole.Color) = role ?? ("", Color.White);
     }
 
     /// <summary>Where nobody has points, the place belongs to who wants another match.</summary>

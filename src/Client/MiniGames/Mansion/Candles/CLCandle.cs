@@ -7,13 +7,25 @@ public sealed class CLCandle : Component
 
     [Field] Skeleton Flame = null!;
     [Field] Sound mFlameLitClip = null!;
+    [Field] HintRing mHere = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;
+    bool canLight;
 
     public bool isLit { get; private set; }
 
-    /// <summary>Its neighbour burns, or it is the middle one.</summary>
-    public bool mCanLight { get; set; }
+    /// <summary>Its neighbour burns, or it is the middle one; a ring shows that it waits for the match.</summary>
+    public bool mCanLight
+    {
+        get => canLight;
+        set
+        {
+            if (value == canLight) return;
+            canLight = value;
+            if (value && !isLit) mHere.Show(0);
+            else mHere.Hide();
+        }
+    }
 
     public void Initialize(Action<CLCandle, bool> callback)
     {
@@ -25,6 +37,7 @@ public sealed class CLCandle : Component
     public void LightUp()
     {
         isLit = true;
+        mHere.Hide();
         QZ_SoundManager.Instance.PlayAudioClip(mFlameLitClip);
         Flame.Node.Active = true;
         Flame.Play(0, CandleFlameStart, false);

@@ -5,6 +5,9 @@ static class DeductionColors
 {
     public static readonly Color Devil = FromRGB(255, 90, 110), Me = FromRGB(139, 224, 78);
 
+    /// <summary>The same on a bright ground.</summary>
+    public static readonly Color DevilOnPaper = FromRGB(216, 30, 91), PumbleOnPaper = FromRGB(47, 116, 208);
+
     static Color FromRGB(float r, float g, float b) => new(r / 255, g / 255, b / 255);
 
     /// <summary>A rim round whom I could catch now.</summary>

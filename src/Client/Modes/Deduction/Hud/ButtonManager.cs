@@ -86,7 +86,8 @@ public sealed class ButtonManager : Component
         mEmoteButton.Node.Active = !me.IsSpectator;
         mEmoteButton.EnableDisableInteraction(CanEmote);
         ShowHideTimer();
-        sabotageImage.Show(isSabotageButtonActive ? "sabotage_active" : "sabotage_idle", isSabotageButtonActive);
+        bool maySabotage = isSabotageButtonActive && !MazeManagerScript.IsHouseEmpty;
+        sabotageImage.Show(maySabotage ? "sabotage_active" : "sabotage_idle", maySabotage);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
     }
 

@@ -35,6 +35,9 @@ public sealed class MazeManagerScript : Component
 
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
+    /// <summary>All the living of a hunt run through a maze, and nothing can be done in the house.</summary>
+    public static bool IsHouseEmpty => !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
+
     /// <summary>The room has me at the end.</summary>
     static bool HasFinished => Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
 
@@ -67,6 +70,7 @@ public sealed class MazeManagerScript : Component
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
+        else if (Game.GameData.GetMyPlayer() is { IsDead: true }) SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
         // whoever got out wears his own clothes again
         if (IsPrisonBreak && mShown == MazeStatus.IN_COOLDOWN)
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
@@ -238,6 +242,7 @@ public sealed class MazeManagerScript : Component
 
     public void HideMaze()
     {
+        SetMazeRaceStatusMessage("");
         if (!IsMazeShown) return;
         mazeScript = null;
         mMazeEntryGate?.Destroy();
@@ -246,6 +251,5 @@ public sealed class MazeManagerScript : Component
         mMazeContainer.Show(null);
         fieldOfView.Walls = null;
         mCamera.Width = 0;
-        SetMazeRaceStatusMessage("");
     }
 }

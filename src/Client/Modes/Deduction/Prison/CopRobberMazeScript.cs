@@ -50,7 +50,6 @@ public sealed class CopRobberMazeScript : Component
         textPlayerCount.Node.WorldPosition = mDoor.Texts["count"];
         textMazeTimer.Node.WorldPosition = mDoor.Texts["clock"];
         textMazeCooldown.Node.WorldPosition = mDoor.Texts["caption"];
-        StopArrowTween();
         MazeStateUpdatedEvent();
     }
 
@@ -74,6 +73,7 @@ public sealed class CopRobberMazeScript : Component
             case Client.MazeStateUpdatedEvent or FullStateRefreshEvent: MazeStateUpdatedEvent(); break;
             case PlayerMazeActivationEvent: SetPlayerStandingOnMaze(); break;
             case CapturedEvent or ReleasedEvent:
+                ShowArrow();
                 if (Status == MazeStatus.AVAILABLE) Hint(kHintAfterCapture);
                 SetPlayerStandingOnMaze();
                 break;
@@ -99,8 +99,7 @@ public sealed class CopRobberMazeScript : Component
         textMazeCooldown.Text = caption;
         sprRndMazeHandle.Color = color;
         foreach (var line in arrSprRndMazeOutterLine) line.Color = color;
-        if (Status is MazeStatus.IN_COOLDOWN or MazeStatus.AVAILABLE) StartArrowTween();
-        else StopArrowTween();
+        ShowArrow();
         SetPlayerStandingOnMaze();
         if (Status == MazeStatus.AVAILABLE) Hint(kHintAfter);
         Node.Scale = Status == MazeStatus.DISABLED ? Vector2.Zero : Vector2.One;
@@ -140,6 +139,15 @@ public sealed class CopRobberMazeScript : Component
             ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
                 : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
         InGameManager.Instance?.InitConsoleMessage(hint, 0, 5);
+    }
+
+    /// <summary>It leads only those who can get out here.</summary>
+    void ShowArrow()
+    {
+        bool isWanted = Status is MazeStatus.IN_COOLDOWN or MazeStatus.AVAILABLE && Me is { IsCaptured: true };
+        if (isWanted == sprtArrow.Node.Active) return;
+        if (isWanted) StartArrowTween();
+        else StopArrowTween();
     }
 
     void StartArrowTween()

@@ -54,7 +54,7 @@ public sealed class SabotageMapScreen : PopUp
         MazeBtn.SetWait(LeftOf(room, TimerType.MAZE_TIMER));
     }
 
-    static float LeftOf(Protocol.Rooms.Game room, TimerType timer) => Game.GameData.GetActiveSabotageId() is not null ? 1
+    static float LeftOf(Protocol.Rooms.Game room, TimerType timer) => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty ? 1
         : (room.TimeLeftForTimerType(timer) ?? 0) / (room.TimeLeftStartForTimerType(timer) ?? 1);
 
     protected override void OnDisabled()

@@ -8,14 +8,16 @@ public sealed class JailbreakTimer : Component
 {
     const float kLate = 30;
     const int kLastSeconds = 10;
+    const float kLeap = 0.9f, kStays = 1.2f, kFades = 0.5f;
     static readonly Color sRed = Color.Parse("FF0000")!.Value, sGreen = Color.Parse("1AB717")!.Value;
 
-    [Field] Label txtMsg = null!, txtTimer = null!;
+    [Field] Label txtMsg = null!, txtTimer = null!, mCut = null!;
     [Field] Node mTimerContainer = null!;
     [Field] SoundSource mLastSeconds = null!;
     [Field] bool showHUDInteraction = true;
 
     int mShown = -1;
+    float mLeft;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -36,11 +38,26 @@ public sealed class JailbreakTimer : Component
         mTimerContainer.Active = isOn;
         if (!isOn) return;
         float t = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
+        TellLeap(mLeft - t - Clock.Delta);
+        mLeft = t;
         if ((int)t == mShown) return;
         mShown = (int)t;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShown / 60:00} : {mShown % 60:00}");
         txtTimer.Color = t <= kLate ? sRed : sGreen;
         // a task that shortens the hunt may leap over the tenth
         if (mShown is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
+    }
+
+    /// <summary>Somebody has done a task, and the hunt is so much shorter: good for those who hide, bad for who seeks.</summary>
+    void TellLeap(float seconds)
+    {
+        if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kLeap) return;
+        Tween.StopAll(mCut.Node);
+        mCut.Text = ScriptLocalization.Format("CLOCK_CUT", MathF.Round(seconds));
+        mCut.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? DeductionColors.Devil : DeductionColors.Me;
+        mCut.Node.Active = true;
+        mCut.Node.Scale = new(1.6f);
+        mCut.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
+        mCut.FadeTo(0, kFades).After(kStays).OnEnd(() => mCut.Node.Active = false);
     }
 }
