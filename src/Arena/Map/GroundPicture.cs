@@ -11,6 +11,9 @@ sealed class GroundPicture : Graphic
 {
     const int kPixels = 256, kRim = 2, kSlot = kPixels + 2 * kRim;
 
+    /// <summary>No picture reaches farther from its place.</summary>
+    const float kOverhang = 8;
+
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
 
@@ -35,7 +38,10 @@ sealed class GroundPicture : Graphic
     readonly Stopwatch mBaking = new();
     Texture[] mPages = [];
     MapLayout mLayout = null!;
-    SKColor mSky;
+    Color mSky;
+
+    /// <summary>Beyond it there is only sky.</summary>
+    MapBox mFilled;
     int mFrame, mWaiting, mLastSeen;
 
     // Where there is a graphics card, all blocks in and beside the picture share one texture: each change of texture costs more than what it draws.
@@ -56,14 +62,40 @@ sealed class GroundPicture : Graphic
         set
         {
             mLayout = value;
-            mSky = (Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0)).ToSkia();
-            // read while the match is still being put together
-            mPages = [.. value.Flat.Concat(value.Props).Concat(value.Bushes.SelectMany(b => b.Props))
-                .Select(p => p.Art).Concat(value.Ground is null ? [] : value.Ground.Art.Values.AsEnumerable())
-                .OfType<string>().Distinct().Select(StandingPicture.SpriteOf).OfType<Sprite>().Select(s => s.Texture).Distinct()];
-            foreach (var page in mPages) page.PrepareLater();
+            mSky = Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0);
+            mFilled = FilledBy(value);
+            mPages = PagesOf(value);
+            Prepare(mPages);
         }
     }
+
+    /// <summary>Reads on a worker what a ground is made of, before somebody sees it.</summary>
+    internal static void Prepare(MapLayout layout) => Prepare(PagesOf(layout));
+
+    static void Prepare(Texture[] pages)
+    {
+        foreach (var page in pages) page.PrepareLater();
+    }
+
+    static IEnumerable<MapPicture> PicturesOf(MapLayout layout) => layout.Flat.Concat(layout.Props).Concat(layout.Bushes.SelectMany(b => b.Props));
+
+    static MapBox FilledBy(MapLayout layout)
+    {
+        var (least, most) = (new Vector2(layout.Bounds.X, layout.Bounds.Y), new Vector2(layout.Bounds.Right, layout.Bounds.Top));
+        foreach (var picture in PicturesOf(layout)) (least, most) = (Vector2.Min(least, picture.At), Vector2.Max(most, picture.At));
+        foreach (var rows in layout.Ground?.Layers ?? [])
+        {
+            var corner = layout.Ground!.At + new Vector2(rows.Max(row => row.Length), -rows.Length) * 1.5f;
+            (least, most) = (Vector2.Min(least, new(layout.Ground.At.X, corner.Y)), Vector2.Max(most, new(corner.X, layout.Ground.At.Y)));
+        }
+        return new MapBox(least.X, least.Y, most.X - least.X, most.Y - least.Y).Grown(kOverhang);
+    }
+
+    static Texture[] PagesOf(MapLayout layout) =>
+    [
+        .. PicturesOf(layout).Select(p => p.Art).Concat(layout.Ground is null ? [] : layout.Ground.Art.Values.AsEnumerable())
+            .OfType<string>().Distinct().Select(StandingPicture.SpriteOf).OfType<Sprite>().Select(s => s.Texture).Distinct(),
+    ];
 
     internal override void Paint(Painter painter)
     {
@@ -78,14 +110,18 @@ sealed class GroundPicture : Graphic
         int left = (int)MathF.Floor((seen.X - origin.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
         bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
-        int missing = 0;
+        int wanted = 0, missing = 0;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x++)
+            {
+                if (!IsFilled(x, y, size)) continue;
+                wanted++;
                 if (!Bring(painter, new(x, y, fineness), hasSheet)) missing++;
+            }
         Renderer.Missed += missing;
         // out of a maze or a meeting, or beside somebody else: nobody sees the floor come piece by piece
-        if (mFrame > 1 && 2 * missing > (right - left + 1) * (top - bottom + 1)) Renderer.HoldUntilWhole();
-        PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, hasSheet);
+        if (mFrame > 1 && 2 * missing > wanted) Renderer.HoldUntilWhole();
+        PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, size, hasSheet);
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
         painter.Covers = true;
         for (int y = bottom; y <= top; y++)
@@ -93,7 +129,8 @@ sealed class GroundPicture : Graphic
             {
                 var place = new Place(x, y, fineness);
                 var box = new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
-                if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
+                if (!IsFilled(x, y, size)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
+                else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
                 else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sAlone, box, Color.White);
             }
         painter.Covers = false;
@@ -142,6 +179,9 @@ sealed class GroundPicture : Graphic
         return true;
     }
 
+    bool IsFilled(int x, int y, float size) =>
+        (x + 1) * size > mFilled.X && x * size < mFilled.Right && (y + 1) * size > mFilled.Y && y * size < mFilled.Top;
+
     bool IsOnSheet(Place place) => mOnSheet[IndexOf(place)] == place;
 
     int IndexOf(Place place) => Wrap(place.Y, mRows) * mColumns + Wrap(place.X, mColumns);
@@ -178,13 +218,14 @@ sealed class GroundPicture : Graphic
     }
 
     /// <summary>One block beside the picture in each frame, before somebody walks there.</summary>
-    void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness, bool onSheet)
+    void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness, float size, bool onSheet)
     {
         bool hasBaked = false;
         for (int y = bottom; y <= top; y++)
             for (int x = left; x <= right; x += y == bottom || y == top ? 1 : right - left)
             {
                 var place = new Place(x, y, fineness);
+                if (!IsFilled(x, y, size)) continue;
                 if (onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place)) Bring(painter, place, onSheet);
                 else if (!hasBaked) hasBaked = Bring(painter, place, onSheet);
             }
@@ -226,7 +267,7 @@ sealed class GroundPicture : Graphic
         var (x, y) = (place.X, place.Y);
         var pixels = sFinenesses[place.Fineness];
         var size = kPixels / pixels;
-        canvas.Clear(mSky);
+        canvas.Clear(mSky.ToSkia());
         mPainter.Start(canvas, context);
         // the map's points, y up, to the block's pixels, y down
         var view = new Matrix3x2(pixels, 0, 0, -pixels, kRim - x * size * pixels, kRim + (y + 1) * size * pixels);
@@ -269,7 +310,7 @@ sealed class GroundPicture : Graphic
 
     void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
     {
-        if (picture.Art is null || !seen.Grown(8).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
+        if (picture.Art is null || !seen.Grown(kOverhang).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
         Draw(view, sprite, StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(0.01f), picture.At);
     }
 

@@ -61,6 +61,9 @@ public class MapView : Component, IMakesNodes
         foreach (var picture in thing.GetAllBelow<StandingPicture>(true)) picture.Turn(degrees);
     }
 
+    /// <summary>Somebody will soon stand there: the pictures of its ground are read before he does.</summary>
+    public static void Prepare(MapLayout layout) => GroundPicture.Prepare(layout);
+
     void IMakesNodes.MakeNodes()
     {
         mIsMade = true;

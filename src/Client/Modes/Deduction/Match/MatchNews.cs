@@ -269,6 +269,7 @@ public sealed class MatchNews : Component
     {
         var ejected = room.FindPlayer(room.Ejected);
         SeeOff(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
+        if (MapThings.Layout is { } house) MapView.Prepare(house);
         if (QZ_InGameUIManager.GetMettingUIRef() is { } table) SayWhoGoes(table);
         // who comes back just now was not at the table
         else MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: true, left, SayWhoGoes);

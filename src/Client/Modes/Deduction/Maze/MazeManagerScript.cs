@@ -66,6 +66,9 @@ public sealed class MazeManagerScript : Component
     void Take(Game room, MazeState state)
     {
         mShown = state.MazeStatus;
+        // where we shall be in a moment
+        if (mShown == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
+        if (mShown == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
         if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
