@@ -139,8 +139,9 @@ public sealed class QuickChatScreen : Component
                where hero is not null
                select (hero, player.Avatar?.DisplayName ?? ""),
         ];
-        return others.Length > 0 ? others
-            : (Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? []).Where(hero => hero.Configuration.BaseHeroData.IsAvailable).Select(hero => (hero, ""));
+        if (others.Length > 0) return others;
+        var heroes = Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
+        return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable).Select(hero => (hero, ""));
     }
 
     void ShowFinaleMsg() => txtFinaleChatMsg.Text = Label.Escape(sFinaleMsg);

@@ -5,15 +5,13 @@ public sealed class QuickFillupWithAvatar : Component
 {
     [Field] Button mFillupbtn = null!;
     [Field] Image imgAvatar = null!;
-    [Field] Label txtMsg = null!, mPlayer = null!;
+    [Field] Label txtMsg = null!;
 
     /// <param name="player">Empty where nobody plays him.</param>
     public void SetFillUp(Color color, string name, string player, Action<string> callBack)
     {
         mFillupbtn.Color = color;
-        txtMsg.Text = name;
-        mPlayer.Text = Label.Escape(player);
-        mPlayer.Node.Parent!.Active = player.Length > 0;
+        txtMsg.Text = player.Length > 0 ? Label.Escape(player) : name;
         IconManager.Instance.SetHeroIcon(imgAvatar, name, true);
         mFillupbtn.Tapped += () => callBack(player.Length > 0 ? $"{name} ({player})" : name);
     }

@@ -36,7 +36,8 @@ public sealed class MazeManagerScript : Component
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
     /// <summary>All the living of a hunt run through a maze, and nothing can be done in the house.</summary>
-    public static bool IsHouseEmpty => !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
+    public static bool IsHouseEmpty =>
+        !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
 
     /// <summary>The room has me at the end.</summary>
     static bool HasFinished => Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
