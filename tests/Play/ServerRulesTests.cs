@@ -13,7 +13,7 @@ public sealed class ServerRulesTests
         await using var server = await TestServer.StartAsync(tune: ("mystery", rules => rules
             .Replace("\"speed\": 6.0", "\"speed\": 3.0", StringComparison.Ordinal)
             .Replace("\"emergency\": 3.2", "\"emergency\": 8", StringComparison.Ordinal)
-            .Replace("\"EmergencyCoolDown\": 20", "\"EmergencyCoolDown\": 1", StringComparison.Ordinal)));
+            .Replace("\"EmergencyCoolDown\": 35", "\"EmergencyCoolDown\": 1", StringComparison.Ordinal)));
         await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{server.RoomPort}");
         await game.Wait("Home_Screen", 60);
         await game.Do("match MURDER_MYSTERY");

@@ -21,6 +21,9 @@ public sealed class GameContent(string contentFolder)
     /// <summary>A configuration file as a record; names are matched without regard to case.</summary>
     public T Config<T>(string name) => As<T>(Config(name), name);
 
+    /// <summary>What players read, in the language in which bots talk.</summary>
+    public JsonElement Texts(string file) => Read($"texts/en/{file}.json");
+
     public static T As<T>(JsonElement element, string name) =>
         element.Deserialize<T>(kOptions) ?? throw new InvalidDataException($"{name} is empty");
 

@@ -17,7 +17,7 @@ public class ClassicRoomTests
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
         Assert.True(ann.Classic!.Host!.IsMe);
-        Assert.Equal((GameMode.MURDER_MYSTERY, GameMap.MANSION, 25_000L),
+        Assert.Equal((GameMode.MURDER_MYSTERY, GameMap.MANSION, 35_000L),
             (ann.Classic.GameSettings!.Mode, ann.Classic.GameSettings.Map, ann.Classic.GameSettings.KillCoolDown));
 
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");

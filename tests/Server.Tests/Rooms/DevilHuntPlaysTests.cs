@@ -12,26 +12,58 @@ namespace Server.Tests.Rooms;
 public class DevilHuntPlaysTests
 {
     [LongFact]
-    public void Of_two_hundred_matches_all_end_either_side_wins_its_share_and_votes_hit_devils()
+    public void Of_two_hundred_matches_either_side_wins_its_share_votes_hit_devils_and_there_is_time_for_three_tasks()
     {
-        Played[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => Played.Match(seed, 10, GameMap.MANSION))];
-        string report = Played.Report(all);
-        Assert.True(all.All(p => p.Winner != PlayerRole.NONE), report);
-        Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) is >= 70 and <= 130, report);
-        Assert.True(all.Select(p => p.Minutes).Order().ElementAt(100) is >= 4 and <= 8, report);
+        var (all, report) = Play(Talker.Nobody);
+        Assert.True(all.Select(p => p.Minutes).Order().ElementAt(all.Length / 2) is >= 5 and <= 8, report);
         Assert.True(all.Sum(p => p.EjectedDevils) > 1.5 * all.Sum(p => p.EjectedByChance), report);
+        Assert.True(Median(all.SelectMany(p => p.Walks)) >= 60 && Median(all.SelectMany(p => p.Tasks)) >= 3, report);
     }
+
+    [LongFact]
+    public void Who_accuses_by_lot_throws_out_an_innocent_at_one_meeting_of_three_at_most()
+    {
+        foreach (Talker talker in new[] { Talker.Gambler, Talker.Liar })
+        {
+            var (all, report) = Play(talker);
+            Assert.True(all.Sum(p => p.InnocentsWent) * 3 <= all.Sum(p => p.Named), report);
+            Assert.True(Median(all.SelectMany(p => p.Walks)) > Median(all.SelectMany(p => p.Meetings)), report);
+        }
+    }
+
+    /// <summary>Who sees every murder wins nearly always.</summary>
+    [LongFact]
+    public void Who_saw_the_devil_and_says_so_is_believed_at_two_meetings_of_three_at_least()
+    {
+        var (all, report) = Play(Talker.Witness, isFair: false);
+        Assert.True(all.Sum(p => p.NamedWent) * 3 >= all.Sum(p => p.Named) * 2, report);
+    }
+
+    /// <summary>Two hundred matches, all of which end. For tuning, QUORRELS_MATCHES asks for the figures of so many on each map.</summary>
+    static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)
+    {
+        if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted))
+            Assert.Fail(string.Join('\n', new[] { GameMap.MANSION, GameMap.PRISON }.Select(map => $"{map}, {talker}: " +
+                PlayedHunt.Report([.. ParallelEnumerable.Range(1, wanted).Select(seed => PlayedHunt.Match(seed, talker, map))]))));
+        PlayedHunt[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed => PlayedHunt.Match(seed, talker))];
+        string report = $"{talker}: {PlayedHunt.Report(all)}";
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE), report);
+        Assert.True(!isFair || all.Count(p => p.Winner == PlayerRole.DEVIL) is >= 80 and <= 120, report);
+        return (all, report);
+    }
+
+    static double Median(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
 
     [Fact]
     public void The_prison_is_played_to_its_end_too()
     {
-        Played[] all = [.. ParallelEnumerable.Range(1, 6).Select(seed => Played.Match(seed, 10, GameMap.PRISON))];
-        Assert.True(all.All(p => p.Winner != PlayerRole.NONE), Played.Report(all));
+        PlayedHunt[] all = [.. ParallelEnumerable.Range(1, 6).Select(seed => PlayedHunt.Match(seed, on: GameMap.PRISON))];
+        Assert.True(all.All(p => p.Winner != PlayerRole.NONE), PlayedHunt.Report(all));
     }
 
     [Theory]
-    [InlineData(10, 6)]
-    [InlineData(60, 36)]
+    [InlineData(10, 10)]
+    [InlineData(60, 60)]
     public void Also_before_their_first_kill_devils_rest_as_the_host_wishes(int betweenKills, double beforeTheFirst)
     {
         var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -257,26 +289,48 @@ public class DevilHuntPlaysTests
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
     }
 
-    /// <summary>Devils vote for whom somebody else has accused.</summary>
     [Theory]
     [InlineData("It wasn't me, it was Mia!", "Mia")]
     [InlineData("mia_7 did it", "Mia_7")]
     public void Bots_understand_whom_a_player_accuses(string words, string name)
     {
+        // that is what devils like to hear
+        Suspect accused = Accuse(words, name, out MysteryMatch match);
+        Assert.Contains(match.Devils, devil => devil.Vote == accused.Id);
+    }
+
+    [Fact]
+    public void Whoever_saw_the_accused_believes_a_player_who_names_the_right_room_and_none_who_names_another()
+    {
+        int Believers(string words)
+        {
+            Suspect accused = Accuse(words, "Mia", out MysteryMatch match);
+            return match.Pumbles.Count(s => s.IsBot && s.Vote == accused.Id);
+        }
+        Assert.True(Believers("I saw Mia in the kitchen, she did it") >= 3);
+        Assert.Equal(0, Believers("I saw Mia in the garden, she did it"));
+    }
+
+    /// <summary>Until all have voted. The others have just seen the accused in the kitchen.</summary>
+    static Suspect Accuse(string words, string name, out MysteryMatch match)
+    {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
-        MysteryMatch match = staged.Match;
+        MysteryMatch played = match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
         accused.Seat.Account = accused.Seat.Account with { Name = name };
-        staged.Until(() => match.IsRunning);
+        staged.Until(() => played.IsRunning);
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
-        staged.Until(() => match.Meeting.CanRing(player));
+        staged.Until(() => played.Meeting.CanRing(player));
+        Vector2 kitchen = match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons;
+        foreach (Suspect other in match.Suspects) match.Lead(other, kitchen);
+        for (int steps = 0; steps < 10; steps++) staged.Step();
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
         match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        Assert.All(match.Devils, devil => Assert.Equal(accused.Id, devil.Vote));
+        return accused;
     }
 
     /// <summary>One player among bots, and something breaks.</summary>
@@ -291,60 +345,4 @@ public class DevilHuntPlaysTests
     }
 
     static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
-
-    /// <summary>What came out of one match.</summary>
-    /// <param name="EjectedByChance">Devils that votes by lot would have hit.</param>
-    internal sealed record Played(PlayerRole Winner, double Minutes, int Meetings, int Ejected, int EjectedDevils, double EjectedByChance, string How)
-    {
-        public static Played Match(int seed, int players, GameMap map, Action<string>? log = null, GameContent? content = null)
-        {
-            content ??= new GameContent(GameFolders.Content);
-            var time = new Jumps();
-            var accounts = new TestAccounts(content);
-            var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
-            var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, map)!, "QUTEST", 1, isPublic: false);
-            foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players)) room.AddBot(person);
-            var match = new MysteryMatch(room);
-            room.Match = match;
-            match.Begin();
-            DateTimeOffset began = world.Now;
-            int meetings = 0, ejected = 0, devils = 0;
-            double chance = 0;
-            GameStatus last = room.Status;
-            while (!match.HasEnded && (world.Now - began).TotalMinutes < 30)
-            {
-                double share = match.Devils.Count() / (double)match.Living.Count();
-                time.Jump(RoomLoop.Step);
-                room.Step();
-                if (room.Status == last) continue;
-                last = room.Status;
-                if (last == GameStatus.MEETING_DISCUSSION) meetings++;
-                if (last == GameStatus.MEETING_EJECTION && match.Meeting.Ejected is { } gone)
-                {
-                    ejected++;
-                    devils += gone.IsDevil ? 1 : 0;
-                    chance += share;
-                }
-                if (last == GameStatus.MEETING_VOTING_RESULTS)
-                    log?.Invoke("  " + string.Join(", ", match.Living.Select(s => $"{Mark(s)} -> {(match.Find(s.Vote) is { } whom ? Mark(whom) : s.Vote)}")));
-                log?.Invoke($"{(world.Now - began).TotalSeconds:0} {last}: {match.Devils.Count()} devils, " +
-                    $"{match.Pumbles.Count()} pumbles, {match.Suspects.Sum(s => s.Kills)} killed, " +
-                    $"{match.Errands.Done} of {match.Errands.All} tasks, ejected {match.Meeting.Ejected?.Name} {match.Meeting.Ejected?.IsDevil}");
-            }
-            static string Mark(Suspect s) => s.Name + (s.IsDevil ? "*" : "");
-            string how = match.Winner == PlayerRole.PUMBLE ? match.Devils.Any() ? "tasks" : "votes" : match.Devils.Count() >= match.Pumbles.Count() ? "kills"
-                : "sabotage";
-            return new Played(match.Winner, (world.Now - began).TotalMinutes, meetings, ejected, devils, chance, how);
-        }
-
-        public static string Report(Played[] all)
-        {
-            double[] lengths = [.. all.Select(p => p.Minutes).Order()];
-            return $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; " +
-                $"{string.Join(", ", all.GroupBy(p => p.How).Select(g => g.Count() + " by " + g.Key))}; " +
-                $"{lengths[lengths.Length / 10]:0.0}, {lengths[lengths.Length / 2]:0.0}, {lengths[lengths.Length * 9 / 10]:0.0} minutes; " +
-                $"{all.Average(p => p.Meetings):0.0} meetings; " +
-                $"ejected {all.Sum(p => p.Ejected)}, devils {all.Sum(p => p.EjectedDevils)}, by chance {all.Sum(p => p.EjectedByChance):0}";
-        }
-    }
 }

@@ -2,15 +2,19 @@ namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>How the bots of the hidden-role modes play.</summary>
 /// <param name="TaskSeconds">They stand so long at a task.</param>
+/// <param name="Finds">So near they have to come to a body to notice it.</param>
 /// <param name="Strolls">Chance that one takes a walk between two tasks.</param>
-public sealed record BotRules(double[] TaskSeconds, double Strolls, double Reports, BotRules.SuspicionRules Suspicion, BotRules.VoteRules Votes,
+public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds, double Reports, BotRules.SuspicionRules Suspicion, BotRules.VoteRules Votes,
     BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend)
 {
     /// <summary>Weights of evidence, as logarithms of odds.</summary>
     /// <param name="Near">Units between two who are together.</param>
     /// <param name="Lately">What was longer ago proves nothing.</param>
+    /// <param name="Bare">Share of an accusation's weight when neither the meeting was called for it nor a place is named.</param>
+    /// <param name="Wrong">What is left of somebody's word when he was wrong.</param>
+    /// <param name="Right">By how much it grows when he was right.</param>
     public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double FindsAgain, double Alibi, double MovedBar,
-        double Accused, double SeenNear, double Cleared);
+        double Accused, double Bare, double Wrong, double Right, double SeenNear, double Cleared);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
@@ -28,9 +32,10 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Repor
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
     /// <param name="SparesPeople">Chance to let a human go instead, as long as nobody has been killed.</param>
     /// <param name="Lies">Chance to put the blame on somebody.</param>
+    /// <param name="Joins">Chance to vote against an innocent whom somebody else has blamed.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
     /// <param name="Mazes">The same for sending everybody into the maze.</param>
-    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Sabotages,
+    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Joins, double Sabotages,
         double Mazes);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>

@@ -1,9 +1,23 @@
+using System.Numerics;
+using Maps;
+using Server.Rooms.Classic;
+
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>What somebody says at the table, in a form that bots understand.</summary>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
+    /// <summary>Where he says that he saw him: beside a body or in a room; empty when he does not say.</summary>
+    public MapShape[] Where { get; init; } = Around(With);
+
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
+
+    static MapShape[] Around(Suspect? dead)
+    {
+        if (dead?.Body is not { } body) return [];
+        Vector2 at = Footing.PlaceOf(body);
+        return [new MapShape(new MapBox(at.X - 0.5f, at.Y - 0.5f, 1, 1))];
+    }
 }
 
 enum ClaimKind

@@ -67,7 +67,11 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         foreach (Guest bot in Bots) Hold(bot.Me, "");
         mGossip.Begin(Match.Meeting.Found);
         foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
-            foreach (Guest bot in Alive) bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
+            foreach (Guest bot in Alive)
+            {
+                bot.Memory.LearnOfDeath(dead, dead == Match.Meeting.Found ? Match.Meeting.CalledBy : null);
+                bot.Memory.LearnOfRole(dead);
+            }
     }
 
     /// <summary>One after the other, who has most to say first, and never so many lines that nobody can read them.</summary>
@@ -128,7 +132,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
     public void VotesAreKnown(Suspect? ejected)
     {
-        if (ejected is null || !ejected.IsUnmasked || Match.Room.Settings.AnonymousVotes) return;
+        if (ejected is null || !ejected.IsUnmasked) return;
+        foreach (Guest bot in Alive) bot.Memory.LearnOfRole(ejected);
+        if (Match.Room.Settings.AnonymousVotes) return;
         foreach (Guest bot in Alive)
             foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
                 if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Suspicion.Cleared / 2 : Rules.Suspicion.SeenNear / 3);

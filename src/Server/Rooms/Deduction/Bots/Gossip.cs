@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -9,6 +10,9 @@ sealed class Gossip
     readonly BotRules.TalkRules mRules;
     readonly Phrases mLines;
     readonly Dictionary<string, string> mHeroes = [];
+
+    /// <summary>Rooms as players call them, the longest names first: a master bedroom is no bedroom.</summary>
+    readonly List<(string Name, MapShape[] Area)> mRooms;
     readonly List<Claim> mClaims = [];
     readonly HashSet<string> mSaid = [];
 
@@ -19,6 +23,9 @@ sealed class Gossip
         mLines = new Phrases(match.Room.World.Content, "QuickChatGamePlay");
         foreach (JsonElement hero in match.Room.World.Content.Config("jsons/heros").GetProperty("heros").EnumerateArray())
             mHeroes[hero.GetProperty("bid").GetString()!] = hero.GetProperty("hnm").GetString()!;
+        JsonElement texts = match.Room.World.Content.Texts("deduction");
+        mRooms = [.. match.Map.Rooms.Where(room => room.Name.Length > 0).GroupBy(room => texts.GetProperty(room.Name).GetString()!)
+            .Select(alike => (alike.Key, alike.SelectMany(room => room.Area).ToArray())).OrderByDescending(room => room.Key.Length)];
     }
 
     public Suspect? Victim { get; private set; }
@@ -38,6 +45,9 @@ sealed class Gossip
         mSaid.Clear();
         Victim = victim;
     }
+
+    /// <summary>Whom the one who called has found: who names the killer at once has seen him there.</summary>
+    public Suspect? FoundBy(Suspect caller) => caller == mMatch.Meeting.CalledBy ? Victim : null;
 
     public void Add(Claim claim) => mClaims.Add(claim);
 
@@ -65,7 +75,10 @@ sealed class Gossip
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
         if (named is null) return null;
         if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, ClaimKind.Clean, named);
-        return new Claim(speaker, Array.Exists(mRules.Convicts, Names) ? ClaimKind.Did : ClaimKind.Odd, named);
+        bool isSure = Array.Exists(mRules.Convicts, Names);
+        Suspect? dead = mMatch.Suspects.FirstOrDefault(s => s.Body is not null && Names(s.Name)) ?? (isSure ? FoundBy(speaker) : null);
+        var claim = new Claim(speaker, isSure ? ClaimKind.Did : dead is not null ? ClaimKind.Near : ClaimKind.Odd, named, dead);
+        return mRooms.Find(room => Names(room.Name)).Area is { } room ? claim with { Where = room } : claim;
 
         bool Names(string what) => words.Contains(WordsOf(what), StringComparison.Ordinal);
 

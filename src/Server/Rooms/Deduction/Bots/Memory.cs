@@ -1,4 +1,5 @@
 using System.Numerics;
+using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -14,6 +15,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
     DateTimeOffset mNextSecond = match.Now;
 
+    /// <summary>When it last looked round. At the table nothing grows old.</summary>
+    DateTimeOffset mLooked = match.Now;
+
     public IEnumerable<Suspect> Others => mOthers.Keys;
     public Impression this[Suspect other] => mOthers[other];
 
@@ -22,6 +26,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
     public void Look()
     {
+        mLooked = match.Now;
         bool isNewSecond = match.Now >= mNextSecond;
         if (isNewSecond) mNextSecond = match.Now + TimeSpan.FromSeconds(1);
         List<Suspect> seen = [.. mOthers.Keys.Where(other => match.Eyes.Sees(me, other))];
@@ -36,7 +41,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         }
     }
 
-    public bool SawLately(Suspect other, double seconds) => mOthers[other].LastSeen is { } at && (match.Now - at).TotalSeconds <= seconds;
+    public bool SawLately(Suspect other, double seconds) => mOthers[other].LastSeen is { } at && (mLooked - at).TotalSeconds <= seconds;
 
     /// <summary>The share of the last seconds that somebody spent before its eyes.</summary>
     public double ShareSeen(Suspect other, int seconds) =>
@@ -45,7 +50,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Somebody turned out to be dead: who was near him or his body lately, and who was where I could see him?</summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
-        int since = mOthers[victim].LastSeen is { } at ? (int)Math.Clamp((match.Now - at).TotalSeconds, 5, kSpan - 1) : kSpan - 1;
+        int since = mOthers[victim].LastSeen is { } at ? (int)Math.Clamp((mLooked - at).TotalSeconds, 5, kSpan - 1) : kSpan - 1;
         foreach (var (other, impression) in mOthers)
         {
             if (!other.IsPlaying) continue;
@@ -65,30 +70,60 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Words count as much as their speaker is trusted, and one's own eyes count more.</summary>
     public void Hear(Claim claim)
     {
-        if (claim.Blames && claim.Whom == me)
+        if (claim.Whom is not { } whom || whom == claim.By) return;
+        Impression speaker = mOthers[claim.By];
+        bool? wasThere = claim.Blames ? WasThere(whom, claim.Where) : null;
+        if (claim.Blames) speaker.Blamed.Add(whom);
+        if (claim.Blames && (whom == me || wasThere == false))
         {
-            mOthers[claim.By].Add(rules.SeenNear / 2);
+            speaker.Add(rules.SeenNear / 2);
+            speaker.Trust *= rules.Wrong;
             return;
         }
-        if (claim.Whom is not { } whom || whom == claim.By || !mOthers.TryGetValue(whom, out Impression? impression)) return;
-        if (claim.Kind == ClaimKind.Near && ShareSeen(whom, 20) > 0.8)
+        if (whom == me) return;
+        double weight = claim.Kind switch
         {
-            mOthers[claim.By].Add(rules.SeenNear / 2);
-            return;
-        }
-        double trust = Math.Max(0, 1 - 1.3 * Doubt(claim.By));
-        impression.Add(trust * claim.Kind switch
-        {
-            ClaimKind.Did => rules.Accused,
+            ClaimKind.Did => rules.Accused * (wasThere == true || HasSeenMurder(claim.By) ? 1 : rules.Bare),
             ClaimKind.Near => rules.SeenNear,
             ClaimKind.Odd => rules.SeenNear / 2,
             ClaimKind.Clean => -rules.Cleared,
             _ => 0,
-        });
+        };
+        if (wasThere == true) weight += rules.SeenNear;
+        mOthers[whom].Hear(TrustIn(claim.By) * weight);
+    }
+
+    /// <summary>Who calls everybody when somebody lies dead may well know by whose hand.</summary>
+    bool HasSeenMurder(Suspect speaker) => speaker == match.Meeting.CalledBy && match.Suspects.Any(s => s.Body is not null);
+
+    /// <summary>Who is a devil himself or was wrong before is believed less, and so is who blames one after the other.</summary>
+    double TrustIn(Suspect speaker)
+    {
+        Impression impression = mOthers[speaker];
+        int blamed = impression.Blamed.Count(who => who.IsPlaying);
+        return Math.Max(0, 1 - 1.3 * Doubt(speaker)) * impression.Trust * Math.Min(1, match.DevilsAsKnown / Math.Max(1.0, blamed));
+    }
+
+    /// <summary>Whether somebody was at a place just before the meeting; null when it can't tell.</summary>
+    bool? WasThere(Suspect who, MapShape[] place)
+    {
+        if (place.Length == 0 || who == me || !SawLately(who, rules.Lately)) return null;
+        float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
+        if (away < rules.Near / 2) return true;
+        double since = (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
+        return away > rules.Near + match.SpeedOf(who) * since ? false : null;
+    }
+
+    /// <summary>What somebody really was has come out: those who blamed him were right or wrong.</summary>
+    public void LearnOfRole(Suspect who)
+    {
+        foreach (Impression impression in mOthers.Values)
+            if (impression.Blamed.Remove(who)) impression.Trust = who.IsDevil ? Math.Max(1, impression.Trust) * rules.Right : impression.Trust * rules.Wrong;
     }
 
     /// <summary>How likely it thinks that somebody is a devil: so many there must be, and who is cleared puts the others in a worse light.</summary>
-    public double Doubt(Suspect other)
+    /// <param name="byOwnEyes">As if nobody had said anything.</param>
+    public double Doubt(Suspect other, bool byOwnEyes = false)
     {
         if (mOthers[other].IsCaught) return 0.99;
         int caught = 0;
@@ -97,15 +132,16 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         {
             if (!who.IsPlaying) continue;
             if (impression.IsCaught) caught++;
-            else all += Math.Exp(impression.Evidence);
+            else all += Math.Exp(impression.Weight(byOwnEyes));
         }
-        return all == 0 ? 0 : Math.Min(0.98, Math.Max(0, match.DevilsAsKnown - caught) * Math.Exp(mOthers[other].Evidence) / all);
+        return all == 0 ? 0 : Math.Min(0.98, Math.Max(0, match.DevilsAsKnown - caught) * Math.Exp(mOthers[other].Weight(byOwnEyes)) / all);
     }
 
     /// <summary>What a bot remembers of one player.</summary>
     public sealed class Impression
     {
-        public double Evidence { get; private set; }
+        double mSeen, mHeard;
+
         public bool IsCaught { get; set; }
 
         /// <summary>Bodies that he reported.</summary>
@@ -117,6 +153,16 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         public Vector2 Where { get; set; }
         public List<Suspect> Company { get; set; } = [];
 
-        public void Add(double evidence) => Evidence = Math.Clamp(Evidence + evidence, -4, 4);
+        /// <summary>How far his word goes: 1 as long as nothing speaks for it or against it.</summary>
+        public double Trust { get; set; } = 1;
+
+        /// <summary>On whom he has put the blame, as long as nobody knows whether he was right.</summary>
+        public HashSet<Suspect> Blamed { get; } = [];
+
+        public double Weight(bool byOwnEyes) => Math.Clamp(byOwnEyes ? mSeen : mSeen + mHeard, -4, 4);
+
+        public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -4, 4);
+
+        public void Hear(double evidence) => mHeard = Math.Clamp(mHeard + evidence, -4, 4);
     }
 }

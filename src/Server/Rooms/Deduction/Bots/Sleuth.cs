@@ -32,7 +32,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         if (mIsOnErrand) return;
         foreach (Suspect dead in Match.Suspects)
         {
-            if (dead.Body is not { } body || mPassedBy.Contains(dead) || !Match.Eyes.Sees(Me, Footing.PlaceOf(body))) continue;
+            if (dead.Body is not { } body || mPassedBy.Contains(dead) || !Stumbles(Footing.PlaceOf(body))) continue;
             mPassedBy.Add(dead);
             if (Chance.NextDouble() > Rules.Reports) continue;
             mIsOnErrand = IsReporting = true;
@@ -45,6 +45,9 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
             Do(Ring());
         }
     }
+
+    /// <summary>Somebody who lies on the floor is overlooked from afar.</summary>
+    bool Stumbles(Vector2 body) => Vector2.Distance(Me.Place, body) < Rules.Finds && Match.Eyes.Sees(Me, body);
 
     /// <summary>The alarm has sent him to this place.</summary>
     public void Mend(TaskRoomData spot, double after)
@@ -101,7 +104,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 
     public override Claim? Speak(Gossip gossip)
     {
-        if (Memory.Caught.FirstOrDefault() is { } devil) return new Claim(Me, ClaimKind.Did, devil);
+        if (Memory.Caught.FirstOrDefault() is { } devil) return new Claim(Me, ClaimKind.Did, devil, gossip.FoundBy(Me));
         List<Suspect> others = [.. Memory.Others.Where(o => o.IsPlaying)];
         if (others.Count == 0) return null;
         // Who found him had to go there.
@@ -110,14 +113,15 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         if (gossip.IsBlamed(Me)) return new Claim(Me, ClaimKind.Alibi);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);
-        Suspect worst = others.MaxBy(Memory.Doubt)!;
-        if (Memory.Doubt(worst) > mSure) return new Claim(Me, ClaimKind.Odd, worst);
+        // What others have said he does not say again as his own.
+        Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
+        if (Memory.Doubt(worst, byOwnEyes: true) > mSure) return new Claim(Me, ClaimKind.Odd, worst);
         return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
     }
 
     public override string ChooseVote(Gossip gossip)
     {
-        Suspect? worst = Memory.Others.Where(o => o.IsPlaying).MaxBy(Memory.Doubt);
+        Suspect? worst = Memory.Others.Where(o => o.IsPlaying).MaxBy(o => Memory.Doubt(o));
         // One mistake more and all is lost: then a guess is better than nothing.
         double sure = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? mSure * 0.75 : mSure;
         return worst is not null && Memory.Doubt(worst) >= sure ? worst.Id : Meeting.kSkip;

@@ -137,7 +137,8 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     public override string ChooseVote(Gossip gossip)
     {
         Suspect? most = gossip.MostBlamed;
-        if (most is { IsPlaying: true } && most != Me && (!most.IsDevil || Chance.NextDouble() < 0.4)) return most.Id;
+        if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most.Id : Meeting.kSkip;
+        if (most is not null && most != Me && Chance.NextDouble() < 0.4) return most.Id;
         return Chance.NextDouble() < 0.5 && Scapegoat(gossip) is { } scapegoat ? scapegoat.Id : Meeting.kSkip;
     }
 

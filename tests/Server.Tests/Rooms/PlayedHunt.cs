@@ -1,0 +1,202 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using Maps;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What the one player among bots says at the table.</summary>
+enum Talker
+{
+    /// <summary>There is none: all are bots.</summary>
+    Nobody,
+
+    /// <summary>"It was …" of somebody whom he draws by lot, at every meeting; in half of the matches he rings for it himself.</summary>
+    Gambler,
+
+    /// <summary>He comes round the corner at every murder, and names whom he saw there.</summary>
+    Witness,
+
+    /// <summary>A devil who puts the blame on somebody else each time.</summary>
+    Liar,
+}
+
+/// <summary>What came out of one devil hunt.</summary>
+sealed class PlayedHunt
+{
+    public PlayerRole Winner { get; private set; }
+    public double Minutes { get; private set; }
+    public string How { get; private set; } = "";
+    public int Ejected { get; private set; }
+    public int EjectedDevils { get; private set; }
+
+    /// <summary>Devils that votes by lot would have hit.</summary>
+    public double EjectedByChance { get; private set; }
+
+    /// <summary>Seconds in the house before each meeting, and the tasks that each of the living finished meanwhile.</summary>
+    public List<double> Walks { get; } = [];
+    public List<double> Tasks { get; } = [];
+
+    /// <summary>Seconds at the table.</summary>
+    public List<double> Meetings { get; } = [];
+
+    /// <summary>Meetings at which the player named somebody, and what became of it.</summary>
+    public int Named { get; private set; }
+    public int NamedWent { get; private set; }
+    public int InnocentsWent { get; private set; }
+
+    /// <param name="on">Else they take turns.</param>
+    public static PlayedHunt Match(int seed, Talker talker = Talker.Nobody, GameMap? on = null)
+    {
+        GameMap map = on ?? (seed % 2 == 0 ? GameMap.MANSION : GameMap.PRISON);
+        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, map, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        var played = new PlayedHunt();
+        DateTimeOffset began = match.Now, since = match.Now;
+        Person? person = null;
+        bool isAtTable = false;
+        double share = 0;
+        GameStatus last = staged.Room.Status;
+        var done = new Dictionary<Suspect, int>();
+        while (!match.HasEnded && (match.Now - began).TotalMinutes < 30)
+        {
+            if (!match.Meeting.IsOn) share = match.Devils.Count() / (double)match.Living.Count();
+            staged.Step();
+            if (talker != Talker.Nobody && person is null && match.IsOpen) person = new Person(match, talker);
+            person?.Step();
+            if (match.Meeting.IsOn != isAtTable)
+            {
+                isAtTable = !isAtTable;
+                double seconds = (match.Now - since).TotalSeconds;
+                since = match.Now;
+                if (isAtTable)
+                {
+                    played.Walks.Add(seconds);
+                    played.Tasks.AddRange(match.Pumbles.Select(s => (double)s.ChoresDone - done.GetValueOrDefault(s)));
+                }
+                else played.Meetings.Add(seconds);
+                foreach (Suspect suspect in match.Suspects) done[suspect] = suspect.ChoresDone;
+            }
+            if (staged.Room.Status == last) continue;
+            if (last == GameStatus.MATCH_INIT) since = match.Now;
+            last = staged.Room.Status;
+            if (last != GameStatus.MEETING_EJECTION) continue;
+            Suspect? gone = match.Meeting.Ejected;
+            if (person?.Accused is { } accused)
+            {
+                played.Named++;
+                if (gone == accused) played.NamedWent++;
+                if (gone is { IsDevil: false }) played.InnocentsWent++;
+            }
+            if (gone is null) continue;
+            played.Ejected++;
+            played.EjectedDevils += gone.IsDevil ? 1 : 0;
+            played.EjectedByChance += share;
+        }
+        played.Winner = match.Winner;
+        played.Minutes = (match.Now - began).TotalMinutes;
+        played.How = match.Winner == PlayerRole.PUMBLE ? match.Devils.Any() ? "tasks" : "votes"
+            : match.Devils.Count() >= match.Pumbles.Count() ? "kills" : "sabotage";
+        return played;
+    }
+
+    public static string Report(PlayedHunt[] all)
+    {
+        string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100.0 / all.Length:0} %; " +
+            $"{string.Join(", ", all.GroupBy(p => p.How).Select(g => g.Count() + " by " + g.Key))}; " +
+            $"{Spread(all.Select(p => p.Minutes), "0.0")} minutes; {all.Average(p => p.Meetings.Count):0.0} meetings of {Spread(all.SelectMany(p => p.Meetings))} s " +
+            $"after walks of {Spread(all.SelectMany(p => p.Walks))} s, the first {Spread(all.Where(p => p.Walks.Count > 0).Select(p => p.Walks[0]))} s, " +
+            $"with {Spread(all.SelectMany(p => p.Tasks))} tasks; " +
+            $"ejected {all.Sum(p => p.Ejected)}, devils {all.Sum(p => p.EjectedDevils)}, by chance {all.Sum(p => p.EjectedByChance):0}";
+        int named = all.Sum(p => p.Named);
+        return named == 0 ? report
+            : $"{report}; named {named}, of these went {all.Sum(p => p.NamedWent) * 100 / named} %, innocents {all.Sum(p => p.InnocentsWent) * 100 / named} %";
+    }
+
+    /// <summary>The quartiles.</summary>
+    static string Spread(IEnumerable<double> values, string format = "0")
+    {
+        double[] sorted = [.. values.Order()];
+        return sorted.Length == 0 ? "no" : string.Join(" ", new[] { 1, 2, 3 }.Select(q => sorted[sorted.Length * q / 4].ToString(format)));
+    }
+
+    /// <summary>Walks and works as a bot does, and speaks and votes for himself.</summary>
+    sealed class Person
+    {
+        readonly MysteryMatch mMatch;
+        readonly Talker mTalker;
+        readonly Suspect mMe;
+        readonly IList mBots;
+        readonly object mBody;
+        readonly HashSet<Suspect> mDead = [];
+        GameStatus mLast = GameStatus.IN_PROGRESS;
+        readonly bool mRings;
+        bool mTalks;
+
+        public Person(MysteryMatch match, Talker talker)
+        {
+            mMatch = match;
+            mTalker = talker;
+            mRings = talker == Talker.Gambler && match.Chance.Next(2) == 0;
+            mMe = talker == Talker.Liar ? match.Devils.First() : match.Pumbles.First();
+            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+            object crew = typeof(MysteryMatch).GetField("mCrew", hidden)!.GetValue(match)!;
+            mBots = (IList)crew.GetType().GetProperty("Bots", hidden)!.GetValue(crew)!;
+            mBody = mBots.Cast<object>().First(bot => bot.GetType().GetProperty("Me")!.GetValue(bot) == mMe);
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(mMe.Seat, false);
+        }
+
+        /// <summary>Whom he has named at this meeting.</summary>
+        public Suspect? Accused { get; private set; }
+
+        public void Step()
+        {
+            if (mTalker == Talker.Witness) ComeUponIt();
+            if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
+            GameStatus status = mMatch.Room.Status;
+            bool talks = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
+            if (talks && !mTalks && mMe.IsPlaying)
+            {
+                mBots.Remove(mBody);
+                Accused = Choose();
+                if (Accused is not null) mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, $"It was {Accused.Name}."));
+            }
+            mTalks = talks;
+            if (status == mLast) return;
+            mLast = status;
+            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) mMatch.Meeting.Vote(mMe, Accused?.Id ?? Meeting.kSkip);
+            if (status == GameStatus.MEETING_VOTING_RESULTS && !mBots.Contains(mBody)) mBots.Add(mBody);
+            if (status == GameStatus.IN_PROGRESS) Accused = null;
+        }
+
+        void Ring()
+        {
+            TaskRoomData bell = mMatch.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING");
+            mMatch.Lead(mMe, bell.Box.Middle - new Vector2(0, 0.9f));
+            mMatch.Meeting.Ring(mMe);
+        }
+
+        Suspect? Choose()
+        {
+            Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (mTalker != Talker.Liar || !s.IsDevil))];
+            return mTalker == Talker.Witness ? mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe))
+                : others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
+        }
+
+        /// <summary>Round the corner just when it happens, while the devil still stands there.</summary>
+        void ComeUponIt()
+        {
+            foreach (Suspect dead in mMatch.Suspects)
+            {
+                if (dead.Body is not { } body || !mDead.Add(dead) || !mMe.IsPlaying || dead == mMe) continue;
+                Suspect killer = mMatch.Devils.MinBy(devil => Vector2.Distance(devil.Place, Footing.PlaceOf(body)))!;
+                killer.SeenThroughBy.Add(mMe);
+                mMatch.Lead(mMe, Footing.PlaceOf(body));
+            }
+        }
+    }
+}
