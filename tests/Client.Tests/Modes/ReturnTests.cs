@@ -78,6 +78,19 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(System.Numerics.Vector2.UnitX, figure.pMoveDirection);
     }
 
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY)]
+    [InlineData(GameMode.HIDE_N_SEEK)]
+    public void Who_stands_in_for_a_devil_that_left_is_shown_his_new_role(GameMode mode)
+    {
+        ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.DISABLED }, status: GameStatus.MATCH_INIT);
+        Label header = UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.Node.Find("Title")!.Get<Label>()!;
+        TestGame.Until(() => header.Text == QZ_UI_Screen_Strings.YOU_ARE_PUMBLE);
+        GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        GameManager.GetInstance().PublishEvent(new FullStateRefreshEvent());
+        TestGame.Until(() => header.Text == QZ_UI_Screen_Strings.YOU_ARE_DEVIL);
+    }
+
     /// <summary>A room that does not believe him says again where it has him.</summary>
     [Theory]
     [InlineData(false)]
@@ -514,11 +527,12 @@ public sealed class ReturnTests : IDisposable
     static readonly Position sHall = new(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
 
     static PlayerController ComeBack(
-        GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, Action<Player>? others = null)
+        GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, Action<Player>? others = null,
+        GameStatus status = GameStatus.IN_PROGRESS)
     {
         GameManager.GetInstance().GameData.Game = new Game
         {
-            GameStatus = GameStatus.IN_PROGRESS,
+            GameStatus = status,
             RefreshRate = 10,
             GameSettings = new() { Mode = mode, Map = GameMap.MANSION, PlayerSpeed = 1, PumbleVision = 1, NoOfHideSpots = 10, HideEjectCoolDown = 25000 },
             PlayersInclGameEnd =

@@ -136,6 +136,23 @@ public class DevilHuntPlaysTests
         Assert.Equal((null, 1), (match.Sabotages.Active, player.Mended));
     }
 
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION, 2)]
+    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION, 3)]
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, 3)]
+    public void When_a_devil_leaves_while_the_roles_are_shown_a_bot_stands_in_for_him(GameMode mode, GameMap map, int devils)
+    {
+        var staged = new Staged<DeductionMatch>(3, 10, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+        DeductionMatch match = staged.Match;
+        staged.Step();
+        Suspect gone = match.Devils.First();
+        foreach (Suspect person in match.Pumbles.Skip(1)) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(person.Seat, false);
+        Suspect bot = match.Pumbles.First();
+        staged.Room.Remove(gone.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        staged.Until(() => match.IsRunning);
+        Assert.Equal((devils, true, false), (match.Devils.Count(), bot.IsDevil, gone.IsDevil));
+    }
+
     [Fact]
     public void Who_is_cut_off_when_the_hunt_begins_is_no_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
     {

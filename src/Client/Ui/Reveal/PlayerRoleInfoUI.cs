@@ -23,10 +23,12 @@ public sealed class PlayerRoleInfoUI : PopUp
     Node? mCurrentActivateScreenGo;
     RoleReveal? mReveal;
     float mHeaderStands;
-    bool mIsClosingUI;
+    bool mIsClosingUI, mWasDevil;
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
+
+    static bool IsDevil => Game.GameData.GetMyPlayer() is { IsDevil: true };
 
     public override void OnSetup() => mHeaderStands = m_halfViewHdr.Rect!.Position.Y;
 
@@ -52,6 +54,7 @@ public sealed class PlayerRoleInfoUI : PopUp
     public void InitialiseUI()
     {
         mIsClosingUI = false;
+        mWasDevil = IsDevil;
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStart);
         QZGameAnalyticsDataHandler.LogUIScreenEventForNewPlayer(SubState.GameStart);
         mReveal = MatchFamilies.Of(Game.GameData.Mode)?.RoleReveal;
@@ -64,6 +67,12 @@ public sealed class PlayerRoleInfoUI : PopUp
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
         if (mReveal != null) QZ_SoundManager.Instance.PlayTune(mReveal.Clip);
         if (IsWatching && CanCloseScreen()) Schedule(ForceFullyCloseRevealScreen, kLateWatcher);
+    }
+
+    /// <summary>A devil has left meanwhile, and I may have to stand in for him.</summary>
+    public void ShowNewRole()
+    {
+        if (IsDevil != mWasDevil) InitialiseUI();
     }
 
     public static bool CanCloseScreen() => Game.GameData.Game is { GameStatus: not GameStatus.MATCH_INIT };

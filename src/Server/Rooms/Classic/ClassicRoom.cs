@@ -248,8 +248,7 @@ public sealed class ClassicRoom : Room
                 if (sender is { IsAway: true, IsSpectator: false }) Match?.CutOff(sender);
                 break;
             case RoomSendCommands.REFRESH_FULL_STATE when visitor.MayWish(World.Now):
-                visitor.Send(RoomHandleCommands.GAME_FULLSTATE,
-                    new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(sender)));
+                TellWhole(sender);
                 break;
             case RoomSendCommands.LIST_SPECTATORS when visitor.MayWish(World.Now):
                 visitor.Send(RoomHandleCommands.SPECTATOR_LIST,
@@ -402,6 +401,12 @@ public sealed class ClassicRoom : Room
             Tell(reader, command, about, game);
         }
     }
+
+    /// <summary>The whole state, to each what he may know.</summary>
+    public void TellWhole() => mSeats.ForEach(TellWhole);
+
+    void TellWhole(ClassicSeat reader) => reader.Visitor?.Send(RoomHandleCommands.GAME_FULLSTATE,
+        new KeyValues(2).PutBool(ResponseKeys.RESET_GAME, true).PutObject(ResponseKeys.GAME, Describe(reader)));
 
     static KeyValues Message(KeyValues? about, KeyValues? game)
     {

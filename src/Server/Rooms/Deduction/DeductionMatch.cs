@@ -12,6 +12,7 @@ public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
     SceneWait? mScenes;
+    Schedule.Entry? mReveal;
     DateTimeOffset mPlayedSince;
 
     protected DeductionMatch(ClassicRoom room, DeductionRules rules, Func<MapLayout, MapLayout>? furnish = null) : base(room)
@@ -163,6 +164,7 @@ public abstract class DeductionMatch : ClassicMatch
         if (suspect.IsGhost && !HasEnded) Report.End(seat, MatchResult.Loss, StatisticsOf(suspect), SecondsAlive(suspect));
         suspect.HasLeft = true;
         if (HasEnded) return;
+        if (mPlayedSince == default) Recast(suspect);
         Errands.TellBar();
         CheckEnd();
     }
@@ -309,14 +311,33 @@ public abstract class DeductionMatch : ClassicMatch
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
+    /// <summary>
+    /// Somebody has left before it began. If he was a devil another takes his part: a bot where there is one, who has not been shown that he is none.
+    /// All hear the whole state anew whoever it was, so that nobody can tell.
+    /// </summary>
+    void Recast(Suspect gone)
+    {
+        Suspect? heir = gone.IsDevil && Pumbles.Count() > 1 ? Pumbles.OrderBy(s => !s.IsThere).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First() : null;
+        heir?.StandInFor(gone);
+        PutAtStart();
+        if (heir is { IsBot: false } && mReveal is not null) Reveal();
+        Room.Later.After(0, Room.TellWhole);
+    }
+
     void ShowRoles()
     {
         mScenes = null;
-        double reveal = Rules.Status["MATCH_INIT"];
         // Whoever leaves because his part does not please him has left a match.
-        Report.Begin(reveal);
-        Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
-        Room.Later.After(reveal, () =>
+        Report.Begin(Rules.Status["MATCH_INIT"]);
+        Reveal();
+    }
+
+    void Reveal()
+    {
+        double length = Rules.Status["MATCH_INIT"];
+        mReveal?.Cancel();
+        Room.StartTimer(TimerType.STATUS_CHANGE_IN, length);
+        mReveal = Room.Later.After(length, () =>
         {
             if (HasEnded) return;
             foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;

@@ -14,7 +14,7 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     readonly Queue<Vector2> mLately = new(kSeenBehind);
 
     public ClassicSeat Seat { get; } = seat;
-    public bool IsDevil { get; } = isDevil;
+    public bool IsDevil { get; private set; } = isDevil;
     public bool HasLeft { get; set; }
     public DateTimeOffset? Died { get; private set; }
     public DeadReason DeadReason { get; private set; }
@@ -72,6 +72,9 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
 
     /// <summary>He did not walk where he is now.</summary>
     public void ForgetPlaces() => mLately.Clear();
+
+    /// <summary>Plays the devil in his place.</summary>
+    public void StandInFor(Suspect devil) => (IsDevil, devil.IsDevil) = (true, false);
 
     public void Die(DeadReason reason, DateTimeOffset now)
     {

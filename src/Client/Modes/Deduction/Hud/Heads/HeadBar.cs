@@ -42,6 +42,8 @@ public abstract class HeadBar : Component
     protected virtual void OnGameEvent(string name, CoreEvent? told)
     {
         if (!mIsDrawn) return;
+        // before the round begins somebody may have to stand in for a hunter who has left
+        if (told is FullStateRefreshEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) mIsDrawn = false;
         if (told is TaskbarUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTaskOnHUD();
         if (told is PlayerKilledEvent or PlayerLeftEvent or CapturedEvent or ReleasedEvent or FullStateRefreshEvent or GameStatusUpdatedEvent)
             UpdatePlayerHUD();
