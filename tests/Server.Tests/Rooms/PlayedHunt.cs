@@ -108,7 +108,8 @@ sealed class PlayedHunt
     {
         string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100.0 / all.Length:0} %; " +
             $"{string.Join(", ", all.GroupBy(p => p.How).Select(g => g.Count() + " by " + g.Key))}; " +
-            $"{Spread(all.Select(p => p.Minutes), "0.0")} minutes; {all.Average(p => p.Meetings.Count):0.0} meetings of {Spread(all.SelectMany(p => p.Meetings))} s " +
+            $"{Spread(all.Select(p => p.Minutes), "0.0")} minutes; " +
+            $"{all.Average(p => p.Meetings.Count):0.0} meetings of {Spread(all.SelectMany(p => p.Meetings))} s " +
             $"after walks of {Spread(all.SelectMany(p => p.Walks))} s, the first {Spread(all.Where(p => p.Walks.Count > 0).Select(p => p.Walks[0]))} s, " +
             $"with {Spread(all.SelectMany(p => p.Tasks))} tasks; " +
             $"ejected {all.Sum(p => p.Ejected)}, devils {all.Sum(p => p.EjectedDevils)}, by chance {all.Sum(p => p.EjectedByChance):0}";

@@ -35,8 +35,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Joins">Chance to vote against an innocent whom somebody else has blamed.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
     /// <param name="Mazes">The same for sending everybody into the maze.</param>
-    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Joins, double Sabotages,
-        double Mazes);
+    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Joins,
+        double Sabotages, double Mazes);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>
