@@ -20,9 +20,9 @@ public sealed class MatchScreenTests
         (kChampion, """ "room": { "like": "royale", "winner": "sB", "me": "Gherkin" } """, ["DEFEAT!", "ROYALE CHAMPION", "7 KILLS", "#1"], []),
         (kChampion, """ "room": { "like": "squads", "winner": "sB", "me": "Mopsy" } """, ["VICTORY!"], ["DEFEAT!"]),
         (kKillCam, kKiller + """ "oppid": "BigGravy", """ + Teams(""" "waits": 60 """), ["KILLED BY", "BIGGRAVY", "3 KILLS", "LIVES 2/3"], ["SQUAD IMPS"]),
-        (kKillCam, kKiller + """ "oppid": "BigGravy", "room": { "like": "royale", "waits": 60 } """, ["BIGGRAVY", "RESPAWNING IN :"], ["YOU RANKED"]),
-        ("TDMSquadReveal", Teams(""" "me": "Nelly40" """), ["4V4", "YOU ARE IN BLUE TEAM"], ["YOU ARE IN RED TEAM"]),
-        ("TDMSquadReveal", Teams(""" "me": "Nelly40", "myTeamIsBlue": false """), ["YOU ARE IN RED TEAM"], ["YOU ARE IN BLUE TEAM"]),
+        (kKillCam, kKiller + """ "oppid": "BigGravy", "room": { "like": "royale", "waits": 60 } """, ["BIGGRAVY", "BACK IN"], ["YOU RANKED"]),
+        ("TDMSquadReveal", Teams(""" "me": "Nelly40" """), ["4V4", "YOU ARE ON THE BLUE TEAM"], ["YOU ARE ON THE RED TEAM"]),
+        ("TDMSquadReveal", Teams(""" "me": "Nelly40", "myTeamIsBlue": false """), ["YOU ARE ON THE RED TEAM"], ["YOU ARE ON THE BLUE TEAM"]),
         ("SquadBattleRoyaleRevealScreen", """ "room": { "like": "squads", "me": "Somebody" } """, ["SPECTATOR", "Somebody"], ["Pipsqueak"]),
     ];
 
