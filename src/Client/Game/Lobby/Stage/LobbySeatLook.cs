@@ -20,8 +20,7 @@ public sealed class LobbySeatLook : Component
         {
             "blue" => mLeft,
             "red" => mRight,
-            "plain" => mOther,
-            _ => GameManager.GetSquardColor(side),
+            _ => mOther,
         };
         mName.Color = Color;
         mRing.Enabled = seat >= 0;
