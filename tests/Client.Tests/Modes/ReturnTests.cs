@@ -215,7 +215,32 @@ public sealed class ReturnTests : IDisposable
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
         OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
 
-    static Game OpenRound(SquidGameType round, GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? data)
+    [Fact]
+    public void Who_is_out_sees_how_the_last_two_throw_and_who_leads()
+    {
+        OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new(), null, room =>
+        {
+            room.PlayersInclGameEnd![0].IsDead = true;
+            room.PlayersInclGameEnd.AddRange(new[] { "Ann", "Ben" }.Select(name => new Player
+            {
+                Id = name,
+                InGameStatus = PlayerInGameStatus.IN_GAME,
+                Avatar = new() { DisplayName = name },
+                Team = "m1",
+            }));
+            var thrown = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.LANDED, ThrownDistance = 4 };
+            room.Teams = [new() { Id = "m1", PlayersInTeam = ["Ann", "Ben"], CurrentRound = 1,
+                Rounds = [new() { WonBy = "Ben", TargetDistance = 5 }, new() { TargetDistance = 6, Turns = [thrown] }] }];
+        });
+        var stage = SquidRound.Current!.Node;
+        Assert.Equal(["Ann", "Ben"], stage.GetAllBelow<MarblePlayerController>().Select(figure => figure.Player!.Id));
+        Assert.Equal(["Ben"], stage.GetAllBelow<Marble>().Select(marble => marble.ThrownByPlayerID));
+        Assert.Equal(["Player1GridLost1", "Player2GridWon1"], stage.GetAllBelow<Piece>().Select(piece => piece.Node.Name)
+            .Where(name => name.Contains("Grid") && (name.Contains("Won") || name.Contains("Lost"))));
+    }
+
+    static Game OpenRound(SquidGameType round, GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? data,
+        Action<Game>? prepare = null)
     {
         var game = GameManager.GetInstance();
         game.GameData.Game = new Game
@@ -233,6 +258,7 @@ public sealed class ReturnTests : IDisposable
                 },
             ],
         };
+        prepare?.Invoke(game.GameData.Game);
         bool isOnIsland = mode == GameMode.SQUID_ISLAND;
         Scenes.Load(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene");
         TestGame.Until(() => SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null));

@@ -12,7 +12,7 @@ public sealed class MarbleGamemanager : SquidRound
     const float kBeforeOut = 0.1f, kDiesAfter = 2.3f, kOverlay = 4.75f;
 
     /// <summary>So far beside the flag lands at worst who plays by itself.</summary>
-    const float kMisses = 2;
+    const float kMisses = 2.8f;
 
     [Field] MapView mWaiting = null!, mGround = null!;
     [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;

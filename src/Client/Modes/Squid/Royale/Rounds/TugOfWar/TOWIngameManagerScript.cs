@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Deals the buttons by which I pull, tells the room how fast I am, and lets go when everybody has to hold.</summary>
 public sealed class TOWIngameManagerScript : Component
 {
-    const float kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200, kFindsNext = 0.4f;
+    const float kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200, kFindsNext = 0.45f;
 
     /// <summary>Six for the left hand, six for the right.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
