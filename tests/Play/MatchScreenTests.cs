@@ -47,6 +47,29 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
+    public async Task A_phrase_names_the_others_who_live_as_their_plates_do()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("open MeetingUI");
+        await game.Do("run 2");
+        await game.Do("key Enter");
+        await game.Do("run 1");
+        await game.Tap("Handle");
+        await game.Do("run 1");
+        await game.Do("tap 1375 526"); // who?
+        await game.Do("run 1");
+        await game.Do("tap 1576 476"); // it was ...
+        await game.Do("run 1");
+        var offered = (await game.Do("texts"))["texts"]!.AsArray()
+            .Where(text => ((string)text!["path"]!).Contains("/Options/", StringComparison.Ordinal)).Select(text => (string?)text!["text"]);
+        Assert.Equal(["BigGravy", "Mopsy", "Sizzle", "Unit7", "Gherkin", "LadyPip", "KingKazoo"], offered);
+        await game.Tap("OptionZUZU/Card");
+        await game.Do("run 0.5");
+        Assert.Contains("It was ZUZU (Mopsy).", await Texts(game));
+    }
+
+    [Fact]
     public async Task Where_nothing_else_was_won_the_pay_makes_room_for_the_players_by_itself()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);

@@ -35,6 +35,33 @@ public sealed class DeductionTests
         Assert.Equal(didIWin, DeductionEnd.Of(data)!.DidIWin);
     }
 
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "All tasks are done!", 1, 5, 0, 20)]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "No devils left!", 0, 5, 0, 3)]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Too few pumbles are left!", 2, 2, 0, 3)]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Nobody fixed it in time!", 2, 5, 0, 3)]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "All tasks are done!", 2, 1, 0, 20)]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Not everybody was found!", 2, 1, 0, 3)]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.DEVIL, "Everybody was found!", 2, 0, 0, 3)]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "All crimes are done!", 2, 5, 2, 20)]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "All robbers are caught!", 2, 5, 5, 3)]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "The prison is locked down!", 2, 5, 4, 3)]
+    public void The_end_says_why(GameMode mode, PlayerRole winner, string why, int devils, int pumbles, int caught, int done)
+    {
+        using var game = new TestGame();
+        List<Player> players =
+        [
+            .. Enumerable.Range(0, devils).Select(_ => new Player { PlayerRole = PlayerRole.DEVIL }),
+            .. Enumerable.Range(0, pumbles).Select(place => new Player { PlayerRole = PlayerRole.PUMBLE, IsCaptured = place < caught }),
+            // whoever is out or away counts on neither side
+            new() { PlayerRole = PlayerRole.DEVIL, IsDead = true },
+            new() { PlayerRole = PlayerRole.PUMBLE, InGameStatus = PlayerInGameStatus.LEFT },
+        ];
+        var room = new Game { GameSettings = new() { Mode = mode }, Winner = winner, PlayersInclGameEnd = players };
+        (room.CompletedTaskCount, room.TotalTaskCount) = (done, 20);
+        Assert.Equal(why, DeductionEnd.Of(new GameData { Game = room })!.Why);
+    }
+
     [Fact]
     public void Marked_words_are_red_and_sweet_ones_blue() =>
         Assert.Equal("A <color=#FF5A6E>devil</color>, a <color=#7FE6FF>sweet pumble</color>!", EjectScreen.Colored("A |devil|, a |sweet pumble|!"));
