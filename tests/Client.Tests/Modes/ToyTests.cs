@@ -38,6 +38,19 @@ public sealed class ToyTests
         Assert.All(pack[1..], toy => Assert.InRange(toy.Node.WorldPosition.Length(), 0, 1.2f));
     }
 
+    /// <summary>Else nobody could tell them apart, or aim at one of them.</summary>
+    [Fact]
+    public void A_dozen_toys_from_one_side_end_up_all_round_the_hero()
+    {
+        using var game = new TestGame();
+        var prey = new Node("Hero");
+        Toy[] crowd = [.. Enumerable.Range(0, 12).Select(i => Hunter(new(10 + i, i % 3), prey))];
+        App.Advance(20);
+        var places = crowd.Select(toy => toy.Node.WorldPosition).ToList();
+        Assert.True(places.Min(place => places.Where(other => other != place).Min(other => Vector2.Distance(place, other))) > 1.1f, string.Join(" ", places));
+        Assert.InRange((places.Aggregate(Vector2.Zero, (sum, place) => sum + place) / places.Count).Length(), 0, 0.8f);
+    }
+
     [Fact]
     public void A_prototype_follows_the_keys_keeps_its_aim_and_refuses_ways()
     {

@@ -32,7 +32,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         Rules = room.Numbers<IslandRules>();
         Islanders = room.Numbers<IslanderRules>().Bots;
-        Rounds = World.Content.Rules.Read<RoundRules>();
+        RoundRules rounds = World.Content.Rules.Read<RoundRules>();
+        // Nobody has stronger arms than the strongest bot.
+        Rounds = rounds with { Rope = rounds.Rope with { MostTaps = (int)Islanders.Rope.Taps.Max() } };
         Bots = World.Content.Rules.Read<ContestantRules>().Bots with { Rope = Islanders.Rope };
     }
 
