@@ -154,6 +154,17 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
+    public void When_all_devils_are_cut_off_while_the_roles_are_shown_others_are_shown_theirs()
+    {
+        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        staged.Step();
+        Suspect[] gone = [.. staged.Match.Devils];
+        foreach (Suspect devil in gone) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(devil.Seat, false);
+        staged.Until(() => staged.Match.IsRunning);
+        Assert.Equal(gone.Length, staged.Match.Devils.Except(gone).Count());
+    }
+
+    [Fact]
     public void Who_is_cut_off_when_the_hunt_begins_is_no_devil() => Assert.All(Enumerable.Range(1, 5), seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>

@@ -307,20 +307,28 @@ public abstract class DeductionMatch : ClassicMatch
     {
         List<ClassicSeat> seats = [.. Room.Players];
         int devils = Rules.Players.Devils.First(row => seats.Count <= row.UpTo || row == Rules.Players.Devils[^1]).Devils;
-        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !s.IsBot && s.Visitor is not { IsSilent: false }).ThenBy(_ => Chance.Next()).Take(devils)];
+        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsOnLine(s)).ThenBy(_ => Chance.Next()).Take(devils)];
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
+    static bool IsOnLine(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
+
     /// <summary>
-    /// Somebody has left before it began. If he was a devil another takes his part: a bot where there is one, who has not been shown that he is none.
+    /// Somebody has gone before it began. If he was a devil another takes his part: a bot where there is one, who has not been shown that he is none.
     /// All hear the whole state anew whoever it was, so that nobody can tell.
     /// </summary>
-    void Recast(Suspect gone)
+    void Recast(params Suspect[] gone)
     {
-        Suspect? heir = gone.IsDevil && Pumbles.Count() > 1 ? Pumbles.OrderBy(s => !s.IsThere).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First() : null;
-        heir?.StandInFor(gone);
+        bool isNewsToSomebody = false;
+        foreach (Suspect devil in gone.Where(s => s.IsDevil))
+        {
+            if (Pumbles.Count() < 2) break;
+            Suspect heir = Pumbles.OrderBy(s => !IsOnLine(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
+            heir.StandInFor(devil);
+            isNewsToSomebody |= !heir.IsBot;
+        }
         PutAtStart();
-        if (heir is { IsBot: false } && mReveal is not null) Reveal();
+        if (isNewsToSomebody && mReveal is not null) Reveal();
         Room.Later.After(0, Room.TellWhole);
     }
 
@@ -340,6 +348,13 @@ public abstract class DeductionMatch : ClassicMatch
         mReveal = Room.Later.After(length, () =>
         {
             if (HasEnded) return;
+            // Only when no devil is left: who comes back as a pumble must not know one.
+            if (Devils.Any() && !Devils.Any(s => IsOnLine(s.Seat)) && Pumbles.Count() > 1 && Pumbles.Any(s => IsOnLine(s.Seat)))
+            {
+                Recast([.. Devils]);
+                Reveal();
+                return;
+            }
             foreach (ClassicSeat seat in Room.Seats) seat.LastSign = Now;
             mPlayedSince = Now;
             Play();
