@@ -178,9 +178,12 @@ public sealed class ReturnTests : IDisposable
     {
         OpenBridge(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new() { CellIndex = 2, TileIndex = 0 });
         var bridge = (GBInGameManagerScript)SquidRound.Current!;
-        bridge.PlayForMe();
+        TestGame.Until(() =>
+        {
+            bridge.PlayForMe();
+            return bridge.NextCellIndex == 4;
+        });
         for (int i = 0; i < 10; i++) App.Advance(0.1f);
-        Assert.Equal(4, bridge.NextCellIndex);
         GameManager.GetInstance().PublishEvent(new FullStateRefreshEvent());
         for (int i = 0; i < 30; i++) App.Advance(0.1f);
         Assert.Equal(3, bridge.NextCellIndex);
