@@ -151,14 +151,28 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData(GameMode.HIDE_N_SEEK, false, true)]
     [InlineData(GameMode.HIDE_N_SEEK, true, false)]
+    [InlineData(GameMode.SQUID_ISLAND, false, true)]
     [InlineData(GameMode.MURDER_MYSTERY, false, false)]
-    public void In_hide_and_seek_those_who_may_vote_are_told_that_a_vote_has_begun(GameMode mode, bool isOut, bool isTold)
+    public void Those_who_may_vote_are_asked_in_the_midst_of_the_game(GameMode mode, bool isOut, bool isTold)
     {
         Enter(new GameSettings { Mode = mode });
         mManager.GameData.GetMyPlayer()!.IsDead = isOut;
-        var alert = Content.Get<Template>("KickAlert")!.Make();
+        var strip = Content.Get<Template>("KickStrip")!.Make();
         Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
-        Assert.Equal(isTold, alert.Find("Banner")!.Active);
+        Assert.Equal((isTold, isTold), (strip.Find("Banner")!.Active, strip.Find("Page")!.Active));
+    }
+
+    [Fact]
+    public void A_vote_comes_up_once_beside_the_chat_and_then_lets_everybody_talk()
+    {
+        Enter();
+        var chat = Content.Get<Template>("Chat_Screen")!.Make();
+        var (kicks, page) = (chat.Find("Kicks")!.Get<KickScreen>()!, chat.Find("Page")!);
+        Hear(RoomHandleCommands.VOTE_KICK_STARTED, "Ann", Votes("Ann"));
+        Assert.True(page.Active);
+        kicks.OnKickUIHideTap();
+        Hear(RoomHandleCommands.VOTE_KICK_UPDATED, "", Votes("Ann", "Kim"));
+        Assert.False(page.Active);
     }
 
     [Theory]
