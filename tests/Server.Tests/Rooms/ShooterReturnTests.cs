@@ -87,7 +87,7 @@ public class ShooterReturnTests
         ScriptedPlayer stranger = await rooms.SignInAsync("Eve");
         stranger.Join(code, JoinAs.PLAYER_ONLY, again: true);
         await stranger.Until(() => stranger.JoinError != ErrorCode.NONE, "refused");
-        Assert.Equal(ErrorCode.GAME_ALREADY_STARTED, stranger.JoinError);
+        Assert.Equal(ErrorCode.GAME_ALREADY_ENDED, stranger.JoinError);
     }
 
     [Theory]
