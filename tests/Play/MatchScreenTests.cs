@@ -5,6 +5,7 @@ public sealed class MatchScreenTests
 {
     const string kVictory = "TDMVictoryScreen", kChampion = "BattleRoyaleVictoryScreen", kKillCam = "KillCamePopUpScreen";
     const string kKiller = """ "squadid": "sB", "clr": "ffd800", "msg": "Killed by", """;
+    const string kLevel = """ "impWin": { "is": "GAME_END", "value": "DRAW" }, "killscr": null, "time": 20, """;
 
     static readonly (string Screen, string Data, string[] Shows, string[] Hides)[] sCases =
     [
@@ -12,6 +13,9 @@ public sealed class MatchScreenTests
         (kVictory, Teams(""" "winner": "sR" """), ["DEFEAT!"], ["CLOSE CALL"]),
         (kVictory, Teams(""" "winner": "sR", "me": "Nelly40" """), ["VICTORY!"], ["DEFEAT!"]),
         (kVictory, Teams(""" "winner": "" """), ["DRAW!"], ["CLOSE CALL"]),
+        (kVictory, Teams(""" "winner": "", "me": "Nelly40" """), ["DRAW!"], ["DEFEAT!"]),
+        (kVictory, Teams(""" "winner": "", "me": "Somebody" """), ["DRAW!"], ["RED WINS!"]),
+        ("TDMGameEndStatsScreen", kLevel + Teams(""" "winner": "" """), ["DRAW!"], ["DEFEAT!"]),
         (kVictory, Teams(""" "winner": "sR", "me": "Somebody" """), ["RED WINS!"], ["DEFEAT!"]),
         (kVictory, Duel(200, 50), ["BRUTAL"], []),
         (kVictory, Duel(200, 100), ["EASY"], []),

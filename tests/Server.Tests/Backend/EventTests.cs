@@ -91,6 +91,13 @@ public sealed class EventTests
         server.Local.Clock.Advance(TimeSpan.FromDays(14));
         Assert.Equal(PlayerEventNoStatus, await StatusAsync());
         Assert.False(await IsLetInAsync(player, entry.Id));
+
+        // the account keeps nothing of a run that is over, but all of other lists
+        using var accounts = new AccountStore(server.DataFolder);
+        accounts.Run(store => store.Find(player.Id)!.Game!.SignUps["PRE-OTHER#1"] = 1);
+        await lists.PreRegisterAsync(new() { PlayerId = player.Id, PreRegistrationId = list }, player.Headers);
+        string[] kept = accounts.Run(store => store.Find(player.Id)!.Game!.SignUps.Keys.ToArray());
+        Assert.Equal([list, "PRE-OTHER"], kept.Select(name => name.Split('#')[0]).Order());
     }
 
     [Theory]

@@ -416,10 +416,13 @@ public class ActorLobbyTests
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
         cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
         await cat.Until(() => IsLeftToWatch(cat), "refused");
-        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
+        rooms.Accounts.Broke.Clear();
+        cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+        await cat.Until(() => cat.Me is not null, "let in, for she can pay by now");
+        foreach (ScriptedPlayer poor in new[] { bob, cat }) rooms.Accounts.Broke.Add(TestAccounts.IdOf(poor.Name));
 
         ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "TDMRB"));
-        await bob.Until(() => IsLeftToWatch(bob), "watching");
+        foreach (ScriptedPlayer poor in new[] { bob, cat }) await poor.Until(() => IsLeftToWatch(poor), "watching");
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
 

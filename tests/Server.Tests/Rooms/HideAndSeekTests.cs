@@ -32,6 +32,11 @@ public class HideAndSeekTests
         Assert.False(match.Catch(seeker, hiders[0]));
         Assert.True(match.Places.Search(seeker, place));
         Assert.False(match.Places.Leave(hiders[0]));
+        // Nor does he look into all places one after the other.
+        HidingPlace next = match.Places.All.First(p => p != place && !match.Places.IsSearched(p));
+        Staged<HideMatch>.Put(seeker, next.Exit);
+        Assert.False(match.Places.Search(seeker, next));
+        Staged<HideMatch>.Put(seeker, place.Exit);
         if (other != seeker) Assert.False(match.Catch(other, hiders[0]));
         Assert.True(match.Catch(seeker, hiders[0]));
         Assert.Equal((false, null, place.Name), (hiders[0].IsPlaying, place.Occupant, hiders[0].Body!.HiddenAtId));

@@ -117,6 +117,31 @@ public class MatchPaysTests
         Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
     }
 
+    /// <summary>Whoever is quick to win loses nothing by it.</summary>
+    [Theory]
+    [InlineData(MatchResult.Win, 30, 44, 26)]
+    [InlineData(MatchResult.Draw, 120, 34, 2)]
+    [InlineData(MatchResult.Loss, 120, 28, -14)]
+    [InlineData(MatchResult.Loss, 30, 7, -14)]
+    public void A_team_match_pays_the_winner_in_full_and_all_others_for_the_time_they_played(MatchResult result, double seconds, int gold, int trophies)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
+        var game = new GameRecord { Statistics = { ["gms"] = 1000, [League.kTrophies] = 1000 } };
+        var outcome = new MatchOutcome
+        {
+            RoomMatchId = "m",
+            PlayerId = "p",
+            Mode = (int)GameMode.QUORREL,
+            Map = 0,
+            Rules = "",
+            Result = result,
+            Seconds = seconds,
+            SecondsAlive = seconds,
+        };
+        Assert.Equal((gold, trophies), (earnings.Of(game, outcome)["win"].Single(goods => goods.Id == "gold").Quantity, earnings.Trophies(game, outcome)));
+    }
+
     /// <summary>Minutes from home to home, and what an average player does in them.</summary>
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, 5.8, 0.5, "tasks", 4)]

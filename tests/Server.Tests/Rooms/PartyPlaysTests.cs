@@ -162,17 +162,22 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(6)]
-    public void A_party_of_few_goes_through_all_its_games(int people)
+    public void A_party_of_few_goes_through_all_its_games_and_the_last_one_counts_double(int people)
     {
         var (match, time) = Begin(people, people: people);
         HashSet<string> games = [];
+        List<int> worth = [];
+        Guest guest = match.Guests[0];
         for (int i = 0; i < 60_000 && match.Ranking.Count == 0; i++)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
-            games.Add(match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame);
+            if (!games.Add(match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame)) continue;
+            int before = match.ScoreOf(guest.SquadId);
+            match.AddScore(guest, 1);
+            worth.Add(match.ScoreOf(guest.SquadId) - before);
         }
-        Assert.Equal(match.Rules.GamesPerMatch, games.Count);
+        Assert.Equal([1, 1, 2], worth);
         Assert.Contains(match.Guests, guest => guest.SquadId == match.Ranking[0]);
     }
 
@@ -331,6 +336,22 @@ public class PartyPlaysTests(ITestOutputHelper output)
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_EXPLOSIVE_STATE);
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
+    }
+
+    [Fact]
+    public void Who_is_hit_a_second_time_sits_out_a_round_again()
+    {
+        var (match, time) = Begin(1);
+        Guest guest = match.Guests[0];
+        List<bool> waits = [];
+        for (int round = 1; round < 5; round++)
+        {
+            PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_POINT_FEEDBACK_STAGE);
+            if (round % 2 == 1) guest.IsOut = true;
+            PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_CALM_STATE);
+            waits.Add(guest.IsOut);
+        }
+        Assert.Equal([true, false, true, false], waits);
     }
 
     [Fact]

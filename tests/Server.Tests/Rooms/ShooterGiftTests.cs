@@ -112,7 +112,7 @@ public class ShooterGiftTests
     }
 
     [Fact]
-    public async Task A_grenade_hurts_all_enemies_around_it_once()
+    public async Task A_grenade_hurts_all_enemies_around_it_once_and_no_mate()
     {
         await using var rooms = new TestRooms(speed: 20, gifts: Powerup.GRENADE);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
@@ -135,8 +135,11 @@ public class ShooterGiftTests
         int[] expected = [.. enemies.Select((e, i) => Vector2.Distance(there, me.PositionOf(e)) > 3
             ? before[i]
             : before[i] - (int)(380 * (1 - 0.5 * Vector2.Distance(there, me.PositionOf(e)) / 3)))];
+        string mate = me.MyBots.First(bot => me.SquadOf(bot) == me.Squad);
+        (int, int) ours = (me.HealthOf(mate), me.HealthOf(me.Id));
+        me.Walk(there, bot: mate);
         me.Walk(there + Vector2.One);
-        await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2, "near");
+        await me.Until(() => Vector2.Distance(me.PositionOf(me.Id), there) < 2 && me.PositionOf(mate) == there, "near");
         // Not yet thrown, out of reach, then the true landing, told twice.
         me.Act(ActionCommandTypes.GRENADE_HIT, Landing(there));
         me.Act(ActionCommandTypes.THROW_GRENADE, new KeyValues().PutInt("x", 100).PutInt("y", 100));
@@ -147,6 +150,7 @@ public class ShooterGiftTests
         await ServerHeard(me);
         Assert.Equal(expected, enemies.Select(me.HealthOf));
         Assert.Equal(before[0] - 380, me.HealthOf(enemies[0]));
+        Assert.Equal(ours, (me.HealthOf(mate), me.HealthOf(me.Id)));
     }
 
     [Fact]
@@ -181,6 +185,8 @@ public class ShooterGiftTests
         await me.Until(() => me.Changed.Count(c => c.Actor == enemy && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire }) >= 3, "burning");
         Assert.NotNull(Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER));
         Assert.Single(me.Changed, c => c.Comp.Data is MollyAreaDamage);
+        // who lit it stands in it too
+        Assert.DoesNotContain(me.Changed, c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Fire });
         await me.Until(() => me.Game.FindAll<MollyAreaDamage>(Types.MOLLY_AREA_DAMAGE) is null, "burnt out");
         await me.Until(() => Enemy().FindOneComp(Types.TIMER, Ids.FIRE_TIMER) is null && Enemy().FindOneComp(Types.RECURRENT_TIMER, enemy) is null, "free");
     }

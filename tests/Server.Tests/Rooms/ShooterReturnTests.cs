@@ -215,12 +215,13 @@ public class ShooterReturnTests
 
         await FallAndReturn(() =>
         {
-            me.Act(ActionCommandTypes.BROWSE_HEROES, new KeyValues());
+            for (int look = 0; look < 2; look++) me.Act(ActionCommandTypes.BROWSE_HEROES, new KeyValues());
             Choose("IGS-3-10");
         });
         Assert.Equal(("IGS-3-4", 1350, 1350), (Hero().heroAvatarId, Hero().health, me.HealthOf(me.Id)));
         Assert.Equal("WPN-3-1", me.Me.FindOne<HeroWeapon>(Types.WEAPON, "0")!.Id);
         Assert.Null(me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1"));
-        Assert.Equal([4000, 8000], Offers().Distinct());
+        // the second time is his second offer, prolonged once
+        Assert.Equal([4000, 8000, 8000], Offers());
     }
 }

@@ -104,6 +104,16 @@ public class ShooterRulesTests
         Assert.True(me.HealthOf(victim) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
     }
 
+    /// <summary>Not who shot most, nor who was most careful.</summary>
+    [Fact]
+    public void The_best_of_a_match_has_most_knock_outs_and_assists()
+    {
+        var points = new GameContent(GameFolders.Content).Rules.Read<ShooterRules>().Mvp;
+        double best = new Tally { Kills = 2, Assists = 1, Deaths = 9 }.Worth(points);
+        Assert.True(best > new Tally { Kills = 2, DamageDealt = 20_000 }.Worth(points));
+        Assert.True(best > new Tally { Kills = 1, Assists = 2, DamageDealt = 20_000 }.Worth(points));
+    }
+
     [Fact]
     public void A_players_program_hears_how_much_farther_a_trained_hero_shoots()
     {

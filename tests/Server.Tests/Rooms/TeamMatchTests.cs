@@ -102,6 +102,37 @@ public class TeamMatchTests
     }
 
     [Fact]
+    public async Task From_the_third_match_on_nobodys_lead_is_evened_out()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        rooms.Accounts.Statistics[Matches.kPlayed] = 2;
+        ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
+        var (match, _) = await Fights.OnTheServer(rooms, me);
+        string[] before = Levels();
+        await rooms.Server.VisitRoomsAsync(_ => match.AddScore(match.Fighters.First(f => f.SquadId != me.Squad), 50));
+        await rooms.Seconds(3);
+        await Fights.ServerHeard(me);
+        Assert.Equal(before, Levels());
+
+        string[] Levels() => [.. me.MyBots.Select(bot => me.State.FindOne(Types.PLAYER, bot)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel)];
+    }
+
+    [Fact]
+    public async Task Who_is_level_in_the_end_has_neither_won_nor_lost()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
+        var (match, _) = await Fights.OnTheServer(rooms, me);
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            foreach (Fighter fighter in match.Fighters) fighter.IsOut = true;
+            match.CheckEnd();
+        });
+        await me.Until(() => !rooms.Accounts.Ended.IsEmpty, "told how it ended");
+        Assert.Equal(("", MatchResult.Draw), (me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId, rooms.Accounts.Ended.Single().Result));
+    }
+
+    [Fact]
     public async Task Signs_and_words_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
     {
         await using var rooms = new TestRooms(

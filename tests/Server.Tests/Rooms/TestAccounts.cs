@@ -16,6 +16,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     /// <summary>What everybody owns besides the super weapon of his hero.</summary>
     public List<string> Owned { get; } = [];
 
+    /// <summary>What everybody who signs in has done so far.</summary>
+    public Dictionary<string, int> Statistics { get; } = [];
+
     /// <summary>Ids of those who cannot pay a fee.</summary>
     public ConcurrentBag<string> Broke { get; } = [];
     public ConcurrentBag<string> Banned { get; } = [];
@@ -77,6 +80,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         ShortId = name.ToUpperInvariant(),
         Name = name,
         Equipped = new Dictionary<string, string> { ["hero"] = hero + "-2", ["color"] = "3" },
+        Statistics = new Dictionary<string, int>(Statistics),
         Owned = new HashSet<string>(Owned) { "WPN-" + hero[4..] + "-2" },
     };
 }
