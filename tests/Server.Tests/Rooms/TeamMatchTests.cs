@@ -128,7 +128,7 @@ public class TeamMatchTests
             foreach (Fighter fighter in match.Fighters) fighter.IsOut = true;
             match.CheckEnd();
         });
-        await me.Until(() => !rooms.Accounts.Ended.IsEmpty, "told how it ended");
+        await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE && !rooms.Accounts.Ended.IsEmpty, "told how it ended");
         Assert.Equal(("", MatchResult.Draw), (me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId, rooms.Accounts.Ended.Single().Result));
     }
 
