@@ -39,7 +39,6 @@ public sealed class ClassicLobbyTests
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
         await Until(host, state => state["players"]!.AsArray().Count == 1);
-        await host.Do("run 2");
         await host.RefuseMicrophone();
         await friend.RefuseMicrophone();
 

@@ -21,7 +21,6 @@ public sealed class DevilHuntTests
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");
         await host.WaitForState(state => state["players"]!.AsArray().Count == 1);
-        await host.Do("run 2");
         await host.RefuseMicrophone();
         await host.Tap("Start");
         await host.Wait("QZ_GameScene", 60);

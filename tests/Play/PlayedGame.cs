@@ -117,10 +117,10 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
-    /// <summary>Where two people meet, the game asks for the microphone.</summary>
+    /// <summary>Where two people meet, the game asks for the microphone: when, is up to their line.</summary>
     public async Task RefuseMicrophone()
     {
-        if ((string?)(await State())["screens"]!.AsArray().FirstOrDefault() != "PermissionDialog") return;
+        await Wait("PermissionDialog", 60);
         await Do("key Escape");
         await Do("run 1");
     }

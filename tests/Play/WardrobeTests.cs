@@ -58,7 +58,6 @@ public sealed class WardrobeTests
         await host.Do("clock +1900");
         await SeesOnHost(guest, kOwnHat);
 
-        await host.WaitForState(state => state["screens"]!.AsArray().Count == 1);
         await host.RefuseMicrophone();
         await host.Tap("Me/Inventory");
         await host.Do("run 1");
