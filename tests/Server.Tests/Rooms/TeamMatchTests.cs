@@ -114,7 +114,8 @@ public class TeamMatchTests
         await Fights.ServerHeard(me);
         Assert.Equal(before, Levels());
 
-        string[] Levels() => [.. me.MyBots.Select(bot => me.State.FindOne(Types.PLAYER, bot)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel)];
+        string[] Levels() => [.. me.MyBots.Select(bot =>
+            me.State.FindOne(Types.PLAYER, bot)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel)];
     }
 
     [Fact]
