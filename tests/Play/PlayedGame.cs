@@ -9,6 +9,9 @@ public sealed class PlayedGame : IAsyncDisposable
 {
     internal const int kMostLooks = 600;
 
+    /// <summary>Between two looks whether a game that has not answered yet still works on it, and what it computes meanwhile if it does.</summary>
+    static readonly TimeSpan sLook = TimeSpan.FromMinutes(3), sAtWork = TimeSpan.FromSeconds(6), sTooLong = TimeSpan.FromMinutes(5);
+
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
     readonly List<string> mLog = [];
@@ -93,11 +96,26 @@ public sealed class PlayedGame : IAsyncDisposable
 
     async Task<JsonObject> Answer(string command)
     {
-        var line = await mProcess.StandardOutput.ReadLineAsync().WaitAsync(TimeSpan.FromMinutes(5));
+        var line = await ReadLine();
         if (line is null) throw new InvalidOperationException($"The game ended at \"{command}\":\n{Log}");
         RefuseFaults(command);
         var answer = JsonNode.Parse(line)!.AsObject();
         return (bool)answer["ok"]! ? answer : throw new InvalidOperationException($"{command}: {answer["error"]}\n{Log}");
+    }
+
+    /// <summary>On a busy machine a game may take long, but it computes nothing once it hangs, and never enough once it runs in circles.</summary>
+    async Task<string?> ReadLine()
+    {
+        var line = mProcess.StandardOutput.ReadLineAsync();
+        TimeSpan? first = null, last = null;
+        while (await Task.WhenAny(line, Task.Delay(sLook)) != line)
+        {
+            mProcess.Refresh();
+            var now = mProcess.TotalProcessorTime;
+            if (now - last < sAtWork || now - first > sTooLong) throw new TimeoutException($"The game has fallen silent:\n{Log}");
+            (first, last) = (first ?? now, now);
+        }
+        return await line;
     }
 
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
