@@ -32,6 +32,8 @@ public class PoolableGridView : Component, IListSource
     {
         var row = (PoolableGridRowView)list.GetCell(rowTemplate);
         int first = dataIndex * numberOfCellsPerRow;
+        // as high as the list will make it, since pictures are fitted now
+        row.Rect.Size = row.Rect.Size with { Y = GetCellViewSize(list, dataIndex) };
         row.Node.Name = $"Cell {first} to {first + numberOfCellsPerRow - 1}";
         row.SetData(numberOfCellsPerRow, getDataFunc?.Invoke(), first, onSelected, setCellViewFunc);
         return row;

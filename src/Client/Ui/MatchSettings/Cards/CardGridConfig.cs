@@ -12,7 +12,13 @@ public abstract class CardGridConfig
     CardViewRowData[]? data;
 
     public Data[]? GetData() => data;
-    public int GetCellViewSize() => cellHeight;
+
+    /// <summary>Few posters fill a tall window.</summary>
+    public int GetCellViewSize()
+    {
+        var list = m_cardGridView.Node.Get<ScrollList>()!;
+        return Math.Max(cellHeight, (int)(list.ViewSize - list.Padding.Top) / Math.Max(1, m_cardGridView.GetNumberOfCells(list)));
+    }
 
     public bool SetCellView(PoolableGridCellView cell)
     {
