@@ -339,6 +339,46 @@ public class DevilHuntPlaysTests
         Assert.Equal(0, Believers("I saw Mia in the garden, she did it"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Bots_keep_their_votes_until_a_player_had_his_say_but_not_for_ever(bool votes)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        int Votes() => match.Suspects.Count(s => s.IsBot && s.Vote.Length > 0);
+        DateTimeOffset began = match.Now;
+        staged.Until(() => (match.Now - began).TotalSeconds > 15);
+        Assert.Equal(0, Votes());
+        if (votes) match.Meeting.Vote(player, Meeting.kSkip);
+        staged.Until(() => Votes() == 7);
+        Assert.InRange((match.Now - began).TotalSeconds, votes ? 15 : 18, votes ? 18.5 : 25);
+    }
+
+    [Theory]
+    [InlineData(GameMap.MANSION, "mns")]
+    [InlineData(GameMap.PRISON, "prs")]
+    public void A_ready_made_phrase_names_every_room(GameMap map, string where)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var names = content.Texts("deduction");
+        MapLayout layout = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), map.ToString());
+        string[] rooms = [.. layout.Rooms.Where(room => room.Name.Length > 0).Select(room => names.GetProperty(room.Name).GetString()!)];
+        var topics = content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray()
+            .Where(topic => topic.GetProperty("mtp").GetString() == where);
+        Assert.All(topics, topic => Assert.All(rooms, room => Assert.Contains(topic.GetProperty("subcat").EnumerateArray(),
+            line => line.GetProperty("msg").GetString()!.EndsWith($" {room}.", StringComparison.OrdinalIgnoreCase))));
+    }
+
     /// <summary>Until all have voted. The others have just seen the accused in the kitchen.</summary>
     static Suspect Accuse(string words, string name, out MysteryMatch match)
     {

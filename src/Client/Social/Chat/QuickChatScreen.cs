@@ -118,7 +118,7 @@ public sealed class QuickChatScreen : Component
     {
         ShowFinaleMsg();
         Clear(mFillUpOptions);
-        foreach (var (hero, player) in Nameable())
+        foreach (var (hero, player) in Nameable(gap > 0))
         {
             string name = hero.Configuration.HeroName.ToUpperInvariant();
             var card = Deal<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
@@ -129,12 +129,13 @@ public sealed class QuickChatScreen : Component
     }
 
     /// <summary>The others who live, with the names on their plates; all heroes where nobody else is there.</summary>
-    static IEnumerable<(IPlayerHero Hero, string Player)> Nameable()
+    /// <param name="alsoDead">He may have been seen near somebody who is dead.</param>
+    static IEnumerable<(IPlayerHero Hero, string Player)> Nameable(bool alsoDead)
     {
         (IPlayerHero, string)[] others =
         [
             .. from player in Game.GameData.Game?.Players ?? []
-               where player is { IsMe: false, IsAlive: true, IsSpectator: false }
+               where player is { IsMe: false, IsSpectator: false } && (player.IsAlive || alsoDead)
                let hero = ClassicLooks.HeroOf(player)
                where hero is not null
                select (hero, player.Avatar?.DisplayName ?? ""),

@@ -18,15 +18,19 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
-    public sealed record VoteRules(double Sure, double[] Within);
+    /// <param name="Listens">Seconds for which they wait for a player who has said nothing yet.</param>
+    public sealed record VoteRules(double Sure, double[] Within, double Listens);
 
     /// <param name="Every">Seconds between two lines.</param>
     /// <param name="Answers">Chance that somebody who is blamed replies.</param>
-    /// <param name="Lines">Lines of the quick chat by what they mean.</param>
+    /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of something silly.</param>
+    /// <param name="Lines">Lines or topics of the quick chat by what they mean.</param>
     /// <param name="Clears">Words by which somebody speaks for the one he names.</param>
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
     /// <param name="Excuses">What somebody says of himself.</param>
-    public sealed record TalkRules(double[] Every, double Answers, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts, string[] Excuses);
+    /// <param name="Places">Words by which he tells where he was.</param>
+    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts,
+        string[] Excuses, string[] Places);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

@@ -10,6 +10,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>Where he says that he saw him: beside a body or in a room; empty when he does not say.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
+    /// <summary>The name of that room.</summary>
+    public string Room { get; init; } = "";
+
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
     static MapShape[] Around(Suspect? dead)
@@ -36,6 +39,12 @@ enum ClaimKind
 
     /// <summary>It was not me.</summary>
     Alibi,
+
+    /// <summary>I was in that room.</summary>
+    Place,
+
+    /// <summary>The victim lay there.</summary>
+    Found,
 
     /// <summary>Nothing of weight.</summary>
     Nothing,

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Maps;
 using Protocol.Rooms;
+using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -78,6 +79,11 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void DiscussionBegins(double seconds)
     {
         double at = 1 + Match.Chance.NextDouble();
+        if (Match.Meeting is { CalledBy: { IsBot: true } finder, Found.Body: { } body } && mGossip.Locate(finder, ClaimKind.Found, Footing.PlaceOf(body)) is { } where)
+        {
+            Match.Room.Later.After(at, () => Say(where));
+            at += Match.Chance.Between(Rules.Talk.Every);
+        }
         foreach (Guest bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy)
             .ThenBy(_ => Match.Chance.Next()).ToList())
         {
@@ -117,16 +123,24 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         // Who is blamed speaks up for himself.
         if (claim.Blames && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
             Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every),
-                () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? new Claim(blamed.Me, ClaimKind.Alibi)));
+                () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? blamed.Alibi(mGossip)));
     }
 
     public void VoteBegins(double seconds)
     {
+        DateTimeOffset listensUntil = Match.Now + TimeSpan.FromSeconds(Math.Min(Rules.Votes.Listens, seconds / 2));
         foreach (Guest bot in Alive.ToList())
-            Match.Room.Later.After(Math.Min(seconds - 1, Match.Chance.Between(Rules.Votes.Within)), () =>
-            {
-                if (bot.Me.IsPlaying && !Match.HasEnded) Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));
-            });
+            Match.Room.Later.After(Math.Min(seconds - 1, Match.Chance.Between(Rules.Votes.Within)), () => Vote(bot, listensUntil));
+    }
+
+    /// <summary>Who has not seen it himself first lets every player have his say: nobody types as fast as bots vote.</summary>
+    void Vote(Guest bot, DateTimeOffset listensUntil)
+    {
+        if (!bot.Me.IsPlaying || Match.HasEnded) return;
+        bool isAnybodyUnheard = Match.Living.Any(s => !s.IsBot && s.IsThere && s.Vote.Length == 0 && !mGossip.HasSpoken(s));
+        if (isAnybodyUnheard && Match.Now < listensUntil && !bot.Memory.Caught.Any())
+            Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () => Vote(bot, listensUntil));
+        else Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));
     }
 
     /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json;
 using Maps;
 
@@ -37,6 +38,9 @@ sealed class Gossip
     /// <summary>Who says that he did it.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
 
+    /// <summary>He has said something that matters.</summary>
+    public bool HasSpoken(Suspect who) => mClaims.Exists(c => c.By == who);
+
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
 
     public void Begin(Suspect? victim)
@@ -54,17 +58,26 @@ sealed class Gossip
     /// <summary>The same has been said already.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(c => c.Kind == claim.Kind && c.Whom == claim.Whom && (c.By == claim.By || claim.Kind == ClaimKind.Near));
 
+    /// <summary>Says of what is at that place in which room it was; null between two rooms.</summary>
+    public Claim? Locate(Suspect speaker, ClaimKind kind, Vector2 place) =>
+        mRooms.Find(room => Array.Exists(room.Area, piece => piece.Contains(place))) is { Name: { } name, Area: var area }
+            ? new Claim(speaker, kind) { Room = name, Where = area } : null;
+
     /// <summary>Something that nobody has said yet at this meeting; null when all has been said.</summary>
     public string? LineFor(Claim claim, Random chance)
     {
-        string? line = mRules.Lines[claim.Kind.ToString()].OrderBy(_ => chance.Next())
-            .Select(id => mLines[id].Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))
-            .FirstOrDefault(line => !mSaid.Contains(line) || claim.Kind == ClaimKind.Alibi);
+        string? line = mRules.Lines[claim.Kind.ToString()].SelectMany(mLines.Of).OrderBy(_ => chance.Next())
+            .Where(line => claim.Room.Length == 0 || WordsOf(line).EndsWith(WordsOf(claim.Room), StringComparison.Ordinal))
+            .Select(line => line.Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))
+            .FirstOrDefault(line => !mSaid.Contains(line) || claim.Kind is ClaimKind.Alibi or ClaimKind.Place);
         if (line is not null) mSaid.Add(line);
         return line;
     }
 
-    /// <summary>Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.</summary>
+    /// <summary>
+    /// Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.
+    /// Who names nobody may tell where he was himself.
+    /// </summary>
     public Claim? Understand(Suspect speaker, string text)
     {
         string words = WordsOf(text);
@@ -73,12 +86,14 @@ sealed class Gossip
         // "It wasn't me" speaks for nobody else.
         foreach (string excuse in mRules.Excuses) words = words.Replace(WordsOf(excuse), " ", StringComparison.Ordinal);
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
-        if (named is null) return null;
+        var place = mRooms.Find(room => Names(room.Name));
+        if (named is null)
+            return place.Area is null || !Array.Exists(mRules.Places, Names) ? null : new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area };
         if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, ClaimKind.Clean, named);
         bool isSure = Array.Exists(mRules.Convicts, Names);
         Suspect? dead = mMatch.Suspects.FirstOrDefault(s => s.Body is not null && Names(s.Name)) ?? (isSure ? FoundBy(speaker) : null);
         var claim = new Claim(speaker, isSure ? ClaimKind.Did : dead is not null ? ClaimKind.Near : ClaimKind.Odd, named, dead);
-        return mRooms.Find(room => Names(room.Name)).Area is { } room ? claim with { Where = room } : claim;
+        return place.Area is { } room ? claim with { Where = room } : claim;
 
         bool Names(string what) => words.Contains(WordsOf(what), StringComparison.Ordinal);
 

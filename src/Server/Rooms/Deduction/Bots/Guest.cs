@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>A bot in the devil hunt: remembers what he saw, talks at the table and votes.</summary>
@@ -10,6 +12,12 @@ abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
 
     /// <summary>What he has to say at the table, if anything.</summary>
     public abstract Claim? Speak(Gossip gossip);
+
+    /// <summary>Where he was, for the others to check; once that is said, just that it was not him.</summary>
+    public Claim Alibi(Gossip gossip) =>
+        gossip.Locate(Me, ClaimKind.Place, AllegedPlace(gossip)) is { } place && !gossip.IsOld(place) ? place : new Claim(Me, ClaimKind.Alibi);
+
+    protected virtual Vector2 AllegedPlace(Gossip gossip) => Me.Place;
 
     /// <summary>A player's id or "SKIP".</summary>
     public abstract string ChooseVote(Gossip gossip);

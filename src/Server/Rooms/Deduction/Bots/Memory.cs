@@ -70,8 +70,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Words count as much as their speaker is trusted, and one's own eyes count more.</summary>
     public void Hear(Claim claim)
     {
-        if (claim.Whom is not { } whom || whom == claim.By) return;
         Impression speaker = mOthers[claim.By];
+        // who was seen elsewhere may have mixed up two rooms
+        if (claim.Kind == ClaimKind.Place && WasThere(claim.By, claim.Where) == false) speaker.Add(rules.SeenNear / 2);
+        if (claim.Whom is not { } whom || whom == claim.By) return;
         bool? wasThere = claim.Blames ? WasThere(whom, claim.Where) : null;
         if (claim.Blames) speaker.Blamed.Add(whom);
         if (claim.Blames && (whom == me || wasThere == false))

@@ -110,13 +110,13 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         // Who found him had to go there.
         if (gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
             return new Claim(Me, ClaimKind.Near, near, victim);
-        if (gossip.IsBlamed(Me)) return new Claim(Me, ClaimKind.Alibi);
+        if (gossip.IsBlamed(Me)) return Alibi(gossip);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);
         // What others have said he does not say again as his own.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
         if (Memory.Doubt(worst, byOwnEyes: true) > mSure) return new Claim(Me, ClaimKind.Odd, worst);
-        return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
+        return Chance.NextDouble() < Rules.Talk.TellsWhere ? Alibi(gossip) : new Claim(Me, ClaimKind.Nothing);
     }
 
     public override string ChooseVote(Gossip gossip)

@@ -126,12 +126,22 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     {
         // Who knows that he was seen cries murder himself.
         if (gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Did, accuser);
-        if (gossip.IsBlamed(Me) && Chance.NextDouble() < 0.7) return new Claim(Me, ClaimKind.Alibi);
-        if (Chance.NextDouble() > Rules.Devil.Lies) return Chance.NextDouble() < 0.5 ? new Claim(Me, ClaimKind.Nothing) : null;
+        if (gossip.IsBlamed(Me) && Chance.NextDouble() < 0.7) return Alibi(gossip);
+        if (Chance.NextDouble() > Rules.Devil.Lies) return Chance.NextDouble() < Rules.Talk.TellsWhere ? Alibi(gossip) : new Claim(Me, ClaimKind.Nothing);
         Suspect? scapegoat = Scapegoat(gossip);
         if (scapegoat is null) return null;
         return gossip.Victim is { } victim && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Near, scapegoat, victim)
             : new Claim(Me, ClaimKind.Odd, scapegoat);
+    }
+
+    /// <summary>Not where somebody lies dead: there he has been at one of his tasks.</summary>
+    protected override Vector2 AllegedPlace(Gossip gossip)
+    {
+        string? Room(Vector2 place) => gossip.Locate(Me, ClaimKind.Place, place)?.Room;
+        string?[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(Footing.PlaceOf(s.Body!)))];
+        if (!deaths.Contains(Room(Me.Place))) return Me.Place;
+        Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Errands.PlacesOf(chore.Id)).Select(Before).Where(place => !deaths.Contains(Room(place)))];
+        return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
     }
 
     public override string ChooseVote(Gossip gossip)
