@@ -79,7 +79,8 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void DiscussionBegins(double seconds)
     {
         double at = 1 + Match.Chance.NextDouble();
-        if (Match.Meeting is { CalledBy: { IsBot: true } finder, Found.Body: { } body } && mGossip.Locate(finder, ClaimKind.Found, Footing.PlaceOf(body)) is { } where)
+        if (Match.Meeting is { CalledBy: { IsBot: true } finder, Found.Body: { } body }
+            && mGossip.Locate(finder, ClaimKind.Found, Footing.PlaceOf(body)) is { } where)
         {
             Match.Room.Later.After(at, () => Say(where));
             at += Match.Chance.Between(Rules.Talk.Every);

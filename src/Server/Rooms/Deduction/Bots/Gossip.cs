@@ -87,8 +87,9 @@ sealed class Gossip
         foreach (string excuse in mRules.Excuses) words = words.Replace(WordsOf(excuse), " ", StringComparison.Ordinal);
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
         var place = mRooms.Find(room => Names(room.Name));
-        if (named is null)
-            return place.Area is null || !Array.Exists(mRules.Places, Names) ? null : new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area };
+        bool isOfHimself = named is null && place.Area is not null && Array.Exists(mRules.Places, Names);
+        if (isOfHimself) return new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area! };
+        if (named is null) return null;
         if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, ClaimKind.Clean, named);
         bool isSure = Array.Exists(mRules.Convicts, Names);
         Suspect? dead = mMatch.Suspects.FirstOrDefault(s => s.Body is not null && Names(s.Name)) ?? (isSure ? FoundBy(speaker) : null);
