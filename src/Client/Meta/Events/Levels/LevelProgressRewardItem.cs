@@ -17,7 +17,6 @@ public sealed class LevelProgressRewardItem : Cell
     [Field] Node m_lockedState = null!;
 
     GameElement mItem = null!;
-    PartInfo? mPartInfo;
     int mCardLevel;
     bool mIsBusy;
 
@@ -28,7 +27,7 @@ public sealed class LevelProgressRewardItem : Cell
     bool IsOwned => Game.IsItemOwned(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
 
     /// <summary>A level opens modes and maps of the hidden-role rounds, but not before those can be played.</summary>
-    bool IsStillToCome => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(mItem.Id) is null;
+    static bool IsStillToCome(GameElement item) => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(item.Id) is null;
 
     bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
 
@@ -46,7 +45,6 @@ public sealed class LevelProgressRewardItem : Cell
         mItem = GameElementManager.GetGameElementById(rewardId)!;
         mCardLevel = cardLevel;
         mIsBusy = false;
-        mPartInfo = CustomizationUtil.GetPartInfoForItemWithId(rewardId);
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         m_rewardTypeTxt.Text = Show(mCard, rewardId, cardLevel).TypeName;
         ShowButton();
@@ -83,11 +81,18 @@ public sealed class LevelProgressRewardItem : Cell
         m_purchaseButton.Interactable = isReached && !isFeature && CanInteractWithPurchaseBtn;
         m_purchaseButton.Style = isFeature ? "bare" : IsOwned ? "secondary" : IsFree ? "good" : "primary";
         if (mIsBusy) SetButton(PROCESSING);
-        else if (isFeature) SetButton(IsStillToCome ? COMING_SOON : UNLOCKED);
-        else if (IsOwned) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
-        else if (IsFree) SetButton(CLAIM);
-        else if (mPartInfo != null) Levels.GetPurchaseButtonInfo(mCardLevel, mPartInfo, SetButton);
-        else SetButton(mItem.CurrentPriceStr, mItem.DefaultCurrencyType);
+        else if (IsOwned && !isFeature) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
+        else if (IsFree && !isFeature) SetButton(CLAIM);
+        else ShowTerms(mItem, mCardLevel, SetButton);
+    }
+
+    /// <summary>What the player has to give for it when the level has come; the callback also gets the currency that stands beside a price.</summary>
+    public static void ShowTerms(GameElement item, int level, Action<string, string?> show)
+    {
+        if (item.Type == kFeature) show(IsStillToCome(item) ? COMING_SOON : UNLOCKED, null);
+        else if (Levels.IsFreeReward(item.Id, level)) show(FREE, null);
+        else if (CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part) Levels.GetPurchaseButtonInfo(level, part, show);
+        else show(item.CurrentPriceStr, item.DefaultCurrencyType);
     }
 
     void SetButton(string text, string? currency = null) =>

@@ -26,6 +26,7 @@ public sealed class LevelUpScreen : PopUp
     [Field] Node mLevel = null!;
     [Field] Node mLid = null!;
     [Field] List<RewardCard> mPrizes = [];
+    [Field] List<Button> mTerms = [];
     [Field] Node m_glowGO = null!;
     [Field] Particles m_particleEffect = null!;
     [Field] Button m_claimBtn = null!;
@@ -81,8 +82,18 @@ public sealed class LevelUpScreen : PopUp
         for (int i = 0; i < mPrizes.Count; i++)
         {
             mPrizes[i].Node.Parent!.Active = i < rewards.Count;
-            if (i < rewards.Count) LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel);
+            if (i >= rewards.Count) continue;
+            LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel);
+            var tag = mTerms[i];
+            LevelProgressRewardItem.ShowTerms(rewards[i], currentLevel, (text, coin) => ShowTerms(tag, text, coin));
         }
+    }
+
+    /// <summary>Not all that a level opens is a gift: a thing on sale says its price before anybody claims it.</summary>
+    static void ShowTerms(Button tag, string text, string? coin)
+    {
+        tag.Text = text;
+        tag.Icon = coin == null ? null : Content.Get<Sprite>(coin);
     }
 
     public override void OnPop() => PopFinished();
