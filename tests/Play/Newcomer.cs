@@ -29,6 +29,7 @@ sealed class Newcomer(PlayedGame game)
     readonly List<string> mSeen = [];
     int mSeenBefore, mLooks;
     string mHand = "";
+    bool mHasStrayed;
 
     public int TimesSeen(string screen) => mSeen.Count(seen => seen == screen);
 
@@ -73,7 +74,9 @@ sealed class Newcomer(PlayedGame game)
         }
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
         {
-            if (mHand != hand) await Try("key Space");
+            // once he is there before the coach has shown him the way, and is taught all the same
+            if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/")) mHasStrayed = await Try("open StarScreen");
+            else if (mHand != hand) await Try("key Space");
             else if (await TapMiddle(nodes.Find(node => node.Path == hand[..^kHand.Length]).Box!)) Clicks++;
             mHand = mHand == hand ? "" : hand;
         }

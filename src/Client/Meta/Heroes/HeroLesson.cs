@@ -16,6 +16,13 @@ static class HeroLesson
     /// <summary>How far the player had come before the home screen sent him here again.</summary>
     public static CrateTutorialSteps Reached => (CrateTutorialSteps)(CrateTutorial.Instance?.lastSeasionTutorialIndex ?? 0);
 
+    /// <summary>Who has found the way before it was shown is taught from there on.</summary>
+    public static void ContinueFrom(CrateTutorialSteps here)
+    {
+        if (Step >= CrateTutorialSteps.HeroButtonClick && Step < here) Step = here;
+        Continue();
+    }
+
     public static void Continue() => CrateTutorial.Instance?.CheckCrateTutorial(true);
 
     /// <summary>The step that asks for a tap on that row of the path; none for rows that the lesson does not visit.</summary>

@@ -61,7 +61,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     public static void BackKeyPressed()
     {
-        if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsTutorialPlaying() == true) return;
+        if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsShown == true) return;
         // What lies under a loading picture waits for an answer, and no finger could close it either.
         if (UIManager.Instance.IsAlive() && UIManager.Instance.IsLoading) return;
         if (Fader.IsShut) return;

@@ -51,7 +51,7 @@ public sealed class StarItemScript : LargeHeroCard
         m_selectSprite.Active = mCheck.Active = isWorn;
         SetScale(isWorn ? m_selectedScale : 1);
         HeroLesson.Mark(m_tutObject, isWorn ? CrateTutorialSteps.HeroClick : null);
-        if (isWorn && HeroLesson.IsDue) HeroLesson.Continue();
+        if (isWorn && HeroLesson.IsDue) HeroLesson.ContinueFrom(CrateTutorialSteps.HeroClick);
         if (!config.BaseHeroData.IsAvailable)
         {
             SetComingSoonState();

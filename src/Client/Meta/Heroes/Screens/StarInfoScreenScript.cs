@@ -157,7 +157,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (HeroLesson.Reached > CrateTutorialSteps.HeroClick
             && HeroLesson.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
             HeroLesson.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
-        HeroLesson.Continue();
+        HeroLesson.ContinueFrom(CrateTutorialSteps.HeroCardsHint_1);
     }
 
     void ShowUpgradeValue() => mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);

@@ -63,7 +63,7 @@ public sealed class StarScreenScript : HeroStripScreen
     protected override void UpdateText() => mHeaderTxt.Text = ScriptLocalization.Get("HEROES").ToUpperInvariant();
 
     /// <summary>The card that the coach points at stays where it is.</summary>
-    protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsTutorialPlaying() != true);
+    protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsShown != true);
 
     void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;
 

@@ -29,6 +29,10 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     static bool MayTeach => !IsSkipped && Profile.IsFirstTimeTutorialShowed;
 
     public bool IsTutorialPlaying() => _isTutorialPlaying;
+
+    /// <summary>Only what is lit can be tapped. A step that waits under another screen holds nobody up there.</summary>
+    public bool IsShown => m_overlay.Active;
+
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
     public void ShowCrateReminder(bool show) => _canShowCrateReminder = show;
 
