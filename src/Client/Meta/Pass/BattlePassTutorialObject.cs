@@ -18,9 +18,7 @@ public sealed class BattlePassTutorialObject : Component
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>The player stands at this step, and looks at it.</summary>
-    public bool IsDue => IsAsked && Game.CanBattlePassFTUEPlay() && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
-
-    bool IsAsked => Game.ProfileManager.BattlePassFTUECount == (int)tutorialStep;
+    public bool IsDue => IsStepDue(tutorialStep) && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
 
     protected override void OnFirstFrame()
     {
@@ -28,6 +26,9 @@ public sealed class BattlePassTutorialObject : Component
         if (m_itemBtn != null) m_itemBtn.Tapped += SkipStep;
         Schedule(CheckBattlePassTutorial, kLooksEvery, kLooksEvery);
     }
+
+    public static bool IsStepDue(BattlePassTutroialSteps step) =>
+        Game.ProfileManager.BattlePassFTUECount == (int)step && Game.CanBattlePassFTUEPlay();
 
     /// <summary>What can't be done now is no step.</summary>
     public static void Skip(BattlePassTutroialSteps step)
@@ -46,7 +47,7 @@ public sealed class BattlePassTutorialObject : Component
     /// <summary>Only the step at which he stands leads on.</summary>
     public void SkipStep()
     {
-        if (!IsAsked || !Game.CanBattlePassFTUEPlay()) return;
+        if (!IsStepDue(tutorialStep)) return;
         SetTutorialUI(false);
         Game.ProfileManager.BattlePassFTUECount++;
         GameAnalyticsEventTracker.Instance.LogFTUEFunnel(tutorialStep.ToString());

@@ -13,6 +13,7 @@ public sealed class PumblePassBtn : Component
     [Field] Label spTxt = null!;
     [Field] FadeGroup pumblePass_CG = null!;
     [Field] Node comingSoon_panel = null!;
+    [Field] Node mLock = null!;
 
     BattlePass? battlePass;
 
@@ -31,6 +32,7 @@ public sealed class PumblePassBtn : Component
     protected override void OnFirstFrame()
     {
         btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
+        mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
         Schedule(UpdateUI, 0, 1);
         // the player may come from a match, which has brought points
         if (Passes.Current != null) Passes.FetchCurrentBattlePass(false).Forget();

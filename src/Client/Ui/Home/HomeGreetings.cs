@@ -28,6 +28,11 @@ static class HomeGreetings
         _ => Task.FromResult(GamePromotionsManager.MapUnlockedWhenDue()),
         _ => GamePromotionsManager.WhenDue(GameViewState.Splash),
         home => Task.FromResult(CrateAdvice.ReminderWhenDue(home)),
+    ];
+
+    /// <summary>What wants to be rented or bought. It waits while a hand shows him the way to what he has won.</summary>
+    static readonly Func<HomeScreen, Task<Action?>>[] sOffers =
+    [
         _ => Task.FromResult(GamePromotionsManager.RentalWhenDue()),
         _ => OfferPopupManager.WhenDue(),
     ];
@@ -76,8 +81,9 @@ static class HomeGreetings
 
     static async Task ShowNews(HomeScreen home)
     {
-        foreach (var find in sNews)
+        foreach (var find in sNews.Concat(sOffers))
         {
+            if (sOffers.Contains(find) && BattlePassTutorialObject.IsStepDue(BattlePassTutroialSteps.BattlePassTap)) return;
             // what he has opened himself meanwhile, such as the gift of the day, is due no more
             if (!await IsLookedAt(home)) return;
             if (await find(home) is not { } open) continue;
