@@ -8,21 +8,25 @@ public class Button : Panel
     const float kPressTime = 0.05f;
     const float kSquash = 0.04f;
     const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainSmallest = 0.3f, kOwnSmallest = 0.55f;
+    const float kCaptionShare = 0.26f, kCaptionFrom = 0.56f, kCaptionedShare = 0.46f;
     const float kCornerMiddle = 52, kCornerTilt = 5, kCornerText = 122, kCornerTextShare = 0.34f;
 
     static readonly List<Button> sHeld = [];
     static SoundSource? sSpeaker;
 
-    string mTerm = "", mText = "";
+    string mTerm = "", mText = "", mCaption = "";
     Sprite? mIcon;
     bool mInteractable = true;
     bool mIsPressed;
     Tween? mPressing;
-    Label? mLabel;
+    Label? mLabel, mCaptionLabel;
     Image? mImage;
 
     public string Term { get => mTerm; set { mTerm = value; Fill(); } }
     public string Text { get => mText; set { mText = value; Fill(); } }
+
+    /// <summary>The term of a small line above the text, such as what the price below it pays.</summary>
+    [Term] public string Caption { get => mCaption; set { mCaption = value; Fill(); } }
     public Sprite? Icon { get => mIcon; set { mIcon = value; Fill(); } }
     public bool Interactable { get => mInteractable; set { mInteractable = value; Fill(); } }
 
@@ -148,6 +152,7 @@ public class Button : Panel
         if (Node is not { IsActive: true }) return;
         if (mIcon != null || mImage != null) FillIcon();
         if (mText != "" || mTerm != "" || mLabel != null) FillText();
+        if (mCaption != "" || mCaptionLabel != null) FillCaption();
     }
 
     void FillIcon()
@@ -180,6 +185,23 @@ public class Button : Panel
         (mLabel.Rect.AnchorMin, mLabel.Rect.AnchorMax) = (Vector2.Zero, Vector2.One);
         mLabel.Rect.OffsetMin = new(HasCorner ? kCornerText : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
         mLabel.Rect.OffsetMax = new(-side, 0);
+    }
+
+    /// <summary>Both lines share the place that one has else.</summary>
+    void FillCaption()
+    {
+        mCaptionLabel ??= Part<Label>("Caption of the button");
+        mCaptionLabel.Node.Active = mCaption != "";
+        if (mCaption == "" || mLabel == null) return;
+        mCaptionLabel.Style = mLabel.Style;
+        mCaptionLabel.Align = Align.Center;
+        mCaptionLabel.Size = Rect.Size.Y * kCaptionShare;
+        mCaptionLabel.Term = mCaption;
+        (mCaptionLabel.Rect.AnchorMin, mCaptionLabel.Rect.AnchorMax) = (new(0, kCaptionFrom), Vector2.One);
+        mCaptionLabel.Rect.OffsetMin = mLabel.Rect.OffsetMin with { Y = 0 };
+        mCaptionLabel.Rect.OffsetMax = mLabel.Rect.OffsetMax with { Y = -Rect.Size.Y * 0.08f };
+        mLabel.Rect.AnchorMax = new(1, kCaptionFrom + 0.08f);
+        if (mLabel.Size == 0 || mLabel.Size > Rect.Size.Y * kCaptionedShare) mLabel.Size = Rect.Size.Y * kCaptionedShare;
     }
 
     bool HasText => mText != "" || mTerm != "";

@@ -180,11 +180,11 @@ public sealed class CustomLobbyShopScript : PopUp
         if (SelectedItem is not { Id: { } id, LobbyPropItemElement: { } item }) return;
         bool isOwned = Props.IsLobbyPropItemOwned(id), isPlaced = Room?.IsMapItemEquipped(id) == true, isOpen = Levels.IsItemUnlockedForPlayerLevel(id);
         bool isPrice = !isOwned && isOpen && !IsGift(id);
-        m_purchesButton.Text = isPrice ? item.CurrentPriceStr
+        string words = isPrice ? item.CurrentPriceStr
             : isOwned ? ScriptLocalization.Get(isPlaced ? "EQUIPPED" : "EQUIP_THIS")
             : isOpen ? QZ_UI_Screen_Strings.CLAIM
             : string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Levels.GetUnlockLevelFor(id) + 1);
-        m_purchesButton.Icon = isPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;
+        m_purchesButton.ShowPrice(words, isPrice ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
         m_purchesButton.Style = mIsBusy || (isOwned && isPlaced) ? "off" : !isOwned && !isOpen ? "secondary" : "play";
         m_purchesButton.Interactable = !mIsBusy && !(isOwned && isPlaced);
     }

@@ -236,8 +236,7 @@ public abstract class WardrobeScreen : PopUp
     /// <param name="style">Switched "off" it can't be pressed.</param>
     protected void SetPurchaseButtonUI(string text, string iconName, string style)
     {
-        m_purchaseButton.Text = text;
-        m_purchaseButton.Icon = iconName != "" ? IconManager.Instance.GetIconSprite(iconName) : null;
+        m_purchaseButton.ShowPrice(text, iconName != "" ? IconManager.Instance.GetIconSprite(iconName) : null);
         m_purchaseButton.Style = style;
         m_purchaseButton.Interactable = style != "off";
     }

@@ -173,8 +173,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         bool canPay = upgradeInfo.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(upgradeInfo.DefaultCurrencyType)
             && HasTokens;
         m_purchaseBtnBg.Style = canPay ? "good-ring" : "secondary";
-        m_purchaseBtnBg.Text = upgradeInfo.CurrentPrice.ToString(CultureInfo.InvariantCulture);
-        m_purchaseBtnBg.Icon = AssetBundleManager.Instance.GetCurrencySprite(upgradeInfo.DefaultCurrencyType);
+        var coin = AssetBundleManager.Instance.GetCurrencySprite(upgradeInfo.DefaultCurrencyType);
+        m_purchaseBtnBg.ShowPrice(upgradeInfo.CurrentPrice.ToString(CultureInfo.InvariantCulture), coin, "UPGRADE");
     }
 
     void OnPurchaseButtonTap()

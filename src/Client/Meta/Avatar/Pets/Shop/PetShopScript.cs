@@ -265,8 +265,8 @@ public sealed class PetShopScript : PopUp
         }
         else if (SelectedPetItem is { } pet)
         {
-            m_purchesButton.Text = ScriptLocalization.Get(!Pets.IsPetOwned(pet.Id) ? "BUY POD" : Pets.IsPetEquipped(pet.Id) ? "UN-EQUIP" : "EQUIP_THIS");
-            m_purchesButton.Icon = null;
+            string words = !Pets.IsPetOwned(pet.Id) ? "BUY POD" : Pets.IsPetEquipped(pet.Id) ? "UN-EQUIP" : "EQUIP_THIS";
+            m_purchesButton.ShowPrice(ScriptLocalization.Get(words), null);
             m_purchesButton.Style = "play";
         }
         m_purchesButton.Interactable = !mIsBusy;

@@ -21,14 +21,14 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
 
     public void Show(Button button)
     {
-        button.Text = Way switch
+        string words = Way switch
         {
             PodWay.Hatch => QZ_UI_Screen_Strings.HATCH,
             PodWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
             PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",
         };
-        button.Icon = Way == PodWay.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null;
+        button.ShowPrice(words, Way == PodWay.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
         button.Style = Way == PodWay.Level ? "secondary" : "play";
     }
 

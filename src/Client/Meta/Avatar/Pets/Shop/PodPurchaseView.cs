@@ -29,6 +29,8 @@ public sealed class PodPurchaseView : Component
         Node.Active = mOffer.Way is PodWay.Hatch or PodWay.Price;
         if (!Node.Active) return;
         mOffer.Show(m_buyButton);
+        // the line above the button says it
+        m_buyButton.Caption = "";
         // the main button leads on, this one spends
         m_buyButton.Style = "secondary";
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;

@@ -41,7 +41,7 @@ public sealed class CrateResetPopup : PopUp
         if (GameManager.GetInstance().CrateManager is not { } crates) return;
         bool isFree = crates.HasFreeReset();
         string price = isFree ? QZ_UI_Screen_Strings.FREE : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
-        resetButton.SetButtonWithIcon(price, Content.Get<Sprite>(isFree ? "reset_free" : "gem"));
+        resetButton.ShowPrice(price, Content.Get<Sprite>(isFree ? "reset_free" : "gem"), "GET");
         // only so many a day
         await crates.FetchResetTimerPurchaseTask().For(this);
         mOffer.Active = crates.CanShowResetTimerPurchaseOption();

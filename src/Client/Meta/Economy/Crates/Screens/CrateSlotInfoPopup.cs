@@ -122,7 +122,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         startUnlockButton.Node.Active = canStart;
         startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
-        crateKeyUnlockButton.SetBtnText($"{keys}");
+        crateKeyUnlockButton.Node.Get<Button>()!.ShowPrice($"{keys}", Content.Get<Sprite>("key"), "OPEN");
         openWithResourceButton.Node.Active = !unlocks && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
         ShowPrice(openWithResourceButton, canStart ? "OPEN" : "OPEN NOW");
         // while another crate has the clock, paying is the only thing to press
@@ -149,8 +149,8 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void ShowPrice(PurchaseButtonView button, string caption)
     {
-        if (_crate.IsFree) button.SetButtonWithIcon(QZ_UI_Screen_Strings.FREE, null);
-        else button.SetButtonWithIcon($"{ScriptLocalization.Get(caption)}  {_crate.SpeedUpCostInGems}", Content.Get<Sprite>("gem"));
+        if (_crate.IsFree) button.ShowPrice(QZ_UI_Screen_Strings.FREE, null, caption);
+        else button.ShowPrice($"{_crate.SpeedUpCostInGems}", Content.Get<Sprite>("gem"), caption);
     }
 
     void OfferToOpenNow()

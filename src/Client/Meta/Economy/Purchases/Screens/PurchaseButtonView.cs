@@ -11,11 +11,10 @@ public sealed class PurchaseButtonView : CustomButtonView
         SetButtonWithIcon(text ?? "", icon);
     }
 
-    public override void SetButtonWithIcon(string text, Sprite? icon)
-    {
-        SetBtnText(text);
-        btn.Icon = icon;
-    }
+    public override void SetButtonWithIcon(string text, Sprite? icon) => ShowPrice(text, icon);
+
+    /// <param name="deed">As on any large button with a price.</param>
+    public void ShowPrice(string text, Sprite? coin, string? deed = null) => btn.ShowPrice(text, coin, deed);
 
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "") =>
         m_purchase?.CheckAndPurchasePart(item, itemName, purchaseCallback, via);

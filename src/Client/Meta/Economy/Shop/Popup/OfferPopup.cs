@@ -7,6 +7,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>A pedlar's wagon rolls in with one thing for sale: a crate, a heap of gems, a hero, an outfit or a bundle.</summary>
 public sealed class OfferPopup : PopUp
 {
+    const float kDeedHeight = 30, kBelowDeed = 0.85f;
     const string kName = "Offer_Popup";
 
     [Field] OfferWindow mWindow = null!;
@@ -24,6 +25,7 @@ public sealed class OfferPopup : PopUp
     [Field] Button m_purchaseOfferButton = null!;
     [Field] CustomButtonView mBuy = null!;
     [Field] AmountView mPrice = null!;
+    [Field] Node mDeed = null!;
     [Field] CrateDiscountSign m_crateDiscount = null!;
     [Field] CustomButtonView m_infoBtn = null!;
     [Field] Button m_closeBtn = null!;
@@ -96,8 +98,8 @@ public sealed class OfferPopup : PopUp
         m_Recommended.Active = mArgs.IsRecommended;
         ShowClock(m_crateDiscount.CheckForCrateDiscount(crate)?.ExpiryTime ?? 0, " ");
         string currency = crate.DefaultCurrencyType;
-        if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency);
-        else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency);
+        if (crate.IsInAppPurchase) ShowPrice(crate.GetCurrentPriceAsString(currency), currency, isPrice: true);
+        else if (crate.CurrentPrice > 0) ShowPrice($"{CrateDiscount.Reduce(crate.CurrentPrice)}", currency, isPrice: true);
         else ShowPrice(QZ_UI_Screen_Strings.FREE, "");
     }
 
@@ -129,7 +131,7 @@ public sealed class OfferPopup : PopUp
     {
         if (!pack.CanClaim) ShowPrice(QZ_UI_Screen_Strings.CLAIMED, "", canBuy: false);
         else if (!HasPrice) ShowPrice(ScriptLocalization.Get("SEE MORE"), pack.DefaultCurrencyType);
-        else if (pack.CurrentPrice > 0) ShowPrice(pack.GetCurrentPriceAsString(pack.DefaultCurrencyType), pack.DefaultCurrencyType);
+        else if (pack.CurrentPrice > 0) ShowPrice(pack.GetCurrentPriceAsString(pack.DefaultCurrencyType), pack.DefaultCurrencyType, isPrice: true);
         else ShowPrice(QZ_UI_Screen_Strings.FREE, look.IsAdOffer ? GameElementCurrencyType.Ad : "");
     }
 
@@ -156,8 +158,12 @@ public sealed class OfferPopup : PopUp
         if (end > 0) countdownTimer.SetEventCountDownTimer(end, caption);
     }
 
-    void ShowPrice(string text, string currency, bool canBuy = true)
+    /// <param name="isPrice">A number says above it what it pays; words speak for themselves.</param>
+    void ShowPrice(string text, string currency, bool canBuy = true, bool isPrice = false)
     {
+        mDeed.Active = isPrice;
+        mPrice.Node.Scale = new(isPrice ? kBelowDeed : 1);
+        mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kDeedHeight : 0 };
         bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
         mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
         canBuy &= !IsOver;
