@@ -1,5 +1,3 @@
-using System.Numerics;
-using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -32,24 +30,39 @@ public class IslandPlaysTests(ITestOutputHelper output)
         bool[] all = [.. ParallelEnumerable.Range(1, 200).Select(seed =>
         {
             var staged = new Sandbank(seed, "island");
-            Contestant me = staged.Match.Present.First();
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(me.Seat, false);
-            while (!staged.Match.IsRoaming) staged.Step();
-            using IEnumerator<double> work = Work(staged.Match, me).GetEnumerator();
-            DateTimeOffset until = staged.World.Now;
-            while (staged.Match.IsRoaming)
+            var me = new IslandGuest(staged.Match, staged.Room, Skill.Good);
+            while (staged.Room.Status != GameStatus.MEETING_VOTING)
             {
-                if (staged.World.Now >= until && work.MoveNext()) until = staged.World.Now + TimeSpan.FromSeconds(work.Current);
+                me.Step();
                 staged.Step();
             }
-            while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
             KeyValues told = new();
-            staged.Match.Describe(me.Seat, told);
-            return told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY) == (byte)staged.Match.SquadOf(me).Role;
+            staged.Match.Describe(staged.Room.Seats.First(), told);
+            return told.GetObject(Game.SQUID_ISLAND_DATA)!.GetByte(SquidIslandData.VOTEBY) == (byte)me.Squad.Role;
         })];
         output.WriteLine($"first {all.Count(isFirst => isFirst)} times of {all.Length}");
         Assert.InRange(all.Count(isFirst => isFirst), 110, 150);
     }
+
+    [LongFact]
+    public void A_good_player_wins_about_two_of_three_matches_and_an_idle_one_of_three()
+    {
+        int good = MatchesWon(Skill.Good, "island"), idle = MatchesWon(Skill.Idle, "island");
+        output.WriteLine($"won {good} times of 300 by a good player, {idle} by an idle one");
+        Assert.True(good is >= 175 and <= 220 && idle is >= 75 and <= 120, $"{good} and {idle}");
+    }
+
+    static int MatchesWon(Skill skill, string rules) => ParallelEnumerable.Range(1, 300).Count(seed =>
+    {
+        var staged = new Sandbank(seed, rules);
+        var me = new IslandGuest(staged.Match, staged.Room, skill);
+        while (!staged.Match.HasEnded)
+        {
+            me.Step();
+            staged.Step();
+        }
+        return staged.Match.Winner == me.Squad;
+    });
 
     [LongFact]
     public void One_player_helps_his_squad_at_the_rope_but_does_not_decide()
@@ -75,35 +88,6 @@ public class IslandPlaysTests(ITestOutputHelper output)
             }
             return staged.Match.Played[0].WonBy == staged.Match.SquadOf(me).Role;
         });
-
-    /// <summary>One little game after the other, about as fast as practice allows, and then to the buzzer.</summary>
-    static IEnumerable<double> Work(IslandMatch match, Contestant me)
-    {
-        const double kPlays = 18, kLooks = 2;
-        MapLayout map = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), nameof(GameMap.SQUID_ISLAND));
-        while (match.SquadOf(me).Tasks.Find(task => task is { IsGame: true, IsDone: false }) is { } task)
-        {
-            yield return kLooks + WalkTo(task.Id);
-            Send(RoomSendCommands.START_TASK, task.Id);
-            yield return kPlays;
-            Send(RoomSendCommands.COMPLETE_TASK, task.Id);
-        }
-        yield return WalkTo("-1");
-        while (true)
-        {
-            Send(RoomSendCommands.EMERGENCY_MEETING, "");
-            yield return 1;
-        }
-
-        double WalkTo(string id)
-        {
-            Vector2 from = me.Place, to = map.Usables.First(usable => usable.TaskId == id).Box.Middle;
-            me.Stand(to, Pose.Stands);
-            return 1.3 * Vector2.Distance(from, to) / match.WalkSpeed;
-        }
-
-        void Send(string command, string task) => match.Receive(me.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
-    }
 
     [Fact]
     public void Squads_land_apart_and_nobody_gets_a_round_played_twice()
@@ -171,8 +155,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
             RoomPlan plan = World.Events.ByMode(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)! with { Rules = rules };
             Room = new ClassicRoom(World, new RoomLoop(World), plan, "QUTEST", 1, isPublic: false);
             foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(12)) Room.AddBot(person);
-            ContestantRules.BotRules bots = content.Rules.Read<ContestantRules>().Bots;
-            Match = new IslandMatch(Room) { Bots = bots with { Hurry = 1, Rope = Room.Numbers<IslanderRules>().Bots.Rope } };
+            Match = new IslandMatch(Room) { Bots = new IslandMatch(Room).Bots with { Hurry = 1 } };
             Room.Match = Match;
             Match.Begin();
         }

@@ -35,7 +35,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         RoundRules rounds = World.Content.Rules.Read<RoundRules>();
         // Nobody has stronger arms than the strongest bot.
         Rounds = rounds with { Rope = rounds.Rope with { MostTaps = (int)Islanders.Rope.Taps.Max() } };
-        Bots = World.Content.Rules.Read<ContestantRules>().Bots with { Rope = Islanders.Rope };
+        ContestantRules.BotRules bots = World.Content.Rules.Read<ContestantRules>().Bots;
+        Bots = bots with { Doll = Islanders.Doll, Candy = Islanders.Candy, Rope = Islanders.Rope };
     }
 
     public new ClassicRoom Room => base.Room;

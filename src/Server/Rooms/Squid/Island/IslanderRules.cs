@@ -10,7 +10,7 @@ public sealed record IslanderRules(IslanderRules.BotRules Bots)
     /// <param name="Patience">They leave the buzzer to the people of their squad for so long.</param>
     /// <param name="Idle">Whoever does nothing for so long is not waited for.</param>
     /// <param name="Agrees">Chance to vote as a person of the squad did.</param>
-    /// <param name="Rope">At the rope of two squads they differ more than elsewhere: one strong pair of arms must not settle it.</param>
+    /// <param name="Doll">In these three rounds they differ more than in the playground: one good player must not settle them for his squad.</param>
     public sealed record BotRules(double[] Begins, double[] Task, double[] Item, double[] Buzzer, double Patience, double Idle, double[] Votes, double Agrees,
-        ContestantRules.RopeRules Rope);
+        ContestantRules.DollRules Doll, ContestantRules.CandyRules Candy, ContestantRules.RopeRules Rope);
 }
