@@ -153,6 +153,23 @@ public class DevilHuntPlaysTests
         Assert.Equal((devils, true, false), (match.Devils.Count(), bot.IsDevil, gone.IsDevil));
     }
 
+    /// <summary>Without bots somebody may have to learn that he is a devil now. The clock must not tell that there was one to replace.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Among_people_the_roles_are_shown_anew_whoever_leaves_meanwhile(bool isDevil)
+    {
+        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        double length = match.Rules.Status["MATCH_INIT"];
+        staged.Until(() => Left() > 0 && Left() < length - 2);
+        foreach (Suspect person in match.Suspects) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(person.Seat, false);
+        staged.Room.Remove((isDevil ? match.Devils : match.Pumbles).First().Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        Assert.Equal(length, Left(), 0.1);
+
+        double Left() => staged.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, match.Now);
+    }
+
     [Fact]
     public void When_all_devils_are_cut_off_while_the_roles_are_shown_others_are_shown_theirs()
     {

@@ -315,20 +315,19 @@ public abstract class DeductionMatch : ClassicMatch
 
     /// <summary>
     /// Somebody has gone before it began. If he was a devil another takes his part: a bot where there is one, who has not been shown that he is none.
-    /// All hear the whole state anew whoever it was, so that nobody can tell.
+    /// All hear the whole state anew whoever it was, and among people have time to read it, so that nobody can tell.
     /// </summary>
     void Recast(params Suspect[] gone)
     {
-        bool isNewsToSomebody = false;
+        bool isAmongPeople = !Pumbles.Any(s => s.IsBot);
         foreach (Suspect devil in gone.Where(s => s.IsDevil))
         {
             if (Pumbles.Count() < 2) break;
             Suspect heir = Pumbles.OrderBy(s => !IsOnLine(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
             heir.StandInFor(devil);
-            isNewsToSomebody |= !heir.IsBot;
         }
         PutAtStart();
-        if (isNewsToSomebody && mReveal is not null) Reveal();
+        if (isAmongPeople && mReveal is not null) Reveal();
         Room.Later.After(0, Room.TellWhole);
     }
 
