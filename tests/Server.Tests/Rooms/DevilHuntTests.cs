@@ -3,6 +3,8 @@ using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
 using static Server.Tests.Rooms.ClassicScripts;
 using Task = System.Threading.Tasks.Task;
 
@@ -91,21 +93,33 @@ public class DevilHuntTests
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing", seconds: 15);
     }
 
-    /// <summary>Else everybody could choose his part.</summary>
-    [Fact]
-    public async Task Who_leaves_while_the_parts_are_shown_has_left_a_match()
+    /// <summary>Else everybody could choose his part. The others hear the same whatever it was.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_leaves_while_the_parts_are_shown_has_left_a_match_and_betrays_no_part(bool isDevil)
     {
         await using var rooms = new TestRooms(speed: 5);
-        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic!.Code);
+        await bob.Until(() => bob.Classic is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.MATCH_INIT, "loading");
-        ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-        await ann.Until(() => ann.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0, "told who she is");
+        foreach (ScriptedPlayer player in new[] { ann, bob }) await player.Until(() => player.Classic!.GameStatus == GameStatus.MATCH_INIT, "loading");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (MysteryMatch)((ClassicRoom)room).Match!;
+            match.Rules.Status["MATCH_INIT"] = 600;
+            Suspect there = match.Suspects.First(s => s.Name == "Ann"), bot = match.Suspects.First(s => s.IsBot && s.IsDevil == isDevil);
+            if (there.IsDevil != isDevil) (isDevil ? there : bot).StandInFor(isDevil ? bot : there);
+        });
+        foreach (ScriptedPlayer player in new[] { ann, bob }) player.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+        await bob.Until(() => bob.Classic!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0, "told who he is");
         ann.LeaveRoom();
-        await ann.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
+        await bob.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
         Assert.True(rooms.Accounts.Ended.Single().Quit);
+        await bob.Until(() => bob.Heard.Contains(RoomHandleCommands.GAME_FULLSTATE), "told everything anew", seconds: 30);
     }
 
     [Fact]
