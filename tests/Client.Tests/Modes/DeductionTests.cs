@@ -43,10 +43,13 @@ public sealed class DeductionTests
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "All tasks are done!", 2, 1, 0, 20)]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Not everybody was found!", 2, 1, 0, 3)]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.DEVIL, "Everybody was found!", 2, 0, 0, 3)]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Nobody is seeking any more!", 0, 4, 0, 3)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "All crimes are done!", 2, 5, 2, 20)]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "No cops left!", 0, 5, 2, 3)]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "Somebody is still free!", 2, 5, 4, 0, 0)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "All robbers are caught!", 2, 5, 5, 3)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "The prison is locked down!", 2, 5, 4, 3)]
-    public void The_end_says_why(GameMode mode, PlayerRole winner, string why, int devils, int pumbles, int caught, int done)
+    public void The_end_says_why(GameMode mode, PlayerRole winner, string why, int devils, int pumbles, int caught, int done, int tasks = 20)
     {
         using var game = new TestGame();
         List<Player> players =
@@ -58,7 +61,7 @@ public sealed class DeductionTests
             new() { PlayerRole = PlayerRole.PUMBLE, InGameStatus = PlayerInGameStatus.LEFT },
         ];
         var room = new Game { GameSettings = new() { Mode = mode }, Winner = winner, PlayersInclGameEnd = players };
-        (room.CompletedTaskCount, room.TotalTaskCount) = (done, 20);
+        (room.CompletedTaskCount, room.TotalTaskCount) = (done, tasks);
         Assert.Equal(why, DeductionEnd.Of(new GameData { Game = room })!.Why);
     }
 

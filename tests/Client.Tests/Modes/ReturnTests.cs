@@ -537,6 +537,39 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Who_steps_out_of_my_sight_fades_and_is_whole_again_when_he_comes_back()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var other = (PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!;
+        FadeGroup fade = other.Node.GetBelow<FadesUnseen>()!.Node.Get<FadeGroup>()!;
+        var beside = new System.Numerics.Vector2(0.5f, -7.8f);
+        foreach (var (place, alpha) in new[] { (beside, 1), (beside with { Y = -20 }, 0), (beside, 1) })
+        {
+            other.SpawnAt(place, false);
+            App.Advance(0.05f);
+            App.Advance(0.3f);
+            Assert.Equal(alpha, fade.Alpha);
+        }
+    }
+
+    [Fact]
+    public void A_task_that_shortens_the_hunt_is_told_beside_its_clock()
+    {
+        ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        var left = new Timer { TimerType = TimerType.GAME_END_TIMER, TimeLeftInSec = 100, TimeLeftStartInSec = 240 };
+        GameManager.GetInstance().GameData.Game!.Timers![TimerType.GAME_END_TIMER] = left;
+        static bool IsTold() => Scenes.FindAll<Label>().Any(label => label.Text == "−3 s" && label.Node.IsActive);
+        App.Advance(0.1f);
+        Assert.False(IsTold());
+        left.TimeLeftInSec -= 3;
+        App.Advance(0.1f);
+        Assert.True(IsTold());
+        App.Advance(1);
+        App.Advance(1);
+        Assert.False(IsTold());
+    }
+
+    [Fact]
     public void Who_comes_back_while_somebody_is_voted_out_sees_him_go_until_the_others_walk_again()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });

@@ -94,6 +94,7 @@ public sealed class LP_LockBarManger : QZMiniTaskBaseDetails
     void HighlightSelectedBar(bool highlightAll)
     {
         for (var i = 0; i < Bars.Count; i++) Bars[i].Highlight(highlightAll || Bars[i] == SelectedBar);
+        if (SelectedBar is { } bar) mHint.Node.Position = mHint.Node.Position with { X = bar.Node.Position.X };
     }
 
     void OnTargetCollided(LP_LockBar bar, bool entered)
