@@ -64,16 +64,20 @@ public class ActorLobbyTests
         Assert.Equal(cat.SquadOf(friend.ToUpperInvariant()), cat.Squad);
     }
 
-    [Fact]
-    public async Task Who_types_the_code_while_it_counts_down_plays_beside_his_friends()
+    [Theory]
+    [InlineData(30, 1)]
+    [InlineData(1, 30)]
+    public async Task Who_types_the_code_while_it_counts_down_plays_beside_his_friends(double countdown, double begin)
     {
-        await using var rooms = new TestRooms(speed: 10, prepare: world => world.Lobby = world.Lobby with { Pace = world.Lobby.Pace with { Countdown = 30 } });
+        await using var rooms = new TestRooms(
+            speed: 10, prepare: world => world.Lobby = world.Lobby with { Pace = world.Lobby.Pace with { Countdown = countdown, Begin = begin } });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         await Host(ann, "QVTDM");
         bob.Join(ann.Settings.code);
         await bob.Until(() => bob.Me is not null, "with her");
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.State!.FindAll(Types.PLAYER).Count == 8, "among bots");
+        if (begin > countdown) await ann.Until(() => ann.RoomStatus == Statuses.STARTING, "on her way out");
         cat.Join(ann.Settings.code);
         await cat.Until(() => cat.RoomStatus == Statuses.IN_PROGRESS && cat.Squad != "", "playing");
         Assert.Equal((cat.Squad, cat.Squad), (cat.SquadOf(ann.Id), cat.SquadOf(bob.Id)));
@@ -402,7 +406,7 @@ public class ActorLobbyTests
     }
 
     [Fact]
-    public async Task Neither_a_host_nor_a_replay_nor_a_seat_to_watch_leads_past_the_fee_of_an_event()
+    public async Task Neither_a_host_nor_a_seat_to_watch_leads_past_the_fee_of_an_event()
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
@@ -426,12 +430,26 @@ public class ActorLobbyTests
         await ann.Until(() => !rooms.Accounts.Started.IsEmpty, "playing");
         Assert.Equal([TestAccounts.IdOf("Ann")], rooms.Accounts.Started.Single().PlayerIds);
 
-        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
-        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
-        await ann.Until(() => ann.Heard.Contains(RoomHandleCommands.REPLAY_FAILED), "refused");
-
-        static bool IsLeftToWatch(ScriptedPlayer player) => player.State.FindOne(Types.SPECTATOR, player.Id)?.FindOne<NoTicket>(Types.NO_TICKET) is not null;
     }
+
+    /// <summary>The host may also have picked another event, that costs nothing.</summary>
+    [Fact]
+    public async Task Who_watches_for_want_of_gold_plays_as_soon_as_he_can_pay()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
+        await Host(ann, "TDMRB");
+        foreach (ScriptedPlayer friend in new[] { bob, cat }) friend.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
+        await cat.Until(() => cat.State.FindOne(Types.SPECTATOR, "CAT") is not null, "watching");
+        rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
+        cat.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+        await cat.Until(() => IsLeftToWatch(cat), "refused");
+        rooms.Accounts.Broke.Clear();
+        await ann.Until(() => ann.State.FindOne(Types.PLAYER, "CAT") is not null, "playing with her");
+        Assert.NotNull(ann.State.FindOne(Types.SPECTATOR, "BOB"));
+    }
+
+    static bool IsLeftToWatch(ScriptedPlayer player) => player.State.FindOne(Types.SPECTATOR, player.Id)?.FindOne<NoTicket>(Types.NO_TICKET) is not null;
 
     [Fact]
     public async Task Who_spends_his_fee_in_the_last_seconds_before_the_match_is_sent_home_from_it()

@@ -138,7 +138,7 @@ public class ClassicRoomTests
         // He has spent his gold since he came in.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await bob.Until(() => bob.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
+        await bob.Until(() => bob.Classic!.SpectatingPlayers.Exists(player => player.IsMe), "left to watch");
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "on her way");
         // She does so while the scene loads.
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Cat"));
@@ -278,10 +278,11 @@ public class ClassicRoomTests
 
         ann.Send(RoomSendCommands.REPLAY, new KeyValues());
         await bob.Until(() => InLobby().Length == 2, "joined by Ann");
+        await ann.Until(() => ann.Classic!.Host?.IsMe == true, "leading them again");
         Assert.Equal(LeaveGameReason.NONE, cat.Evicted);
         GameSettings open = bob.Classic!.GameSettings!.Clone();
         open.IsPublic = true;
-        bob.Send(command, command == RoomSendCommands.GO_TO_EVENT ? new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH") : open.ToSFS());
+        ann.Send(command, command == RoomSendCommands.GO_TO_EVENT ? new KeyValues().PutUtf(RequestKeys.EVENT_ID, "EVT-MARCH") : open.ToSFS());
         await cat.Until(() => cat.Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "too late");
         await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
 

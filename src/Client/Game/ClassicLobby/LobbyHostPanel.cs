@@ -42,6 +42,7 @@ public sealed class LobbyHostPanel : Component
     static GameManager Game => GameManager.GetInstance();
     static Game Room => Game.GameData.Game ?? new();
     static GameSettings Settings => Room.GameSettings ?? new();
+    static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId);
     static bool IsStarting =>
         Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(false);
 
@@ -118,7 +119,7 @@ public sealed class LobbyHostPanel : Component
         if (isPlayerHost && IsStarting) mHostPanelFade = mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
         else (mHostCanvasGroup.Alpha, mHostPanel.Active) = (1, isPlayerHost);
         mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
-        mSpectatingTxt.Text = isPlayerSpectator ? SPECTATING : "";
+        mSpectatingTxt.Text = !isPlayerSpectator ? "" : RoomEntry.HasFee(Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
         mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;
     }
 
@@ -143,11 +144,11 @@ public sealed class LobbyHostPanel : Component
         int needed = !Settings.IsPublic || IsStarting || Room.GameStatus == GameStatus.REPLAY_LOBBY ? Settings.MinPlayers : Settings.MinPlayersToAutoStart;
         bool isEnough = MatchTraits.Of(Settings.Mode).WaitsForSquads || Room.Players.Count >= needed;
         m_minimumPlayerInfoTxt.Text = !isEnough ? string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get("MIN_PLAYER_INFO"), needed)
-            : MayFriendsFollow ? WAITING_FOR_REPLAY_PLAYER : "";
+            : MayFollow.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
     }
 
-    /// <summary>Some still read their results. Whoever starts now leaves them behind.</summary>
-    static bool MayFriendsFollow => Room.PlayersInclGameEnd?.Exists(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) == true;
+    /// <summary>They still read their results. Whoever starts now leaves them behind.</summary>
+    static List<Player> MayFollow => Room.PlayersInclGameEnd?.FindAll(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) ?? [];
 
     void ShowRoomCodeHolder(bool value) => mRoomCodeHolder.Active = value;
 
@@ -198,7 +199,15 @@ public sealed class LobbyHostPanel : Component
         mModeTitle.Text = Game.GetMatchName(Settings.Mode).ToUpperInvariant();
     }
 
-    void StartMatch() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mStartButton.Node, AudioClipHandler.ClickDefault, Game.SFS.StartGame);
+    void StartMatch() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mStartButton.Node, AudioClipHandler.ClickDefault, AskAndStart);
+
+    static void AskAndStart()
+    {
+        if (!RoomEntry.CanPayFee(Event)) return;
+        string late = string.Join(", ", MayFollow.Select(player => Label.Escape(player.Avatar?.DisplayName ?? "")));
+        if (late.Length > 0) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Game.SFS.StartGame);
+        else Game.SFS.StartGame();
+    }
 
     void JoinAsPlayer() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mJoinAsPlayerButton.Node, AudioClipHandler.ClickDefault, RoomEntry.TakePlace);
 }

@@ -37,10 +37,14 @@ static class RoomEntry
         return false;
     }
 
+    /// <summary>What the event costs lies in the player's purse.</summary>
+    public static bool HasFee(GameEventEntryDetail? entry) =>
+        entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
+
     /// <summary>Who is too poor for an event hears it before he waits for a room.</summary>
     public static bool CanPayFee(GameEventEntryDetail? entry)
     {
-        if (entry is not { eventEntry.Id: var id, eventCustomData.eventFee: { } fee } || GameManager.GetInstance().CanJoinGameEvent(id)) return true;
+        if (HasFee(entry) || entry?.eventCustomData?.eventFee is not { } fee) return true;
         int price = (int)Math.Round(fee.Value);
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("FEE_TOO_HIGH", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price)));
         return false;

@@ -130,7 +130,7 @@ public sealed class ClassicReplay : Component
             OnReplayTimerEnded(GAME_NO_LONGER);
             return;
         }
-        if (RoomEntry.CanPayFee(Event)) ReplayMatch();
+        ReplayMatch();
     }
 
     void ReplayMatch()

@@ -192,8 +192,9 @@ public sealed class QZ_SettingScreen : PopUp
         ShowAccountSection(state == SubState.None && GameSettingsManager.ConfigDetails.ShowSocialLogin);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
-        // a beginner who is being taught sees his first match to its end
-        mLeaveGameBtn.Node.Active = inMatch && (!Game.IsFirstMatch() || Game.IsPWTutorial || CrateTutorial.IsSkipped);
+        // a beginner who is being taught plays his first match to its end
+        bool isTaught = Game.IsFirstMatch() && !Game.IsPWTutorial && !CrateTutorial.IsSkipped && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
+        mLeaveGameBtn.Node.Active = inMatch && !isTaught;
         SetRoomCodeText(inRoom);
     }
 

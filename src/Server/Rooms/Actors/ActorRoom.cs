@@ -45,13 +45,13 @@ public sealed class ActorRoom : Room
     public override bool IsLocked { get => mSettings.LockRoom; set => mSettings.LockRoom = value; }
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
-    public override bool HasPlace => IsPublic && TakesOneMore;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && TakesOneMore;
 
     /// <summary>Whoever comes now can play, if need be in place of a bot.</summary>
-    bool TakesOneMore => mLobby.TakesPlayers && !mSettings.LockRoom && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
+    bool TakesOneMore => mLobby.TakesFriends && !mSettings.LockRoom && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
-    bool HasSpareBot => mLobby.TakesPlayers && Players.Any(o => o.IsBot);
+    bool HasSpareBot => mLobby.TakesFriends && Players.Any(o => o.IsBot);
 
     /// <summary>Called once, after the properties that the hall sets.</summary>
     public void Open()
@@ -149,7 +149,7 @@ public sealed class ActorRoom : Room
             Return(known, visitor);
             return;
         }
-        bool plays = joinAs != JoinAs.SPECTATOR_ONLY && mLobby.TakesPlayers && !mSettings.LockRoom;
+        bool plays = joinAs != JoinAs.SPECTATOR_ONLY && mLobby.TakesFriends && !mSettings.LockRoom;
         int? side = SideFor(visitor.Follows);
         Occupant? moved = plays ? MakeRoom(side) : null;
         plays &= PlayerCount < mSettings.maxPlayers;
@@ -264,7 +264,7 @@ public sealed class ActorRoom : Room
     /// <summary>Turns a spectator into a player.</summary>
     public bool Promote(Occupant occupant)
     {
-        if (!occupant.IsSpectator || !mLobby.TakesPlayers || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
+        if (!occupant.IsSpectator || !mLobby.TakesFriends || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
         int? side = SideFor(occupant.Follows);
         Occupant? moved = MakeRoom(side);
         Reseat(occupant, FreeSeat(side));

@@ -19,8 +19,11 @@ sealed class Lobby(ActorRoom room)
     DateTimeOffset mNextLook;
     bool mIsAsked;
 
-    /// <summary>Newcomers may still play.</summary>
+    /// <summary>Strangers may still play.</summary>
     public bool TakesPlayers => mPhase is Phase.Waiting or Phase.CountingDown;
+
+    /// <summary>Friends may still play: they come to their own room at the last moment, too.</summary>
+    public bool TakesFriends => TakesPlayers || mPhase == Phase.Beginning;
 
     LobbyRules Rules => room.World.Lobby;
     GeneralSettings Settings => room.Settings;
@@ -134,7 +137,8 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
-        CheckTickets();
+        if (room.IsPublic) CheckTickets();
+        else LookForTickets();
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
         PeopleChanged();
     }
@@ -166,7 +170,7 @@ sealed class Lobby(ActorRoom room)
         if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
         room.ChangePlan(plan);
         if (opens || isLate) CheckTickets();
-        else foreach (Occupant player in room.People.Where(o => !o.IsSpectator)) LookForTicket(player);
+        else LookForTickets();
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());
         Open();
@@ -187,10 +191,17 @@ sealed class Lobby(ActorRoom room)
         else room.SendHome(player, admission);
     });
 
+    void LookForTickets()
+    {
+        foreach (Occupant player in room.People.Where(o => !o.IsSpectator || HasNoTicket(o))) LookForTicket(player);
+    }
+
     /// <summary>While the host may still choose, nobody has to go: he and the host see that he can't pay.</summary>
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {
-        if (!room.IsPlaying && room.Occupants.Contains(player)) ShowTicket(player, admission);
+        if (room.IsPlaying || !room.Occupants.Contains(player)) return;
+        // Who watched for want of gold, and not because he likes to, plays as soon as he can pay.
+        if (admission != Admission.Welcome || !HasNoTicket(player) || !room.Promote(player)) ShowTicket(player, admission);
     });
 
     void ShowTicket(Occupant player, Admission admission)
@@ -222,7 +233,8 @@ sealed class Lobby(ActorRoom room)
     void AnswerReplay(Occupant player, Admission admission)
     {
         if (mPhase != Phase.Playing || !room.Occupants.Contains(player)) return;
-        if (admission != Admission.Welcome)
+        // Among friends he comes along: their host may choose what costs nothing, or he watches.
+        if (admission != Admission.Welcome && (admission != Admission.NoTicket || room.IsPublic))
         {
             player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)admission.ToError()));
             return;

@@ -62,7 +62,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 return true;
             case RoomSendCommands.REPLAY when IsAtResults(sender):
                 sender.Status = PlayerInGameStatus.IN_GAME;
-                if (room.Host is { } waits && IsAtResults(waits)) room.PassLead(waits, sender);
+                if (room.Host is { } leads && leads != sender && (sender.HasLed || IsAtResults(leads))) room.PassLead(leads, sender);
                 room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
                     ClassicRoom.Changed(sender.Names().PutByte(Player.IN_GAME_STATUS, (byte)sender.Status)));
                 room.TellJoined(sender);
@@ -157,7 +157,9 @@ sealed class ClassicLobby(ClassicRoom room)
         foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
             {
-                if (admission != Admission.Welcome && !room.IsPlaying) room.SendHome(player, admission);
+                if (admission == Admission.Welcome || room.IsPlaying) return;
+                // Among his friends he watches.
+                if (admission != Admission.NoTicket || room.IsPublic || !room.LetWatch(player)) room.SendHome(player, admission);
             });
     }
 
@@ -166,6 +168,7 @@ sealed class ClassicLobby(ClassicRoom room)
         if (PlayerCount < Settings.MinPlayers)
         {
             CallOff();
+            PeopleChanged();
             return;
         }
         mNextBot?.Cancel();
@@ -187,6 +190,7 @@ sealed class ClassicLobby(ClassicRoom room)
         foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && (!s.WantsReplay || s.Visitor is null))).ToList())
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
             else if (!isPatient || seat.Visitor is null) room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        foreach (ClassicSeat seat in room.Seats) seat.HasLed = seat.IsHost;
         if (room.Host is { WantsReplay: false } host && room.Players.FirstOrDefault(s => s.WantsReplay) is { } next) room.PassLead(host, next);
         foreach (ClassicSeat seat in room.Seats)
         {

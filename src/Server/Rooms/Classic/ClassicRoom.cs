@@ -432,6 +432,18 @@ public sealed class ClassicRoom : Room
         return true;
     }
 
+    /// <summary>Turns a player into a spectator.</summary>
+    public bool LetWatch(ClassicSeat seat)
+    {
+        if (seat.IsSpectator || IsPlaying || !mSeats.Contains(seat) || SpectatorCount >= World.Lobby.Spectators) return false;
+        if (seat.IsHost) GiveUpLead(seat);
+        (seat.IsHost, seat.IsSpectator, seat.Status) = (false, true, PlayerInGameStatus.SPECTATING);
+        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
+        mLobby.PeopleChanged();
+        return true;
+    }
+
     KeyValues Describe(ClassicSeat reader)
     {
         // Other spectators are only counted; the reader himself is always among the players.

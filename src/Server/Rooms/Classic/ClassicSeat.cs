@@ -21,6 +21,9 @@ public sealed class ClassicSeat
     public int Spawn { get; set; }
     public int Color { get; set; }
     public bool IsHost { get; set; }
+
+    /// <summary>He led the room before this lobby, and leads again when he comes back to it.</summary>
+    public bool HasLed { get; set; }
     public bool IsSpectator { get; set; }
     public bool IsBot { get; init; }
 

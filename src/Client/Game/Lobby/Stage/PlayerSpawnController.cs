@@ -73,17 +73,15 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
 
     public void OnPlayerJoined(string playerId)
     {
-        // Who only watched until now gets a place and his hero's looks.
-        if (Figures.GetValueOrDefault(playerId) is { Seat: < 0 } watcher && Room.GetActorPlayer(playerId) is not null)
-        {
-            if (watcher.IsAlive()) watcher.Vanish();
-            Figures.Remove(playerId);
-        }
         SetupPlayers(player => player.Id.Text == playerId);
         if (Room.MyPlayer()?.Id.Text == playerId) sessionManager?.TakeMainPlayer();
     }
 
-    public void OnPlayerLeft(string playerId) => SetupPlayers(_ => false);
+    public void OnPlayerLeft(string playerId)
+    {
+        SetupPlayers(_ => false);
+        if (Room.MyPlayer()?.Id.Text == playerId) sessionManager?.TakeMainPlayer();
+    }
 
     void InitPlayers()
     {
@@ -97,14 +95,16 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         if (sessionManager == null) return;
         var players = Room.PlayersWithMeSpectating();
-        foreach (var player in players)
-            if (!Figures.ContainsKey(player.Id)) SpawnPlayer(player, spawnPredicate(player));
-        var here = players.Select(player => player.Id.Text).ToHashSet();
-        foreach (var (id, figure) in Figures.Where(entry => !here.Contains(entry.Key)).ToList())
+        // Who only watched until now gets a place and his hero's looks, and who only watches from now on gives up both.
+        var watches = players.ToDictionary(player => player.Id.Text, player => player.IsSpectator());
+        foreach (var (id, figure) in Figures.ToList())
         {
+            if (watches.TryGetValue(id, out bool isWatching) && isWatching == figure.Seat < 0) continue;
             if (figure.IsAlive()) figure.Vanish();
             Figures.Remove(id);
         }
+        foreach (var player in players)
+            if (!Figures.ContainsKey(player.Id)) SpawnPlayer(player, spawnPredicate(player));
         Game.SetLobbyStateOnChat();
     }
 

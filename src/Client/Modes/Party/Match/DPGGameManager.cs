@@ -100,9 +100,11 @@ public sealed class DPGGameManager : Component
         MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
     }
 
-    /// <summary>Whoever only watches may be here first. If the host chooses another place, he goes back to the others.</summary>
+    /// <summary>Whoever only watches may be here first. If the host chooses another place or has left him the room, he goes back to the lobby.</summary>
     IEnumerator WaitForPlayers()
     {
+        // the settings show him the way out
+        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         UIManager.Instance.PushBlackOverlayScreen(false, 1);
         UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);
         DPGAssetsManager.Instance!.InitGameMode();
@@ -111,7 +113,7 @@ public sealed class DPGGameManager : Component
             m_infoText.Alpha = 1;
             m_infoText.Text = gameManager.IsPublic() ? $"{QZ_UI_Screen_Strings.WAITING_FOR_PLAYER} {DPGLobbyManager.PlayerCount}"
                 : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
-            if (gameManager.Map != GameMap.DEVIL_PLAYGROUND) QZUIManager.Instance.LoadGameLobby(false, false);
+            if (gameManager.Map != GameMap.DEVIL_PLAYGROUND || DPGLobbyManager.IsMissedInLobby) QZUIManager.Instance.LoadGameLobby(false, false);
             yield return null;
         }
         m_infoText.Text = "";

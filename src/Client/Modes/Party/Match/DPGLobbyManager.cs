@@ -18,6 +18,12 @@ public sealed class DPGLobbyManager : Component
     /// <summary>How many have come, and how many it takes.</summary>
     public static string PlayerCount => $"{Game.GameData.GetInGamePlayers()?.Count ?? 0}/{Game.GameData.State.GeneralSettings()?.minNeeded}";
 
-    static bool ShouldMoveToGame() => Util.GetGameStatus() is { } status
-        && (Game.GameData.State.MyPlayer().IsSpectator() || status.CurrentStatus == Statuses.IN_PROGRESS);
+    /// <summary>Who waits at the pool plays by now, or leads the room: he belongs to the lobby.</summary>
+    public static bool IsMissedInLobby => Util.GetGameStatus() is { CurrentStatus: Statuses.LOBBY } && !OnlyWatches;
+
+    /// <summary>Whom the room does not let play for want of gold may be a player again in a moment, and who was left alone here begins himself.</summary>
+    static bool OnlyWatches =>
+        Game.GameData.State.MyPlayer() is var me && me.IsSpectator() && !me.HasNoTicket() && !Game.GameData.IsHost();
+
+    static bool ShouldMoveToGame() => Util.GetGameStatus() is { } status && (OnlyWatches || status.CurrentStatus == Statuses.IN_PROGRESS);
 }
