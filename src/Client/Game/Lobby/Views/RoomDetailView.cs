@@ -123,13 +123,15 @@ public sealed class RoomDetailView : BaseLobbyView
 
     void OnModeBtnTap()
     {
-        if (Room.MyPlayer().IsSpectator()) return;
-        if (lobbyController?.GetLobbyRole(Game.GameData) != LobbyRole.Host)
+        // who watched and was left alone here chooses what he can pay
+        var role = lobbyController?.GetLobbyRole(Game.GameData);
+        if (role == LobbyRole.Spectator) return;
+        if (role != LobbyRole.Host)
         {
             OnNonHostBtnClick();
             return;
         }
-        lobbyController.LobbyAudioController?.PlayButtonClick();
+        lobbyController!.LobbyAudioController?.PlayButtonClick();
         var settings = lobbyDataSource?.PlayerSetGameSettingValues;
         ModeSelection.Open(settings?.eventId, settings?.isPublic ?? false, isInLobby: true, UpdateEventLobby);
     }
