@@ -218,12 +218,16 @@ public sealed class ReturnTests : IDisposable
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
         OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
 
-    [Fact]
-    public void Who_is_out_sees_how_the_last_two_throw_and_who_leads()
+    /// <summary>In the playground who lost is out; on the island he is only done before the others.</summary>
+    [Theory]
+    [InlineData(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)]
+    [InlineData(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND)]
+    public void Who_has_no_marble_left_to_throw_sees_how_others_throw_and_who_leads(GameMode mode, GameMap map)
     {
-        OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, new(), null, room =>
+        OpenRound(SquidGameType.MARBLES, mode, map, GameStatus.IN_PROGRESS, new(), null, room =>
         {
-            room.PlayersInclGameEnd![0].IsDead = true;
+            room.PlayersInclGameEnd![0].IsDead = mode == GameMode.SQUID_ROYALE;
+            room.PlayersInclGameEnd[0].Team = "m0";
             room.PlayersInclGameEnd.AddRange(new[] { "Ann", "Ben" }.Select(name => new Player
             {
                 Id = name,
@@ -232,7 +236,7 @@ public sealed class ReturnTests : IDisposable
                 Team = "m1",
             }));
             var thrown = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.LANDED, ThrownDistance = 4 };
-            room.Teams = [new() { Id = "m1", PlayersInTeam = ["Ann", "Ben"], CurrentRound = 1,
+            room.Teams = [new() { Id = "m0", PlayersInTeam = ["me", "Dan"], WonBy = "me" }, new() { Id = "m1", PlayersInTeam = ["Ann", "Ben"], CurrentRound = 1,
                 Rounds = [new() { WonBy = "Ben", TargetDistance = 5 }, new() { TargetDistance = 6, Turns = [thrown] }] }];
         });
         var stage = SquidRound.Current!.Node;

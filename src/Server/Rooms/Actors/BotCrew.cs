@@ -57,15 +57,13 @@ sealed class BotCrew(ActorRoom room)
             .Select(p => (Who: p, Hero: room.World.Heroes.Build(p)))
             .OrderBy(p => room.Players.Count(o => o.Hero.BaseId == p.Hero.BaseId)).ThenBy(_ => chance.Next()).First();
         int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
-        // A match of look-alikes is no fun: who would be the second of his kind plays another hero.
+        // A match of look-alikes is no fun: who would be the second of his kind plays what fewest play, and last of all what a person plays.
         string baseId = own.BaseId;
-        if (room.Players.Any(o => o.Hero.BaseId == baseId))
-        {
-            List<string> others = [.. room.World.Heroes.AllHeroes.Where(id => room.Players.All(o => o.Hero.BaseId != id))];
-            if (others.Count > 0) baseId = others[chance.Next(others.Count)];
-        }
+        if (Wearing(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(Wearing).ThenBy(_ => chance.Next()).First();
         HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
         room.AddBot(bot, hero);
+
+        int Wearing(string id) => room.Players.Where(o => o.Hero.BaseId == id).Sum(o => o.IsBot ? 1 : 2);
     }
 
     Schedule.Entry ShowSoon() => room.Later.After(kShowsAfter + room.World.Chance.NextDouble() * kShowsWithin, Show);

@@ -32,8 +32,12 @@ public sealed class MarbleGamemanager : SquidRound
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
 
+    /// <summary>I have still to win or to lose: else I am out or, on the island, done before the others.</summary>
+    static bool Throws => Plays && IsUndecided(myTeam);
+
     /// <summary>The pair whose match is to be seen: mine, or for who only watches the first that still plays.</summary>
-    static Team? Playing => Room?.Teams?.Find(team => team is { WonBy: "", PlayersInTeam.Count: 2 } && (!Plays || team.Id == Me?.Team));
+    static Team? Playing => Throws ? myTeam : Room?.Teams?.Find(IsUndecided);
+    static bool IsUndecided(Team? team) => team is { WonBy: "", PlayersInTeam.Count: 2 };
     public override bool HasOwnClock => mIsOpen;
 
     /// <summary>Who still plays shall not stumble over the others.</summary>
@@ -62,7 +66,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     bool InitGame(Team team)
     {
-        string first = Plays ? Me!.Id : team.PlayersInTeam[0];
+        string first = Throws ? Me!.Id : team.PlayersInTeam[0];
         if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(team.PlayersInTeam.Find(id => id != first)) is not { } right) return false;
         mPair = team.Id;
         iLastRound = -1;
@@ -78,7 +82,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Who is out sees how the others fare, one pair after the other.</summary>
     void WatchNext()
     {
-        if (!mIsOpen && !Plays && Room is { GameStatus: GameStatus.IN_PROGRESS } && Playing is { } team) InitGame(team);
+        if (!mIsOpen && !Throws && Room is { GameStatus: GameStatus.IN_PROGRESS } && Playing is { } team) InitGame(team);
     }
 
     void TellGoal() => mHud.ShowConsoleMessage(QZ_UI_Screen_Strings.MARBLE_GOAL, 7);
@@ -214,9 +218,9 @@ public sealed class MarbleGamemanager : SquidRound
         bool isFirst = team.CurrentRound == 0;
         string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
             : QZ_UI_Screen_Strings.YOUR_TURN;
-        if (Plays) mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
+        if (Throws) mHud.ShowConsoleMessage(words, MyPlayer.isMyTurn && isFirst ? 4 : 2);
         mHud.StartRoundTimer(team.TimeLeftForTimerType(TimerType.TURN_TIMER) ?? Rules.Turn);
-        if (!MyPlayer.isMyTurn || !Plays) yield break;
+        if (!MyPlayer.isMyTurn || !Throws) yield break;
         mIsAiming = true;
         ThrowHandler.StartTweens(withHint: isFirst);
     }
@@ -300,7 +304,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
-        if (!Plays) Schedule(WatchNext, kDiesAfter + 1);
+        Schedule(WatchNext, kDiesAfter + 1);
     }
 
     /// <summary>The two of a pair look at each other.</summary>
@@ -354,7 +358,7 @@ public sealed class MarbleGamemanager : SquidRound
     protected override void OnFullState()
     {
         if (!mIsOpen) return;
-        if (Shown is { WonBy: "" } team && (!Plays || team == myTeam)) RefreshUI(team);
+        if (Shown is { WonBy: "" } team && (!Throws || team == myTeam)) RefreshUI(team);
         else ShowView(false);
     }
 }
