@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using System.Reflection;
 using Maps;
@@ -122,7 +123,8 @@ sealed class PlayedHunt
     static string Spread(IEnumerable<double> values, string format = "0")
     {
         double[] sorted = [.. values.Order()];
-        return sorted.Length == 0 ? "no" : string.Join(" ", new[] { 1, 2, 3 }.Select(q => sorted[sorted.Length * q / 4].ToString(format)));
+        return sorted.Length == 0 ? "no"
+            : string.Join(" ", new[] { 1, 2, 3 }.Select(q => sorted[sorted.Length * q / 4].ToString(format, CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Walks and works as a bot does, and speaks and votes for himself.</summary>
