@@ -96,7 +96,7 @@ public sealed class LevelProgressRewardItem : Cell
     }
 
     void SetButton(string text, string? currency = null) =>
-        (m_purchaseButton.Text, m_purchaseButton.Icon) = (text, currency == null ? null : Content.Get<Sprite>(currency));
+        m_purchaseButton.ShowPrice(text, currency == null ? null : Content.Get<Sprite>(currency));
 
     void OnPurchaseButtonClicked()
     {
