@@ -73,7 +73,7 @@ public sealed class MarbleGamemanager : SquidRound
         RemoveOldMarbles();
         ShowView(true);
         InitPlayerControllers(left, right);
-        mHud.InitUI(left, right);
+        mHud.InitUI(left, right, isOut: !Plays);
         TellGoal();
         RefreshUI(team);
         return true;
@@ -117,6 +117,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (team.Rounds.ElementAtOrDefault(team.CurrentRound) is not { Turns.Count: > 0 } round) return;
         InitRound(team);
         foreach (var turn in round.Turns) if (turn.TurnState == TurnState.LANDED) SetMarbleThrownDistance(turn);
+        ShowTurn(0, round.Turns[^1].ByPlayerId);
         StartRoundOrTurn(team, round.Turns[^1], isByBG: true);
     }
 
@@ -212,8 +213,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         isThrown = false;
         EndAiming();
-        SetTurnForPlayers(isByBG ? 0 : Rules.Walk, turnBy);
-        mHud.SetTurnAvatar(Thrower.PlayerController.Player!);
+        ShowTurn(isByBG ? 0 : Rules.Walk, turnBy);
         if (!isByBG) yield return Wait.Seconds(Rules.Walk);
         bool isFirst = team.CurrentRound == 0;
         string words = !MyPlayer.isMyTurn ? QZ_UI_Screen_Strings.OPPONENT_TURN : isFirst ? QZ_UI_Screen_Strings.MARBLE_FTUE_THROW
@@ -229,6 +229,12 @@ public sealed class MarbleGamemanager : SquidRound
     {
         mIsAiming = false;
         ThrowHandler.Reset();
+    }
+
+    void ShowTurn(float animationDuration, string turnBy)
+    {
+        SetTurnForPlayers(animationDuration, turnBy);
+        mHud.SetTurnAvatar(Thrower.PlayerController.Player!);
     }
 
     void SetTurnForPlayers(float animationDuration, string turnBy)

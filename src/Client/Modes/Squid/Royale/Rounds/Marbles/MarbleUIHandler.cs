@@ -22,10 +22,10 @@ public sealed class MarbleUIHandler : Component
     /// <summary>Who is out has something in its place.</summary>
     float mMessageStands;
 
-    public void InitUI(Player my, Player opp)
+    public void InitUI(Player my, Player opp, bool isOut)
     {
         mMyId = my.Id;
-        mMessageStands = my.IsMe ? kStands : kOverPlaster;
+        mMessageStands = isOut ? kOverPlaster : kStands;
         Player1Grid.InitPlayerGrid(my);
         Player2Grid.InitPlayerGrid(opp);
     }
