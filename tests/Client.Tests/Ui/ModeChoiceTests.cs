@@ -64,6 +64,13 @@ public sealed class ModeChoiceTests : IDisposable
         Assert.Equal(promised, ModeStakes.TrophiesForAWin(new(new EventEntry { Id = id, DataAsJson = $$"""{"mode":{{(int)mode}}}""" }, default), owned));
 
     [Theory]
+    [InlineData("Team Rumble", "Market Square", "Market Square")]
+    [InlineData("The Playground", "The Playground", "Five games, one winner")]
+    [InlineData("Party Rotation", "Pool Party", "Five games, one winner")]
+    public void A_card_does_not_say_its_name_twice(string title, string place, string expected) => Assert.Equal(expected, new GameEventEntryDetail(
+        new EventEntry { Title = title, DataAsJson = $$"""{"MapName":"{{place}}","ModeInfo":"Five games, one winner"}""" }, default).Place);
+
+    [Theory]
     [InlineData(750, 0.5f)]
     [InlineData(0, 0)]
     [InlineData(9000, 1)]

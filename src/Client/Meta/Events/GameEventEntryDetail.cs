@@ -18,7 +18,14 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public GameEventCustomData? eventCustomData => customData ??= ConfigFile.Parse<GameEventCustomData>(eventEntry?.DataAsJson);
 
     /// <summary>Where it is played; what is played there, if the place has the event's own name.</summary>
-    public string Place => ScriptLocalization.Get(eventCustomData?.MapName == eventEntry?.Title ? eventCustomData?.ModeInfo : eventCustomData?.MapName);
+    public string Place
+    {
+        get
+        {
+            string place = ScriptLocalization.Get(eventCustomData?.MapName);
+            return place == ScriptLocalization.Get(eventEntry?.Title) ? ScriptLocalization.Get(eventCustomData?.ModeInfo) : place;
+        }
+    }
 
     public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;
     public bool HasEventEnded => eventEntry == null || (eventEntry.EndTime >= 0 && eventEntry.EndTime - Now < 1);

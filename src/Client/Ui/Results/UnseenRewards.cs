@@ -6,9 +6,10 @@ namespace Client;
 /// <summary>What a match has brought and the player has not been shown, because he left early: home makes up for it.</summary>
 public static class UnseenRewards
 {
-    const string kLevelUp = "level_up_due";
+    const string kLevelUp = "level_up_due", kLastCrate = "last_crate_slot";
+    const int kNone = -1;
 
-    static readonly PlayerOwned<int?> sCrateSlot = new(), sLastCrateSlot = new();
+    static readonly PlayerOwned<int?> sCrateSlot = new();
 
     /// <summary>Outlasts the program.</summary>
     public static bool IsLevelUpDue
@@ -24,10 +25,12 @@ public static class UnseenRewards
         var stats = new GameEndDisplayStats(response);
         if (LevelManager.Instance.DidPlayerLevelUp(stats.GetAllEarned(MatchRewards.kXPKey))) IsLevelUpDue = true;
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
-        sCrateSlot.Value = sLastCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
+        sCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
+        LocalStorage.Instance.SetInt(kLastCrate, sCrateSlot.Value ?? kNone);
     }
 
-    public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == sLastCrateSlot.Value;
+    /// <summary>Also after the program was started anew.</summary>
+    public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == LocalStorage.Instance.GetInt(kLastCrate, kNone);
 
     public static void OnCrateSeen() => sCrateSlot.Value = null;
 

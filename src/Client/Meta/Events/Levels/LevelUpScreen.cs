@@ -98,8 +98,7 @@ public sealed class LevelUpScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Until the gifts can be fetched.</summary>
-    public override bool WantsQuiet => !m_claimBtn.Node.Active;
+    public override bool WantsQuiet => true;
 
     /// <summary>The furniture shop marks what the level has opened there until it has been looked at.</summary>
     static void RememberNewFurniture(int level)

@@ -61,7 +61,10 @@ public sealed class MissionPopup : Component, IListSource
 
     public void Show(PumblePassScreen screen, BattlePass pass)
     {
+        bool isFirst = mPass == null;
         (mScreen, mPass) = (screen, pass);
+        // who comes to claim begins where he can
+        if (isFirst) currentIndex = Enumerable.Range(0, stageMissionInfo.Count + 1).FirstOrDefault(CanClaimOn);
         if (Node.IsActive) SelectTab(currentIndex);
     }
 
@@ -126,9 +129,10 @@ public sealed class MissionPopup : Component, IListSource
     /// <summary>A dot where something can be claimed.</summary>
     void SetMissionNotification()
     {
-        for (int i = 0; i < m_tabGroup.GetTabCount(); i++)
-            m_tabGroup.SetTabNotificationBadge(i, StageButtonUnlocked(i) && Passes.IsMissionAvailableToClaim(TagOf(i)));
+        for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.SetTabNotificationBadge(i, CanClaimOn(i));
     }
+
+    bool CanClaimOn(int index) => StageButtonUnlocked(index) && Passes.IsMissionAvailableToClaim(TagOf(index));
 
     /// <param name="isNew">Begins at the top.</param>
     async Task SetMissionItemOfType(int index, bool isNew)
