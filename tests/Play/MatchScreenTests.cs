@@ -103,6 +103,23 @@ public sealed class MatchScreenTests
         Assert.All(names, name => Assert.Contains(name, texts));
     }
 
+    [Fact]
+    public async Task After_the_playground_the_tickets_tell_how_far_everybody_got_and_only_mine_comes_before_the_winner()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        string file = Path.GetTempFileName();
+        await File.WriteAllTextAsync(file, """{ "impWin": false, "subhdr": "PUMBLE", "room": "playground" }""");
+        await game.Do($"open GameEndStatsScreen {file}");
+        await game.Do("run 20");
+        File.Delete(file);
+        var texts = (await game.Do("texts"))["texts"]!.AsArray();
+        string[] Lines(string label) =>
+            [.. texts.Where(text => ((string)text!["path"]!).EndsWith($"/Words/{label}", StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
+        Assert.Equal(["Pipsqueak", "Mopsy", "Unit7", "Gherkin", "KingKazoo", "Sizzle", "BigGravy", "LadyPip"], Lines("Name"));
+        Assert.Equal(["ROUND 3", "WON", "ROUND 5", "ROUND 4", "ROUND 4", "ROUND 3", "ROUND 1", "ROUND 1"], Lines("Node/Role"));
+    }
+
     static async Task<List<string>> Texts(PlayedGame game) =>
         [.. (await game.Do("texts"))["texts"]!.AsArray().Select(text => (string)text!["text"]!)];
 

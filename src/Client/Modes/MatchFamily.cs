@@ -40,8 +40,11 @@ public abstract class MatchFamily
     /// <summary>How the round of a classic room or a party ended; shown by <see cref="GameEndScreen"/>.</summary>
     public virtual GameEndInfo? GameEnd => null;
 
-    /// <summary>What somebody was, for all to read once the match is over; null where all are alike.</summary>
+    /// <summary>What somebody was or how far he got, for all to read once the match is over; null where all are alike.</summary>
     public virtual (string Name, Color Color)? RoleOf(Player player) => null;
+
+    /// <summary>The results name those first who got farthest.</summary>
+    public virtual int Reached(Player player) => 0;
 
     /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];

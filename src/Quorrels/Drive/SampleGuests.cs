@@ -102,7 +102,8 @@ sealed class SampleGuests
         Hero = new() { heroAvatarId = guest.Hero },
         PlayerGame = new() { Stats = new() { [SFSPlayerGame.LVL_IN_STATS] = guest.Level - 1 } },
         PlayerRole = guest.Role,
-        IsDead = guest.Dead,
+        IsDead = guest.Dead || guest.OutIn > 0,
+        BattleRoyaleData = new() { DeadInRound = guest.OutIn },
         IsMe = guest.Name == Me,
         InGameStatus = Status == GameStatus.GAME_END ? PlayerInGameStatus.IN_GAME_END : PlayerInGameStatus.IN_GAME,
         EmergencyMeetingsLeft = 1,
@@ -120,6 +121,8 @@ sealed class SampleGuests
         public string Pet { get; set; } = "";
         public PlayerRole Role { get; set; } = PlayerRole.PUMBLE;
         public bool Dead { get; set; }
+        /// <summary>The round of the playground in which he dropped out.</summary>
+        public int OutIn { get; set; }
         /// <summary>Against whom; SKIP for nobody.</summary>
         public string Vote { get; set; } = "";
         public List<string> Tasks { get; set; } = [];

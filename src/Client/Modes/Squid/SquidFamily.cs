@@ -30,6 +30,10 @@ public sealed class SquidFamily : MatchFamily
 
     public override GameEndInfo? GameEnd => SquidEnd.Of(Game.GameData);
 
+    public override (string Name, Color Color)? RoleOf(Player player) => SquidEnd.FateOf(Game.GameData, player);
+
+    public override int Reached(Player player) => SquidEnd.Reached(Game.GameData, player);
+
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } =
         [ScreenId.EventInProgressResultScreenId, ScreenId.GameEndScreenId, ScreenId.SquadGameEndScreenId, ScreenId.GameEndStatsScreenId];
 

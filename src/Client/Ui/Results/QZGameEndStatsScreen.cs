@@ -300,7 +300,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     void ShowPlayerCards()
     {
         var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.IsMe)
-            .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
+            .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT)
+            .ThenByDescending(player => player is Player known ? MatchFamilies.Current?.Reached(known) : null);
         m_playerContentHolder.Active = true;
         var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
         view.InitializePlayerCardsView(players, mPlayerScoreDict, mPlayerSquadDict, null, "", null);

@@ -32,6 +32,27 @@ static class SquidEnd
         };
     }
 
+    /// <summary>On the island his squad, else the round in which he dropped out; nothing yet of who still plays.</summary>
+    public static (string Name, Color Color)? FateOf(GameData data, Player player)
+    {
+        if (player.IsSpectator) return null;
+        if (data.Mode == GameMode.SQUID_ISLAND) return player.IsDevil ? (GUARD, SquidColors.GuardOnPaper) : (PUMBLE, SquidColors.PumbleOnPaper);
+        if (HasWon(data, player)) return (WON, SquidColors.WonOnPaper);
+        return player.IsDead ? ($"{ROUND} {player.BattleRoyaleData?.DeadInRound}", SquidColors.OutOnPaper) : null;
+    }
+
+    /// <summary>Who has won, then who still plays, then the others by the round that they saw.</summary>
+    public static int Reached(GameData data, Player player)
+    {
+        if (HasWon(data, player)) return int.MaxValue;
+        if (data.Mode == GameMode.SQUID_ISLAND) return 0;
+        return player.IsDead ? player.BattleRoyaleData?.DeadInRound ?? 0 : int.MaxValue - 1;
+    }
+
+    /// <summary>After each round the room names those who stay; only at the end have they won.</summary>
+    static bool HasWon(GameData data, Player player) =>
+        data.Game is { GameStatus: GameStatus.GAME_END, Winners: { } winners } && winners.Contains(player.Id);
+
     static string GetWinHeader(bool isWipeOut, SquidGameType round, Player? first, bool didIWin)
     {
         if (isWipeOut) return WIPEOUT;
