@@ -36,6 +36,9 @@ public class Button : Panel
     /// <summary>When a tap on any button last sounded, in app time.</summary>
     public static double Heard => sSpeaker.IsAlive() ? sSpeaker.Began : double.NegativeInfinity;
 
+    /// <summary>A tap counts as soon as the finger is down, not when it is lifted: where the moment decides.</summary>
+    public bool AtOnce { get; set; }
+
     public Action? Tapped { get; set; }
     public Action? Pressed { get; set; }
     public Action? Released { get; set; }
@@ -91,6 +94,7 @@ public class Button : Panel
         sHeld.Add(this);
         MovePress(1);
         Safely.Call(Pressed);
+        if (AtOnce) Answer();
     }
 
     protected override void OnPointerUp(Pointer p)
@@ -100,7 +104,7 @@ public class Button : Panel
 
     protected override void OnPointerClick(Pointer p)
     {
-        if (Answers) Answer();
+        if (Answers && !AtOnce) Answer();
     }
 
     void Answer()

@@ -7,6 +7,9 @@ public sealed class CCBreakBar : Component
 {
     const float kHalf = 273, GreenRange = 0.3f, kFaster = 0.15f, kFastest = 0.6f, kLook = 0.3f;
 
+    /// <summary>Half of what is drawn of the needle.</summary>
+    const float kNeedle = 11;
+
     [Field] Image MovingBarImage = null!, GreenRangeImage = null!;
     [Field] Button Stage2Button = null!;
 
@@ -47,8 +50,9 @@ public sealed class CCBreakBar : Component
         if (!isTapped && RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!)) OnTap();
     }
 
-    /// <summary>The middle of the first counts: the needle's rectangle is as large as the sheet that it is drawn on.</summary>
-    static bool RectOverlap(Rect firstRect, Rect secondRect) => secondRect.Box.Contains(firstRect.Box.Center);
+    /// <summary>A needle that touches the green with its edge is on it. Its own rectangle is as large as the sheet that it is drawn on.</summary>
+    static bool RectOverlap(Rect firstRect, Rect secondRect) =>
+        MathF.Abs(firstRect.Box.Center.X - secondRect.Box.Center.X) <= secondRect.Box.Width / 2 + kNeedle;
 
     void OnTap()
     {
