@@ -355,6 +355,7 @@ public sealed class Hall
     {
         Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom++, isPublic);
         room.MoveAll = MoveAll;
+        room.ReadAgain = visitor => Refresh(visitor, tellRecord: false);
         room.MayOthersCome = MayOthersCome;
         mRooms.Add(room);
         return room;

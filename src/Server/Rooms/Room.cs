@@ -47,6 +47,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whether there is anybody on the server who could still join.</summary>
     public Func<Room, bool>? MayOthersCome { get; set; }
 
+    /// <summary>Reads the account of somebody here again.</summary>
+    public Action<Visitor>? ReadAgain { get; set; }
+
     /// <summary>How fast it fills up and begins.</summary>
     public LobbyRules.PaceRules Pace => MayOthersCome?.Invoke(this) == false ? World.Lobby.Alone : World.Lobby.Pace;
 
@@ -98,6 +101,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>The visitor's account has changed.</summary>
     public abstract void Refresh(Visitor visitor);
+
+    /// <summary>The match is over for a player. Once he is paid the others learn what level he has reached.</summary>
+    public void Pay(MatchOutcome outcome) => Loop.Run(World.Accounts.MatchEndedAsync(outcome), () =>
+    {
+        if (mVisitors.Find(v => v.Account!.Id == outcome.PlayerId) is { } visitor) ReadAgain?.Invoke(visitor);
+    });
 
     /// <summary>The numbers of the mode, as the event that is played here changes them.</summary>
     public T Numbers<T>() => World.Content.Rules.Read<T>(World.Modes[Plan.Mode].Numbers, Plan.Rules);

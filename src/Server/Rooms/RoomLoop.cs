@@ -102,7 +102,7 @@ public sealed class RoomLoop(RoomWorld world)
     }
 
     /// <summary>Lets something go on elsewhere of which nothing here depends.</summary>
-    public void Run(Task task) => Await(Finish(task), _ => { });
+    public void Run(Task task, Action? then = null) => Await(Finish(task), _ => then?.Invoke());
 
     static async Task<bool> Finish(Task task)
     {

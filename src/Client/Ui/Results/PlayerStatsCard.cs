@@ -87,8 +87,7 @@ public class PlayerStatsCard : PoolableGridCellView
         mKill.Active = actor.GetPlayerStats() is not null;
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
-        // The record counts from 0, and the room's copy of mine does not know yet what this match has brought.
-        m_levelTxt?.Text = $"{(isMe ? ProfileStats.Mine.GetPlayerLevel() : told.Player.PlayerGameDetails?.GetLevel() ?? 0) + 1}";
+        SetLevel();
         SetScoreInfo(told.PlayerScore);
         SetSquadInsignia(told.MySquadId);
         SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });
@@ -98,6 +97,14 @@ public class PlayerStatsCard : PoolableGridCellView
         var hero = ClassicLooks.HeroOf(classic) ?? actor.GetHeroData()?.GetPlayerHero();
         if (hero?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
+    }
+
+    /// <summary>The record counts from 0. The room tells what the others have reached as soon as they are paid.</summary>
+    void SetLevel()
+    {
+        if (mCurrentPlayer is not { } player) return;
+        var known = GameManager.GetInstance().GameData.Game?.FindPlayer(player.Id) ?? player;
+        m_levelTxt?.Text = $"{(player.IsMe ? ProfileStats.Mine.GetPlayerLevel() : known.PlayerGameDetails?.GetLevel() ?? 0) + 1}";
     }
 
     void SetRole((string Name, Color Color)? role)
@@ -159,12 +166,15 @@ public class PlayerStatsCard : PoolableGridCellView
     void ListenToEvents(string sender, CoreEvent? told)
     {
         if (told is PlayerWantsToReplayEvent wants && wants.Id == mCurrentPlayer?.Id) SetReplayed(true);
+        if (told is PlayerProfileUpdatedEvent changed && changed.Id == mCurrentPlayer?.Id) SetLevel();
     }
 
     /// <summary>So it is told in the rooms of actors.</summary>
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Type == Types.REPLAY && e.Actor.PlayerIds()?.SEId == mCurrentPlayer?.Id) SetReplayed(e.Actor.IsReplay());
+        if (e.Actor.PlayerIds()?.SEId != mCurrentPlayer?.Id) return;
+        if (e.CompUpdated.Type == Types.REPLAY) SetReplayed(e.Actor.IsReplay());
+        if (e.CompUpdated.Type == Types.PLAYERGAME) SetLevel();
     }
 
     void OnActionButtonClicked()

@@ -18,8 +18,7 @@ static class ActorParts
             squadVoiceTag = occupant.SquadId,
         });
         state.Set(actor, Types.AVATAR, AvatarOf(account));
-        state.Set(actor, Types.PLAYERGAME,
-            new PlayerGame { stats = new(account.Statistics) { [PlayerGame.TROPHIES_IN_STATS] = account.Trophies }, wallet = [] });
+        state.Set(actor, Types.PLAYERGAME, RecordOf(account));
         state.Set(actor, Types.HERO, occupant.Hero.ToComponent());
         state.Set(actor, Types.PLAYER_STATUS, new PlayerStatus
         {
@@ -31,6 +30,9 @@ static class ActorParts
         state.Set(actor, Types.POSITION_INDEX, new PositionIndex { Index = occupant.Seat });
         state.Set(actor, Types.POSITION, new Position(), inline: true);
     }
+
+    public static PlayerGame RecordOf(RoomPlayer account) =>
+        new() { stats = new(account.Statistics) { [PlayerGame.TROPHIES_IN_STATS] = account.Trophies }, wallet = [] };
 
     public static Avatar AvatarOf(RoomPlayer account) => new()
     {

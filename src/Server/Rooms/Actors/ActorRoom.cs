@@ -128,6 +128,7 @@ public sealed class ActorRoom : Room
         if (Find(visitor) is not { } occupant) return;
         occupant.Account = visitor.Account!;
         State.Set(occupant.Actor, Types.AVATAR, ActorParts.AvatarOf(occupant.Account));
+        State.Set(occupant.Actor, Types.PLAYERGAME, ActorParts.RecordOf(occupant.Account));
         // In a match only its own rules change a hero.
         if (!IsPlaying || occupant.IsSpectator) TakeHero(occupant);
         State.Flush();

@@ -74,7 +74,7 @@ public sealed class ClassicReport(ClassicRoom room)
         mDeeds[seat.Id] = statistics;
         seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
         Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
-        room.Loop.Run(room.World.Accounts.MatchEndedAsync(outcome));
+        room.Pay(outcome);
     }
 
     KeyValues Circumstances() => new KeyValues(24)

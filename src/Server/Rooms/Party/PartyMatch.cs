@@ -289,7 +289,7 @@ public sealed class PartyMatch : Match
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         MatchWords.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));
         double seconds = (World.Now - mBeganAt).TotalSeconds;
-        Room.Loop.Run(World.Accounts.MatchEndedAsync(Room.OutcomeOf(guest.Occupant) with
+        Room.Pay(Room.OutcomeOf(guest.Occupant) with
         {
             Result = result,
             Quit = quit,
@@ -298,7 +298,7 @@ public sealed class PartyMatch : Match
             SecondsAlive = seconds,
             IsMvp = isMvp,
             Statistics = statistics,
-        }));
+        });
     }
 
     public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)

@@ -32,7 +32,7 @@ sealed class MatchReport(ShooterMatch match)
         statistics["isPublic"] = Room.IsPublic ? 1 : 0;
         MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
-        Room.Loop.Run(Accounts.MatchEndedAsync(Room.OutcomeOf(fighter.Occupant) with
+        Room.Pay(Room.OutcomeOf(fighter.Occupant) with
         {
             Result = result,
             Quit = quit,
@@ -42,7 +42,7 @@ sealed class MatchReport(ShooterMatch match)
             SecondsAlive = Math.Max(0, match.SecondsFought - sinceOut),
             IsMvp = isMvp,
             Statistics = statistics,
-        }));
+        });
     }
 
     static KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)
