@@ -102,10 +102,10 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public async Task From_the_third_match_on_nobodys_lead_is_evened_out()
+    public async Task After_his_first_matches_nobodys_lead_is_evened_out()
     {
         await using var rooms = new TestRooms(speed: 10);
-        rooms.Accounts.Statistics[Matches.kPlayed] = 2;
+        rooms.Accounts.Statistics[Matches.kPlayed] = rooms.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch.FirstMatches;
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
         var (match, _) = await Fights.OnTheServer(rooms, me);
         string[] before = Levels();
