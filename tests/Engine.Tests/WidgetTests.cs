@@ -29,6 +29,11 @@ public sealed class WidgetTests : IDisposable
         Check(1, () => (button.Enabled, group.Interactable) = (false, true));
         button.Tap();
         Check(3, () => button.Enabled = true);
+        button.AtOnce = true;
+        Do(InputKind.PointerDown, button.Node.WorldPosition);
+        Assert.Equal(4, taps);
+        Do(InputKind.PointerUp, button.Node.WorldPosition);
+        Assert.Equal(4, taps);
         Assert.NotEmpty(mHeard);
     }
 
