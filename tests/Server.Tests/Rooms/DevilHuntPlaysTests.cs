@@ -381,6 +381,31 @@ public class DevilHuntPlaysTests
         Assert.InRange((match.Now - began).TotalSeconds, votes ? 15 : 18, votes ? 18.5 : 25);
     }
 
+    /// <summary>Twelve seconds alone with him, long enough for many second thoughts.</summary>
+    [Fact]
+    public void A_devil_lets_most_players_go_who_would_be_the_first_to_die()
+    {
+        int dead = Enumerable.Range(1, 12).Count(seed =>
+        {
+            var staged = new Staged<MysteryMatch>(seed, 5, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            MysteryMatch match = staged.Match;
+            Suspect player = match.Pumbles.First(), devil = match.Devils.Single();
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+            staged.Until(() => match.IsOpen);
+            devil.Timers.Clear();
+            Vector2 cellar = match.Map.Rooms.First(room => room.Name == "BASEMENT").Icons;
+            match.Lead(player, cellar);
+            DateTimeOffset since = match.Now;
+            staged.Until(() =>
+            {
+                if (Vector2.Distance(devil.Place, cellar) > 4) match.Lead(devil, cellar);
+                return devil.Kills > 0 || !match.IsOpen || (match.Now - since).TotalSeconds > 12;
+            });
+            return player.IsGhost;
+        });
+        Assert.InRange(dead, 1, 6);
+    }
+
     [Theory]
     [InlineData(GameMap.MANSION, "mns")]
     [InlineData(GameMap.PRISON, "prs")]

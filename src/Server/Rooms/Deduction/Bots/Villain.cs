@@ -12,6 +12,9 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     DateTimeOffset mNextMischief = crew.Match.Now;
     bool mIsBusy;
 
+    /// <summary>Decided once: asked anew at every thought, he would soon strike after all.</summary>
+    bool? mSparesPeople;
+
     double UntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
 
     protected override IEnumerable<bool> NextPlan()
@@ -44,7 +47,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         if (seen.Count == 0) return null;
         bool isRisky = seen.Count == 2 && Vector2.Distance(seen[0].Place, seen[1].Place) > Rules.Suspicion.Near && Chance.NextDouble() < Rules.Devil.Risks;
         if (seen.Count > 1 && !isRisky) return null;
-        bool isSpared = !seen[0].IsBot && Match.Suspects.All(s => s.Kills == 0) && Chance.NextDouble() < Rules.Devil.SparesPeople;
+        bool isSpared = !seen[0].IsBot && Match.Suspects.All(s => s.Kills == 0) && (mSparesPeople ??= Chance.NextDouble() < Rules.Devil.SparesPeople);
         return isSpared ? null : seen[0];
     }
 
