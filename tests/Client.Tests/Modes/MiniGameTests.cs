@@ -239,6 +239,20 @@ public sealed class MiniGameTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_at_a_task_sees_that_his_pet_hears_a_hunter()
+    {
+        Host.StartMiniTask(eTvRemote, null);
+        App.Advance(0.5f);
+        var mark = Host.Node.Find("HunterMark")!;
+        foreach (bool isNear in new[] { true, false, true })
+        {
+            Host.WarnOfHunter(isNear);
+            App.Advance(0.5f);
+            Assert.Equal(isNear, mark.IsActive);
+        }
+    }
+
+    [Fact]
     public void A_knife_on_its_way_back_cannot_be_dropped()
     {
         Host.StartMiniTask(eKnifeSort, null);

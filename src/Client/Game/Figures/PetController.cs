@@ -111,13 +111,21 @@ public sealed class PetController : Component
         mCountdown = Run(CountDown(time));
     }
 
+    public bool IsWarning => ExclaimBg.Node.Active;
+
     public void ShowExclaimMark()
     {
         if (petData == null) return;
-        ExclaimBg.Node.Active = true;
         ExclaimBg.Node.Position = new(0, petData.Flies ? kHighMark : kMark);
-        ExclaimBg.Color = Color.White;
-        ExclaimBg.TintTo(sAlarm, kAlarm).Loop(-1, LoopKind.Back);
+        Flash(ExclaimBg);
+    }
+
+    /// <summary>Such a mark turns red again and again.</summary>
+    public static void Flash(Image mark)
+    {
+        mark.Node.Active = true;
+        mark.Color = Color.White;
+        mark.TintTo(sAlarm, kAlarm).Loop(-1, LoopKind.Back);
     }
 
     public void HideExclaimMark()

@@ -14,6 +14,7 @@ public sealed class QZ_MiniTasksManager : Component
     [Field] Node mTapAvoider = null!;
     [Field] Node mCommonUIHolder = null!;
     [Field] Button mCloseGameButton = null!;
+    [Field] Image mHunterMark = null!;
     [Field] Node mTaskCompletedGO = null!;
     [Field] Label mTaskCompletedText = null!;
     [Field]
@@ -117,6 +118,18 @@ public sealed class QZ_MiniTasksManager : Component
         if (!CanCloseGameUI) return;
         if (mQZCurrentMiniTaskDetail is { isSabotage: false }) QZGameAnalyticsDataHandler.Instance.MiniGamesAbandonedCount++;
         Exit(false, 0);
+    }
+
+    /// <summary>A panel covers my pet: its mark shows beside the way out, too.</summary>
+    public void WarnOfHunter(bool isNear)
+    {
+        if (isNear == mHunterMark.Node.Active) return;
+        if (isNear) PetController.Flash(mHunterMark);
+        else
+        {
+            Tween.StopAll(mHunterMark.Node);
+            mHunterMark.Node.Active = false;
+        }
     }
 
     /// <summary>Something more urgent happened, even while the panel still slides in.</summary>

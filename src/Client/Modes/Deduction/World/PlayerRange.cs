@@ -1,5 +1,6 @@
 using Maps;
 using Protocol.Rooms;
+using QZ_MiniTasks;
 
 namespace Client;
 
@@ -44,6 +45,7 @@ public sealed class PlayerRange : Component
             VentManager.Instance?.HideAndShowCollider(id);
         }
         WarnByPet(me, feet);
+        QZ_MiniTasksManager.mInstance?.WarnOfHunter(playerController.petController is { IsWarning: true });
         OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
