@@ -7,7 +7,8 @@ namespace Bench;
 sealed class Measure(ReferenceScene reference)
 {
     internal const float kWholeFrame = 1.6f;
-    const int kWorst = 3, kMostKilobytes = 20, kLongestPause = 5;
+    internal const int kLongestPause = 5;
+    const int kWorst = 3, kMostKilobytes = 20;
     const int kWarmUp = 30, kFrames = 600;
 
     readonly Stopwatch mWatch = new();

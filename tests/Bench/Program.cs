@@ -8,7 +8,7 @@ if (args is not [var part])
     return ((string[])
     [
         "scenes", "shop", "friends", "lobby", "team", "voices", "crowd", "mansion", "prison", "lava", "bombs", "doll", "carving", "island", "program",
-        "rooms",
+        "royale", "rooms",
     ]).Max(RunAlone);
 
 if (part == "server") await HundredRooms.Serve();
@@ -16,7 +16,12 @@ if (part == "talkers") await Talker.TalkAll();
 if (part is "server" or "talkers" or "rooms") return part != "rooms" || HundredRooms.Run() ? 0 : 1;
 
 var data = Directory.CreateTempSubdirectory("quorrels-bench");
-bool isGood = part == "program" ? RealProgram.Run(data.FullName) : InWindow(data.FullName);
+bool isGood = part switch
+{
+    "program" => RealProgram.Run(data.FullName),
+    "royale" => RealProgram.RunRoyale(data.FullName),
+    _ => InWindow(data.FullName),
+};
 data.Delete(true);
 return isGood ? 0 : 1;
 

@@ -17,6 +17,7 @@ static class StateReport
             ["time"] = Math.Round(Clock.AppNow, 2),
             ["frame"] = new JsonObject { ["median"] = median, ["worst"] = worst, ["rate"] = Clock.Rate },
             ["memory"] = Environment.WorkingSet >> 20,
+            ["paused"] = Math.Round(GC.GetTotalPauseDuration().TotalMilliseconds, 1),
             ["server"] = ServerAddress.Current.ToString(),
             ["wallet"] = new JsonObject
             {
