@@ -25,11 +25,13 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     public sealed record CandyRules(double Least, Dictionary<string, int> Shapes);
 
     /// <param name="Pull">Units a second for one tap a second more than the others.</param>
-    /// <param name="MostTaps">A second.</param>
+    /// <param name="MostTaps">A second, that a program counts.</param>
+    /// <param name="MostBelieved">A second: no hand finds more of the right buttons.</param>
     /// <param name="FreezeAt">Percent of the time left at which both teams have to hold still.</param>
     /// <param name="Send">How often the rope's place is told.</param>
     /// <param name="Apart">From one who pulls to the next.</param>
-    public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int[] FreezeAt, float Freeze, double Send, float Apart);
+    public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int MostBelieved, int[] FreezeAt, float Freeze, double Send,
+        float Apart);
 
     /// <param name="Walk">Before each throw, until one can aim.</param>
     /// <param name="Turn">So long one may aim.</param>

@@ -135,15 +135,42 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
-    public void No_more_bots_get_through_than_may_stay_when_all_hurry_at_once()
+    public void No_more_bots_get_through_than_may_stay_when_many_are_done_at_once()
     {
-        var yard = new Yard(people: 0, bots: 12) { Places = 4 };
+        var yard = new Yard(people: 0, bots: 12) { Places = 4, IsHurried = true };
+        yard.Bots = yard.Bots with { Hurry = 0.0001 };
         var round = new CandyRound(yard, yard.Players);
         yard.Begin(round);
-        yard.Run(round, 35);
-        yard.IsHurried = true;
         yard.Step(round);
         Assert.Equal(4, round.Through.Count());
+    }
+
+    [Fact]
+    public void Bots_among_themselves_do_not_keep_a_watcher_waiting_at_the_rope()
+    {
+        for (int match = 0; match < 20; match++)
+        {
+            var yard = new Yard(people: 0, bots: 4) { IsHurried = true };
+            var round = new RopeRound(yard, yard.Players);
+            yard.Begin(round);
+            while (!round.IsOver) yard.Step(round);
+            Assert.InRange(yard.Passed, 3, 30);
+        }
+    }
+
+    [Fact]
+    public void The_rope_does_not_believe_in_more_taps_than_a_hand_can_do()
+    {
+        var yard = new Yard(people: 2);
+        var round = new RopeRound(yard, yard.Players);
+        yard.Begin(round);
+        for (int second = 0; second < 50; second++)
+        {
+            Tap(round, yard.Players[0], 15);
+            Tap(round, yard.Players[1], 8);
+            yard.Run(round, 1);
+        }
+        Assert.False(round.IsOver);
     }
 
     [Theory]
@@ -264,7 +291,7 @@ public class PlaygroundRoundsTests
         public ClassicRoom Room { get; }
         public float WalkSpeed => 6;
         public RoundRules Rounds { get; }
-        public ContestantRules.BotRules Bots { get; }
+        public ContestantRules.BotRules Bots { get; set; }
         public int Places { get; init; } = 99;
         public bool IsHurried { get; set; }
 

@@ -13,6 +13,9 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     /// <summary>How each bot will fare, and when.</summary>
     readonly Dictionary<Contestant, (double At, bool Cracks)> mBots = [];
 
+    /// <summary>Seconds that the bots have carved. In haste they get more done in each.</summary>
+    double mCarved;
+
     RoundRules.CandyRules Rules => Host.Rounds.Candy;
     ContestantRules.CandyRules Bots => Host.Bots.Candy;
 
@@ -41,11 +44,12 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     public override void Step()
     {
+        mCarved += RoomLoop.Step.TotalSeconds / Haste;
         foreach (var (bot, (at, cracks)) in mBots)
         {
-            // Once they hurry, many are done at the same time, and the first are enough.
+            // Two may be done at the same time, and the first are enough.
             if (IsOver) break;
-            if (!IsAtIt(bot) || Passed < at * Haste) continue;
+            if (!IsAtIt(bot) || mCarved < at) continue;
             Tell(bot, new PlayerCustomData
             {
                 HoneyCombShapeID = (int)bot.Shape,

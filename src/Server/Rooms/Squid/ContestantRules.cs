@@ -22,7 +22,8 @@ public sealed record ContestantRules(ContestantRules.BotRules Bots)
     public sealed record CandyRules(double Fails, double[] Seconds);
 
     /// <param name="Taps">A second.</param>
-    public sealed record RopeRules(double[] Taps);
+    /// <param name="Tires">Taps a second that a team loses for each unit that it has been pulled, where only bots are left.</param>
+    public sealed record RopeRules(double[] Taps, double Tires);
 
     /// <param name="Error">How far beside the flag.</param>
     public sealed record MarbleRules(double[] Error, double[] Thinks);

@@ -17,7 +17,7 @@ public interface IRoundHost
     /// <summary>How many may pass; then the round is over.</summary>
     int Places { get; }
 
-    /// <summary>Nobody but bots is still in: they make haste.</summary>
+    /// <summary>Nobody but bots has still something to do: they make haste.</summary>
     bool IsHurried { get; }
 
     /// <summary>Where the middle of the round's stage lies.</summary>

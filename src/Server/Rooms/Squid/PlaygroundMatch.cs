@@ -31,10 +31,12 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
     public float WalkSpeed => mRules.Walk.Speed * Room.Settings.PlayerSpeed;
     public int Places => mRules.Order[mNumber].Stay;
-    public bool IsHurried => Bots.Hurry < 1 && !Remaining.Any(p => !p.IsBot);
+    public bool IsHurried => Bots.Hurry < 1 && !Remaining.Any(p => p is { IsBot: false, HasPassed: false });
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
+    /// <summary>All people are out and wait for the end.</summary>
+    bool IsWatched => Bots.Hurry < 1 && !Remaining.Any(p => !p.IsBot);
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
     public Vector2 StageOf(SquidGameType round) => default;
@@ -197,7 +199,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void ShowResult()
     {
         int next = Following();
-        double length = next < 0 && !IsHurried ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
+        double length = next < 0 && !IsWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, next < 0 ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
             new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
         After(length, () =>
@@ -244,7 +246,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     double SecondsAlive(Contestant who) => mPlayedSince == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mPlayedSince).TotalSeconds);
 
-    double Length(string status) => IsHurried && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
+    double Length(string status) => IsWatched && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
 
     void After(double seconds, Action action) => Room.Later.After(seconds, () =>
     {

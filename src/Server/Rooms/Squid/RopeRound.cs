@@ -50,7 +50,7 @@ public sealed class RopeRound : Round
 
     public override void Step()
     {
-        if (!IsFrozen()) mAt += Rules.Pull * (Pull(kLeft) - Pull(kRight)) * RoomLoop.Step.TotalSeconds / Haste;
+        if (!IsFrozen()) mAt += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / Haste;
         if (Passed < mNextNews) return;
         mNextNews = Passed + Rules.Send;
         Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, null, DescribeRope(new KeyValues(1)));
@@ -60,7 +60,7 @@ public sealed class RopeRound : Round
     {
         if (command != RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA) return base.Receive(sender, command, data);
         double rate = data.GetDouble(PlayerBattleRoyaleData.TAP_RATE);
-        mRates[sender] = (double.IsFinite(rate) ? Math.Clamp(rate, 0, Rules.MostTaps) : 0, Passed);
+        mRates[sender] = (double.IsFinite(rate) ? Math.Clamp(rate, 0, Rules.MostBelieved) : 0, Passed);
         return true;
     }
 
@@ -105,6 +105,9 @@ public sealed class RopeRound : Round
         double left = Seconds - Passed;
         return Rules.FreezeAt.Any(percent => left < (percent + 1) * Seconds / 100 && left > (percent + 1) * Seconds / 100 - Rules.Freeze);
     }
+
+    /// <summary>How many taps a second the left team is ahead. Bots who are evenly matched must not keep those waiting who only watch.</summary>
+    double Lead() => Pull(kLeft) - Pull(kRight) + (Host.IsHurried ? Bots.Tires * mAt : 0);
 
     double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
 

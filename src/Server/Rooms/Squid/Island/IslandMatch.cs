@@ -32,9 +32,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         Rules = room.Numbers<IslandRules>();
         Islanders = room.Numbers<IslanderRules>().Bots;
-        RoundRules rounds = World.Content.Rules.Read<RoundRules>();
-        // Nobody has stronger arms than the strongest bot.
-        Rounds = rounds with { Rope = rounds.Rope with { MostTaps = (int)Islanders.Rope.Taps.Max() } };
+        Rounds = World.Content.Rules.Read<RoundRules>();
         ContestantRules.BotRules bots = World.Content.Rules.Read<ContestantRules>().Bots;
         Bots = bots with { Doll = Islanders.Doll, Candy = Islanders.Candy, Rope = Islanders.Rope };
     }

@@ -277,7 +277,7 @@ public sealed class CCGameManager : SquidRound
         // they were not drawn meanwhile, and must not come back piece by piece
         if (mIsOpen) Renderer.HoldUntilWhole();
         mIsOpen = mView.Active = false;
-        MyFigure?.UpdatePlayerState(PlayerState.Idle, true);
+        MyFigure?.UpdatePlayerState(IsThrough(Me) ? PlayerState.MazeWin : PlayerState.Idle, true);
     }
 
     /// <summary>The others see me at it too.</summary>
