@@ -31,7 +31,7 @@ public sealed class PlaygroundTests
         // The key does what its cap says: it does not end the program.
         await game.Do("key Escape");
         await game.Do("run 0.5");
-        Assert.Equal("SettingScreen", (string?)(await game.State())["screens"]![0]);
+        Assert.Equal("SettingScreen", await Front(game));
     }
 
     [Fact]
@@ -96,6 +96,33 @@ public sealed class PlaygroundTests
         await player.Until(() => player.TapIfThere("Replay/Replay"));
         await game.Wait("EventSeasonDetailScreen", 60);
     }
+
+    [LongFact]
+    public async Task Who_is_idle_until_his_new_level_comes_over_the_results_still_finds_replay_below_it()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("server game 4");
+        await game.Do("match SQUID_ROYALE");
+        for (bool hasNewLevel = false; !hasNewLevel;)
+        {
+            await game.WaitForState(IsPlaying);
+            await game.Do("bot on");
+            await game.Wait("GameEndStatsScreen", 400);
+            // by then the room has closed
+            await game.Do("run 45");
+            while (await Front(game) is var above and not "GameEndStatsScreen")
+            {
+                hasNewLevel |= above == "LevelUpScreen";
+                await game.Do("key Escape");
+                await game.Do("run 3");
+            }
+            await game.Tap("GameEndStatsScreen/Quit");
+        }
+        await game.WaitForState(IsPlaying);
+    }
+
+    static async Task<string?> Front(PlayedGame game) => (string?)(await game.State())["screens"]![0];
 
     static bool IsPlaying(JsonObject state) => (string?)state["room"]?["status"] == "IN_PROGRESS" && (bool?)state["round"]?["dead"] == false;
 

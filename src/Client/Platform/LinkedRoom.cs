@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Brings the player into the room to which a link leads, or into the next public one of its mode.</summary>
+/// <summary>Brings the player into the room to which a link leads, or into the next public one of a mode.</summary>
 sealed class LinkedRoom
 {
     const string kLinkSource = "link_source";
@@ -45,6 +45,13 @@ sealed class LinkedRoom
         await Leave();
         var map = GetDeeplinkAdditionalData(record) is { map: not GameMap.NONE and var wish } ? wish : GameMap.MANSION;
         Enter(() => Game.SFS.QuickPlay(ModeOf(record), map));
+    }
+
+    /// <summary>Into another match among strangers, from the end of one.</summary>
+    public async Task PlayNext(GameMode mode)
+    {
+        await Leave();
+        Enter(() => MatchFamilies.Of(mode)!.QuickPlay(mode));
     }
 
     /// <summary>Into the match of an event that costs nothing.</summary>

@@ -2,6 +2,7 @@ using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using Quorrels.UI.Screens;
+using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
@@ -29,11 +30,14 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] Node mButtonHolder = null!;
     [Field] PassProgressBar PumblePassHUD = null!;
     [Field] Button m_shareBtn = null!;
-    /// <summary>The second one takes the place of REPLAY when that is over.</summary>
+    /// <summary>The second one takes the place of REPLAY when the room has closed.</summary>
     [Field] Button mHomeBtn = null!, m_quitBtn = null!;
     [Field] Sprite mMansionBg = null!, mPrisonBg = null!, mYardBg = null!, mIslandBg = null!, mOtherBg = null!;
 
     bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mHoldsBack;
+
+    /// <summary>Among strangers one room is as good as another: REPLAY then finds the next one. None where it can't.</summary>
+    GameMode mNextMatch;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
     IReadOnlyDictionary<string, string>? mPlayerSquadDict;
     Color? mSquadColor;
@@ -64,7 +68,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     public override void OnSetup()
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;
-        m_quitBtn.Tapped += OnHomeBtnTapped;
+        m_quitBtn.Tapped += OnQuitBtnTapped;
         m_shareBtn.Tapped += OnShareBtnTap;
         m_replaySection.Ended = mActorReplay.Ended = OnReplayOver;
     }
@@ -110,6 +114,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
+        mNextMatch = FindsNextMatch() ? Game.Mode : GameMode.NONE;
         mGameModeHeader.Text = Game.GetMatchName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText;
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
@@ -127,6 +132,15 @@ public sealed class QZGameEndStatsScreen : PopUp
         SetPlayerSkin().Forget();
         ShowPet();
         Run(StartScreenAnimation());
+    }
+
+    /// <summary>An event has a page for that, and may cost something again.</summary>
+    static bool FindsNextMatch()
+    {
+        if (IsWatching || !Game.IsPublic() || Game.IsGameEvent()) return false;
+        if (!Game.IsACS()) return true;
+        bool hasFee = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId) is { eventCustomData.eventFee: not null };
+        return !hasFee && Util.CanShowReplayButton();
     }
 
     void SetHeaderBannerAndCup()
@@ -325,7 +339,24 @@ public sealed class QZGameEndStatsScreen : PopUp
     void OnReplayOver()
     {
         m_replaySection.Node.Active = mActorReplay.Node.Active = false;
+        if (mNextMatch != GameMode.NONE) m_quitBtn.Text = REPLAY;
         m_quitBtn.Node.Active = true;
+    }
+
+    void OnQuitBtnTapped()
+    {
+        if (mNextMatch == GameMode.NONE)
+        {
+            OnHomeBtnTapped();
+            return;
+        }
+        if (isLeaving || !RoomEntry.IsLineGood()) return;
+        isLeaving = true;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
+        ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
+        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
+        Game.RestGameEndResponse();
+        new LinkedRoom().PlayNext(mNextMatch).Forget();
     }
 
     static void OnShareBtnTap()
