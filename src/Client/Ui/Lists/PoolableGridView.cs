@@ -21,6 +21,10 @@ public class PoolableGridView : Component, IListSource
         scroller.Reload(0);
     }
 
+    protected override void OnEnabled() => Screen.Resized += Refresh;
+
+    protected override void OnDisabled() => Screen.Resized -= Refresh;
+
     /// <summary>Shows the records as they are now and stays where it is.</summary>
     public void Refresh() => scroller.Reload();
 

@@ -114,7 +114,6 @@ public class PlayerStatsCard : PoolableGridCellView
         (mRole.Text, mRole.Color) = role ?? ("", Color.White);
     }
 
-    /// <summary>Where nobody has points, the place belongs to who wants another match.</summary>
     void SetScoreInfo(int? playerScore)
     {
         if (m_scoreText == null) return;
@@ -129,7 +128,13 @@ public class PlayerStatsCard : PoolableGridCellView
         if (m_squadInsignia.Node.Active) m_squadInsignia.Sprite = Content.Get<Sprite>($"squad_{squadId}");
     }
 
-    void SetReplayed(bool wantsToReplay) => m_rejoinText?.Node.Active = wantsToReplay && m_scoreText is not { Node.Active: true };
+    /// <summary>Who wants another match tells it where his id stood.</summary>
+    void SetReplayed(bool wantsToReplay)
+    {
+        if (m_rejoinText == null) return;
+        m_rejoinText.Node.Active = wantsToReplay && m_scoreText is not { Node.Active: true };
+        mPlayerShortId.Node.Active = !m_rejoinText.Node.Active;
+    }
 
     public bool IsMyPlayer() => mCurrentPlayer is { IsMe: true };
 

@@ -72,6 +72,17 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
 
     public override void OnPop() => PopFinished();
 
+    protected override void OnEnabled() => Screen.Resized += Measure;
+
+    protected override void OnDisabled() => Screen.Resized -= Measure;
+
+    /// <summary>The levels stand apart by a share of the window, and the one in focus stays in the middle.</summary>
+    void Measure()
+    {
+        m_scroller.Reload();
+        m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, 0.5f, 0.5f);
+    }
+
     /// <summary>Empty ones on both sides, so that the first and the last level can stand in the middle.</summary>
     public int GetNumberOfCells(ScrollList list) => Levels.Length + 2 * mDummyItemsAtStart;
 

@@ -18,10 +18,13 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     {
         mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity, heroName);
         mWings.Active = mviewData.Count <= kFew;
-        ShareOutRoom();
         m_scroller.Source = this;
-        m_scroller.Reload(0);
+        ShareOutRoom();
     }
+
+    protected override void OnEnabled() => Screen.Resized += ShareOutRoom;
+
+    protected override void OnDisabled() => Screen.Resized -= ShareOutRoom;
 
     /// <summary>Few stand larger, in the middle.</summary>
     void ShareOutRoom()
@@ -29,6 +32,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
         float room = m_scroller.Rect.Size.X, needed = kCellSize * Math.Max(1, mviewData.Count);
         mSize = Math.Clamp((room - 2 * kEdge) / needed, 1, kLargest);
         m_scroller.Padding = new Edges(MathF.Max(kEdge, (room - needed * mSize) / 2), kEdge, 0, 0);
+        m_scroller.Reload(0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;

@@ -75,6 +75,8 @@ public sealed class UpgradeStage : Component
     /// <summary>He cheers, or the thing jumps.</summary>
     public void PlayUpgradeSpineAnimation()
     {
+        var sparks = m_upgradeFx.Node.Rect!;
+        sparks.Position = sparks.Position with { X = spineIcon.Node.Active ? spineIcon.Rect.Position.X : 0 };
         if (spineIcon.Node.Active)
         {
             if (!isOfWeapon) DressAnew();

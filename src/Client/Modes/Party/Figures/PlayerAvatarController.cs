@@ -53,6 +53,7 @@ public sealed class PlayerAvatarController : Component
         mHalo?.Node.Active = isMe;
         mRing.Active = Squad != "";
         sprRingColor.Color = GameManager.GetSquardColor(Squad);
+        sprArrowColor?.Color = sprRingColor.Color;
     }
 
     public void HideName()

@@ -7,9 +7,9 @@ public abstract class SquadsScreen : PopUp
 {
     protected const float kFade = 0.5f;
     protected const int kMostInRows = 8;
-    const float kSmaller = 0.68f, kFigure = 0.8f, kWidth = 680;
+    const float kSmaller = 0.68f, kFigure = 0.76f, kWidth = 680;
     /// <summary>With room for a hat above each head.</summary>
-    static readonly Vector2 sPitch = new(208, 362);
+    static readonly Vector2 sPitch = new(208, 368);
 
     [Field] protected HeaderCrownInfo m_HeaderCrownInfo = null!;
     [Field] protected Label m_screenNameTxt = null!, m_winConditionTxt = null!, m_nextScreenTimer = null!;
