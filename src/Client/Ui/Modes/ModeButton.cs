@@ -37,6 +37,8 @@ public sealed class ModeButton : Component
         UpdateImage(iconUrl, Icon);
         Show(Mode, modeName.ToUpperInvariant());
         Show(Map, mapName);
+        // a place with the mode's own name says nothing new
+        Map.Node.Parent!.Active = !string.Equals(mapName, modeName, StringComparison.OrdinalIgnoreCase);
         Show(ModeInfo, modeInfo);
         Show(PlayerCount, playerInfo?.ToUpperInvariant());
         mFace.Interactable = isAvailable;

@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Client.Tests;
+
+public sealed class TicketTests : IDisposable
+{
+    readonly TestGame mGame = new();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Theory]
+    [InlineData("ShortId", "Role")]
+    [InlineData("ShortId", "Kills")]
+    [InlineData("Rejoined", "Score")]
+    public void The_button_that_asks_for_a_friend_covers_nothing_on_his_ticket(string id, string reached)
+    {
+        var ticket = Content.Get<Template>("PlayerTicket")!.Make();
+        var lines = ticket.Find("Words")!.Children.Where(line => line.Name != "Name").ToArray();
+        foreach (var line in lines) line.Active = line.Name == id || line.Name == reached;
+        App.Advance(1);
+        var shown = lines.Where(line => line.Active).ToArray();
+        Assert.Equal(2, shown.Length);
+        Assert.All(shown, line => Assert.False(line.Rect!.Box.Overlaps(ticket.Find("Friend")!.Rect!.Box)));
+        Assert.False(shown[0].Rect!.Box.Overlaps(shown[1].Rect!.Box));
+    }
+}
