@@ -9,7 +9,7 @@ public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
-    const float kVoteSize = 80, kPlate = 290;
+    const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f;
     static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
 
@@ -113,8 +113,12 @@ public sealed class PlayerCardInfo : Component
         VotedIcon.Active = enable;
     }
 
-    /// <summary>What could not be read any more is left out; the seat itself can still be tapped.</summary>
-    public void BeSmall(bool value) => mVoteButton.Node.Scale = m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
+    /// <summary>What could not be read any more is left out, and the word that asks for a vote stays as large as it was.</summary>
+    public void BeSmall(bool value)
+    {
+        m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
+        mVoteButton.Node.Scale = new(value ? kStaysLarge : 1);
+    }
 
     /// <summary>He says something, and in a moment has said it.</summary>
     public void EnableChatIcon(bool enable)
