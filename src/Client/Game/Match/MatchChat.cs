@@ -86,6 +86,8 @@ public sealed class MatchChat : Component
                 mVoters.Add(vote.Id);
                 chatScreen.AddVoteMsg(vote.Id);
                 break;
+            case PlayerReportedBodyEvent report: chatScreen.PartTalks(report.ReporterId, QZ_UI_Screen_Strings.BODY_REPORTED_DESC); break;
+            case PlayerEmergencyCalledEvent call: chatScreen.PartTalks(call.ById, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CALLER); break;
             case GameStatusUpdatedEvent when Game.GameData.Game is { GameStatus: GameStatus.MEETING_DISCUSSION }: mVoters.Clear(); break;
         }
     }

@@ -187,11 +187,21 @@ public sealed partial class ChatScreen : PopUp
         ScrollDown();
     }
 
-    /// <summary>Who has left the lobby again leaves no gap where he spoke.</summary>
-    void AddRow(string playerId, string message, bool isVoteMsg, bool isVoted)
+    /// <summary>A line with the news that began this talk, below what was said before.</summary>
+    public void PartTalks(string playerId, string news)
     {
-        var row = pfb_OppoChatMsg.Make(m_Content);
-        if (!row.Get<OppoChatMsgScript>()!.SetChat(playerId, message, isVoteMsg, isVoted)) row.Destroy();
+        if (m_Content.Children.Length == 0 || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
+        AddRow(playerId, news, isVoteMsg: true, isVoted: false)?.ShowBell();
+        ScrollDown();
+    }
+
+    /// <summary>Who has left the lobby again leaves no gap where he spoke.</summary>
+    OppoChatMsgScript? AddRow(string playerId, string message, bool isVoteMsg, bool isVoted)
+    {
+        var row = pfb_OppoChatMsg.Make(m_Content).Get<OppoChatMsgScript>()!;
+        if (row.SetChat(playerId, message, isVoteMsg, isVoted)) return row;
+        row.Node.Destroy();
+        return null;
     }
 
     /// <summary>Catches up with the room's own list of what was said.</summary>

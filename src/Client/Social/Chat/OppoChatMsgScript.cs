@@ -17,6 +17,7 @@ public sealed class OppoChatMsgScript : Component
     [Field] Node mMyBubble = null!;
     [Field] Node m_VoteContainer = null!;
     [Field] Label txt_v_Msg = null!;
+    [Field] Image? mUrn;
     [Field] float mWidest = 460;
 
     [Field] PlayerIconForChat o_PlayerIconRef = null!, m_PlayerIconRef = null!;
@@ -57,6 +58,9 @@ public sealed class OppoChatMsgScript : Component
         txt_v_Msg.Text = Util.GetFormattedLocalisedString(sMsg, name);
         Rect.Size = Rect.Size with { Y = kVote };
     }
+
+    /// <summary>It is no vote that this line tells of, but the beginning of a meeting.</summary>
+    public void ShowBell() => mUrn?.Sprite = Content.Get<Sprite>("bell");
 
     void SetChatForMe(string sMsg) => Fit(txt_m_Msg, sMsg, mMyBubble, 0);
 
