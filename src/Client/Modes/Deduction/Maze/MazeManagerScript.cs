@@ -199,8 +199,9 @@ public sealed class MazeManagerScript : Component
                 : ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", ClassicLooks.NameOf(victim, 14)));
             return;
         }
+        string role = victim is not null && Room is { GameSettings.EjectReveal: true } ? " " + EjectScreen.Colored(EjectionNotice.WhoWas(victim)) : "";
         SetMazeRaceStatusMessage(victim is null ? "" : victim.IsMe ? QZ_UI_Screen_Strings.YOU_FINISHED_LAST
-            : ScriptLocalization.Format("PLAYER_FINISHED_LAST", ClassicLooks.NameOf(victim, 14)));
+            : ScriptLocalization.Format("PLAYER_FINISHED_LAST", ClassicLooks.NameOf(victim, 14)) + role);
         foreach (var racer in Racers)
             if (racer.PlayerId != victim?.Id) racer.UpdatePlayerState(PlayerState.MazeWin);
         if (victim != null) Run(MazeWinAndLostAnim(victim.Id));

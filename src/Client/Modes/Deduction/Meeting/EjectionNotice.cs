@@ -11,8 +11,10 @@ static class EjectionNotice
         string left = reveals ? GetImpostersLeftText(devilsLeft) : "";
         if (ejected is null) return With(tie ? "NO_PLAYER_EJECTED_TIE" : "NO_PLAYER_EJECTED", left);
         string head = With(caller?.Id == ejected.Id ? "SELF_EJECTED" : "EJECTED", ClassicLooks.NameOf(ejected, 14));
-        return reveals ? $"{head} {ScriptLocalization.Get(ejected.IsDevil ? "IS_A_DEVIL" : "IS_A_PUMBLE")}{left}" : head;
+        return reveals ? $"{head} {WhoWas(ejected)}{left}" : head;
     }
+
+    public static string WhoWas(Player ejected) => ScriptLocalization.Get(ejected.IsDevil ? "IS_A_DEVIL" : "IS_A_PUMBLE");
 
     static string GetImpostersLeftText(int count) => count switch
     {
