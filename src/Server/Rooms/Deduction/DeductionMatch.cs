@@ -274,7 +274,7 @@ public abstract class DeductionMatch : ClassicMatch
     void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)Highlight())
         .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && s.IsDevil == (Winner == PlayerRole.DEVIL)).Select(s => s.Id));
 
-    /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils, the more brutal the other one.</summary>
+    /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils and the emptier the bar, the more brutal the other one.</summary>
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
@@ -282,7 +282,8 @@ public abstract class DeductionMatch : ClassicMatch
         if (Winner == PlayerRole.PUMBLE)
             return lost <= rules.Flawless ? GameHighlight.PUMBLE_FLAWLESS : lost <= rules.Easy ? GameHighlight.PUMBLE_EASY
                 : lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
-        if (lost == 0) return Errands.Done * 2 < Errands.All ? GameHighlight.DEVIL_BRUTUAL : GameHighlight.DEVIL_EASY;
+        if (lost == 0 && Errands.Done * 2 < Errands.All) return GameHighlight.DEVIL_BRUTUAL;
+        if (lost == 0 && Errands.Done * 4 <= Errands.All * 3) return GameHighlight.DEVIL_EASY;
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 
