@@ -45,6 +45,8 @@ sealed class MatchCommands
             Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
             yield break;
         }
+        // no button leads from the arena into a room
+        Game.EndOfflineScene();
         // the last match is remembered until the next room is entered
         var (last, wasAlone) = (Room, IsAlone);
         if (Enum.TryParse(name, out GameMode mode)) (MatchFamilies.Of(mode) ?? throw new DriveException($"nobody plays {name}")).QuickPlay(mode);

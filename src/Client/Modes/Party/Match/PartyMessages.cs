@@ -72,11 +72,13 @@ static class PartyMessages
         NoteWipedOut();
         ClearRecentlyEliminatedList();
         string? leader = PartyRoom.State.GetLeadingSquadActor()?.Id;
-        bool isLastGame = PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
+        bool isTheEnd = round == rounds && PartyRoom.Party?.miniGameList.LastOrDefault() == PartyRoom.GameId;
+        // two with as many points lead nothing yet
+        if (!isTheEnd && PartyRoom.GetAllSquadsScoreData() is [var first, var second, ..] && first.SquadScore == second.SquadScore) leader = null;
         var (term, squad) = (wiped, round) switch
         {
             ({ } mine, _) when mine == PartyRoom.MySquadId => ("SQUAD_X_WIPEOUT", mine),
-            (_, >= kNamesLeaderFrom) when leader is not null => (round == rounds && isLastGame ? "SQUAD_X_WON" : "SQUAD_X_LEADS", leader),
+            (_, >= kNamesLeaderFrom) when leader is not null => (isTheEnd ? "SQUAD_X_WON" : "SQUAD_X_LEADS", leader),
             ({ } other, _) => ("SQUAD_X_WIPEOUT", other),
             _ => ("", ""),
         };

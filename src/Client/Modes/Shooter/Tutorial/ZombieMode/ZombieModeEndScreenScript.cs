@@ -1,13 +1,15 @@
 namespace Client;
 
-/// <summary>The run is over: the score, the hero who must stay for tea, and the way home.</summary>
+/// <summary>The run is over: how far he came against his best, the hero who must stay for tea, and the ways on.</summary>
 public sealed class ZombieModeEndScreenScript : PopUp
 {
     const float kCounts = 0.9f;
 
     [Field] Label scoreTextRef = null!;
     [Field] Skeleton skeletonGraphic = null!;
-    [Field] Node mHome = null!;
+    [Field] Label mWave = null!;
+    [Field] Label mBest = null!;
+    [Field] Node mWaysOn = null!;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -17,15 +19,24 @@ public sealed class ZombieModeEndScreenScript : PopUp
         {
             UpdateScore(0);
             Tween.Value(this, 0, manager.score, kCounts, shown => UpdateScore((int)MathF.Round(shown)));
-            // a key or click that was still meant for the fight must not lead home
-            mHome.Active = false;
-            Schedule(() => mHome.Active = true, kCounts);
+            mWave.Text = ScriptLocalization.Format("WAVE {0}", Scenes.Find<ZombieWaves>()?.Wave);
+            mBest.Text = "";
+            // a key or click that was still meant for the fight must not lead on
+            mWaysOn.Active = false;
+            Schedule(() => OnCounted(manager), kCounts);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
             SetUpSkin().Forget();
         }
         PushFinished();
         foreach (var open in (PopUp.Id[])[ScreenId.SettingScreen, ScreenId.TutorialSkipPopupID])
             if (UIManager.Instance.GetScreen(open) is not null) UIManager.Instance.CloseScreenById(open.name);
+    }
+
+    void OnCounted(ZombieModeManager manager)
+    {
+        mWaysOn.Active = true;
+        mBest.Text = manager.BestText;
+        if (manager.IsBest) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
     }
 
     public override void OnPop() => PopFinished();
@@ -41,6 +52,13 @@ public sealed class ZombieModeEndScreenScript : PopUp
         skeletonGraphic.StartLoop = true;
         skeletonGraphic.Data = data;
         skeletonGraphic.Node.Active = true;
+    }
+
+    /// <summary>Bound to the button that begins the next run.</summary>
+    public void PlayAgain()
+    {
+        UIManager.Instance.CloseScreenById(id.name);
+        Game.QuorrelTutorialScene(isTryHero: true, isRumble: false);
     }
 
     /// <summary>Bound to the home button.</summary>

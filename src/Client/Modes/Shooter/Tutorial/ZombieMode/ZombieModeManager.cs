@@ -3,7 +3,11 @@ namespace Client;
 /// <summary>Turns the arena into a run for a score with one life: two weapons, waves of toys, and an end.</summary>
 public sealed class ZombieModeManager : Component
 {
+    const string kBest = "zombieBest";
+
     [Field] Label scoreRef = null!;
+    /// <summary>What he has to beat stands below his score.</summary>
+    [Field] Label mBest = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
     /// <summary>It would hand out a super weapon that never runs hot.</summary>
@@ -21,6 +25,11 @@ public sealed class ZombieModeManager : Component
     public int score { get; private set; }
     public int CurrentWeaponSlot { get; private set; }
 
+    /// <summary>The most that he had in a run before this one.</summary>
+    public int ToBeat { get; private set; }
+
+    public bool IsBest => score > ToBeat;
+
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Also after he fell: one life is all he has.</summary>
@@ -33,6 +42,7 @@ public sealed class ZombieModeManager : Component
         }
         isFirstTime = false;
         score = 0;
+        ToBeat = LocalStorage.Instance.GetInt(kBest);
         UpdateScoreBy(0);
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { } controls } player) return;
         Controller = controls;
@@ -64,7 +74,13 @@ public sealed class ZombieModeManager : Component
     {
         score += value;
         scoreRef.Text = $"{score}";
+        mBest.Text = ToBeat > 0 ? BestText : "";
+        // whoever leaves in the middle keeps it too
+        if (IsBest) LocalStorage.Instance.SetInt(kBest, score);
     }
+
+    /// <summary>How the run stands against the best one before it; who plays the first time has nothing to beat.</summary>
+    public string BestText => IsBest ? ScriptLocalization.Get("NEW_BEST") : ToBeat > 0 ? ScriptLocalization.Format("BEST_SCORE", ToBeat) : "";
 
     public void ExecuteHealPowerUp()
     {

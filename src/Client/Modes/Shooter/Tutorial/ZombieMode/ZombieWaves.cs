@@ -11,17 +11,24 @@ public sealed class ZombieWaves : Component
     [Field] Template mToy = null!;
     [Field] Template mPoints = null!;
     [Field] Template mHeart = null!;
+    /// <summary>What each kind is worth, in the order of <see cref="ZombieTypes"/>.</summary>
+    [Field] List<Label> mWorth = [];
 
     readonly List<Toy> mStanding = [];
     Routine? mWaves;
 
     static ZombieRules Rules => MatchRules.Of<ZombieRules>();
+    static ZombieRules.Toy NumbersOf(ZombieTypes kind) => Rules.Kinds[$"{kind}"];
     static ZombieModeManager? Manager => ZombieModeManager.Instance;
 
     public int Wave { get; private set; }
 
     /// <summary>Bound to the first appearance of my hero.</summary>
-    public void Begin() => mWaves = Run(SendWaves());
+    public void Begin()
+    {
+        for (int i = 0; i < mWorth.Count; i++) mWorth[i].Text = $"{NumbersOf((ZombieTypes)i).Points}";
+        mWaves = Run(SendWaves());
+    }
 
     /// <summary>Bound to the end of the run.</summary>
     public void End()
@@ -43,7 +50,13 @@ public sealed class ZombieWaves : Component
     IEnumerator SendWaves()
     {
         // he still reads what he has to do
-        yield return Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
+        yield return HasRead();
+        if (Manager is { ToBeat: 0 })
+        {
+            PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), 0, 2.4f);
+            yield return Wait.Seconds(1);
+            yield return HasRead();
+        }
         while (true)
         {
             Wave++;
@@ -61,6 +74,8 @@ public sealed class ZombieWaves : Component
             yield return Wait.Seconds(Rules.Pause);
         }
     }
+
+    static object HasRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
 
     /// <summary>Who comes in this wave; beyond the last one that is written down it only gets worse.</summary>
     (List<ZombieTypes> Kinds, float Every, float Health) Plan()
@@ -81,7 +96,7 @@ public sealed class ZombieWaves : Component
 
     void Send(ZombieTypes kind, float healthTimes)
     {
-        var numbers = MatchRules.Of<ZombieRules>().Kinds[$"{kind}"];
+        var numbers = NumbersOf(kind);
         var toy = mToy.Make(Node).Get<Toy>()!;
         toy.Node.WorldPosition = FreePlace();
         toy.Become(kind);
