@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Protocol.Rooms;
 using SR_MiniTasks.CookieCarve;
@@ -111,6 +112,22 @@ public sealed class SquidTests
         button.Tapped!();
         App.Advance(0.5f);
         Assert.Equal(isOnGreen, isHit);
+    }
+
+    /// <summary>Who keeps to the inner side of the groove has been round it too; else he stands at its end and nothing happens.</summary>
+    [Fact]
+    public void Every_way_round_in_the_groove_counts_as_a_whole_cut()
+    {
+        using var game = new TestGame();
+        var shapes = Content.Get<Template>("main_HC_Game_UI")!.Make().Get<CCGameManager>()!.CookieShapes;
+        Assert.Equal(4, shapes.Count);
+        Assert.All(shapes, shape =>
+        {
+            var way = shape.inner.Select(edge => Vector2.Lerp(edge, shape.outer.MinBy(far => Vector2.DistanceSquared(far, edge)), 0.3f)).ToArray();
+            var cut = new QZ_MiniTasks.WipeMask(new(200));
+            for (int i = 0; i < way.Length; i++) cut.Scratch(way[i], way[(i + 1) % way.Length], 7.5f);
+            Assert.True(cut.Share > shape.ThreshholdValue, $"{shape.honeycombShape}: {cut.Share}");
+        });
     }
 
     /// <summary>Whoever turns the music down in the settings must not break his biscuit.</summary>

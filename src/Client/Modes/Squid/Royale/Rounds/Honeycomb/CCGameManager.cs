@@ -17,7 +17,7 @@ public sealed class CCGameManager : SquidRound
     [Field] Node mView = null!, Cookie = null!, TinBase = null!;
     [Field] FadeGroup ChoiceContainer = null!, GameContainer = null!;
     [Field] List<Button> Tins = [];
-    [Field] List<Shape> CookieShapes = [];
+    [Field] internal List<Shape> CookieShapes = [];
     [Field] Image TargetShape = null!, TargetShapeOutline = null!, OverlayCookie = null!, RedOverlay = null!, FTUEHandImage = null!;
     [Field] Skeleton AnimatedCookie = null!;
     [Field] BezierSpline mGroove = null!;
