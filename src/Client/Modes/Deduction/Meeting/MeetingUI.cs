@@ -151,6 +151,8 @@ public sealed class MeetingUI : PopUp
     void UpdateTime()
     {
         int seconds = (int)Timeout;
+        // while the table votes an open chat tells the seconds
+        ScreenInfoTimerTxt.Node.Active = !mMakesRoom || CurrState != MeetingState.Voting;
         ScreenInfoTimerTxt.Text = string.Format(CultureInfo.InvariantCulture, mTimerInfoString, string.Format(CultureInfo.InvariantCulture, kNumber, seconds));
         float burnt = TotalTime > 0 ? 1 - Timeout / TotalTime : 1;
         ScreenInfoTimeFiller.Fill = burnt;
