@@ -447,7 +447,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     void BeSolid(bool value)
     {
-        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !value;
+        if (Node.Get<CircleCollider>() is { } feet) feet.Trigger = !value;
     }
 
     public void DisableEmoteHiding(bool disable)
