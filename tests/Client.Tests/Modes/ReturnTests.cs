@@ -456,6 +456,22 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void The_trapdoor_is_there_from_the_first_moment_and_its_arrow_when_it_opens_for_who_is_caught()
+    {
+        var maze = new MazeState { MazeStatus = MazeStatus.DISABLED };
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, map: GameMap.PRISON);
+        var game = GameManager.GetInstance();
+        game.GameData.GetMyPlayer()!.IsCaptured = true;
+        var door = Scenes.Find<CopRobberMazeScript>()!.Node;
+        foreach (var (status, isInvited) in new[] { (MazeStatus.IN_COOLDOWN, false), (MazeStatus.AVAILABLE, true) })
+        {
+            maze.MazeStatus = status;
+            game.PublishEvent(new GameStatusUpdatedEvent());
+            Assert.Equal((System.Numerics.Vector2.One, isInvited), (door.Scale, door.Find("Arrow")!.Active));
+        }
+    }
+
+    [Fact]
     public void Nobody_stays_in_the_pipes_when_a_meeting_or_the_maze_begins()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
@@ -562,14 +578,13 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var left = new Timer { TimerType = TimerType.GAME_END_TIMER, TimeLeftInSec = 100, TimeLeftStartInSec = 240 };
         GameManager.GetInstance().GameData.Game!.Timers![TimerType.GAME_END_TIMER] = left;
-        static bool IsTold() => Scenes.FindAll<Label>().Any(label => label.Text == "−3 s" && label.Node.IsActive);
+        static bool IsTold() => Scenes.FindAll<Label>().Any(label => label.Text == "Task done: −3 s" && label.Node.IsActive);
         App.Advance(0.1f);
         Assert.False(IsTold());
         left.TimeLeftInSec -= 3;
         App.Advance(0.1f);
         Assert.True(IsTold());
-        App.Advance(1);
-        App.Advance(1);
+        for (int i = 0; i < 3; i++) App.Advance(1);
         Assert.False(IsTold());
     }
 
@@ -594,13 +609,13 @@ public sealed class ReturnTests : IDisposable
 
     static PlayerController ComeBack(
         GameMode mode, Position at, MazeState maze, bool isDead = false, bool isWatching = false, Action<Player>? others = null,
-        GameStatus status = GameStatus.IN_PROGRESS)
+        GameStatus status = GameStatus.IN_PROGRESS, GameMap map = GameMap.MANSION)
     {
         GameManager.GetInstance().GameData.Game = new Game
         {
             GameStatus = status,
             RefreshRate = 10,
-            GameSettings = new() { Mode = mode, Map = GameMap.MANSION, PlayerSpeed = 1, PumbleVision = 1, NoOfHideSpots = 10, HideEjectCoolDown = 25000 },
+            GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1, PumbleVision = 1, NoOfHideSpots = 10, HideEjectCoolDown = 25000 },
             PlayersInclGameEnd =
             [
                 new()

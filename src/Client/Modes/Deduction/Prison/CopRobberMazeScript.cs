@@ -70,11 +70,11 @@ public sealed class CopRobberMazeScript : Component
         if (mDoor is null) return;
         switch (told)
         {
-            case Client.MazeStateUpdatedEvent or FullStateRefreshEvent: MazeStateUpdatedEvent(); break;
+            case Client.MazeStateUpdatedEvent or GameStatusUpdatedEvent or FullStateRefreshEvent: MazeStateUpdatedEvent(); break;
             case PlayerMazeActivationEvent: SetPlayerStandingOnMaze(); break;
             case CapturedEvent or ReleasedEvent:
                 ShowArrow();
-                if (Status == MazeStatus.AVAILABLE) Hint(kHintAfterCapture);
+                if (Status == MazeStatus.AVAILABLE || told is CapturedEvent { RobberId: var id } && id == Me?.Id) Hint(kHintAfterCapture);
                 SetPlayerStandingOnMaze();
                 break;
         }
@@ -133,18 +133,18 @@ public sealed class CopRobberMazeScript : Component
     /// <summary>Who sits there hears how he gets out.</summary>
     void CapturedReleasedEvent()
     {
-        if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true }) return;
+        if (Me is not { IsCaptured: true }) return;
         int caught = Room!.Players.Count(player => player.IsCaptured);
-        string hint = caught < Needed
-            ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
-                : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
+        string hint = Status != MazeStatus.AVAILABLE ? ScriptLocalization.Get("CAUGHT_WAIT")
+            : caught < Needed ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
+            : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
         InGameManager.Instance?.InitConsoleMessage(hint, 0, 5);
     }
 
     /// <summary>It leads only those who can get out here.</summary>
     void ShowArrow()
     {
-        bool isWanted = Status is MazeStatus.IN_COOLDOWN or MazeStatus.AVAILABLE && Me is { IsCaptured: true };
+        bool isWanted = Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true };
         if (isWanted == sprtArrow.Node.Active) return;
         if (isWanted) StartArrowTween();
         else StopArrowTween();

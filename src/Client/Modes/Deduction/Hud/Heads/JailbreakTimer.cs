@@ -8,10 +8,11 @@ public sealed class JailbreakTimer : Component
 {
     const float kLate = 30;
     const int kLastSeconds = 10;
-    const float kLeap = 0.9f, kStays = 1.2f, kFades = 0.5f;
+    const float kLeap = 0.9f, kStays = 2, kFades = 0.5f;
     static readonly Color sRed = Color.Parse("FF0000")!.Value, sGreen = Color.Parse("1AB717")!.Value;
 
-    [Field] Label txtMsg = null!, txtTimer = null!, mCut = null!;
+    [Field] Label txtMsg = null!, txtTimer = null!, mCutWords = null!;
+    [Field] FadeGroup mCut = null!;
     [Field] Node mTimerContainer = null!;
     [Field] SoundSource mLastSeconds = null!;
     [Field] bool showHUDInteraction = true;
@@ -53,10 +54,11 @@ public sealed class JailbreakTimer : Component
     {
         if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kLeap) return;
         Tween.StopAll(mCut.Node);
-        mCut.Text = ScriptLocalization.Format("CLOCK_CUT", MathF.Round(seconds));
-        mCut.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? DeductionColors.Devil : DeductionColors.Me;
+        mCutWords.Text = ScriptLocalization.Format("CLOCK_CUT", MathF.Round(seconds));
+        mCutWords.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? sRed : sGreen;
+        mCut.Alpha = 1;
         mCut.Node.Active = true;
-        mCut.Node.Scale = new(1.6f);
+        mCut.Node.Scale = new(1.3f);
         mCut.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         mCut.FadeTo(0, kFades).After(kStays).OnEnd(() => mCut.Node.Active = false);
     }
