@@ -88,13 +88,20 @@ public sealed class MatchNews : Component
         if (taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
     }
 
-    /// <summary>A robber who has done all of his hears it once.</summary>
+    /// <summary>Where the roles are open, who has done all of his hears once what is left for him.</summary>
     void UpdateTaskBarAndTaskDoneTick()
     {
         MatchTasks.Refresh?.Invoke();
-        if (!isFirstPlayerCompleteAllTasksMsgShow || Game.Mode != GameMode.COPS_N_ROBBERS || Me is not { IsPumble: true, AllTasksDone: true }) return;
+        if (!isFirstPlayerCompleteAllTasksMsgShow || Me is not { IsPumble: true, AllTasksDone: true } me) return;
+        string left = Game.Mode switch
+        {
+            GameMode.COPS_N_ROBBERS => QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK,
+            GameMode.HIDE_N_SEEK => ScriptLocalization.Get(me.IsAlive ? "HIDER_TASKS_DONE" : "GHOST_TASKS_DONE"),
+            _ => "",
+        };
+        if (left.Length == 0) return;
         isFirstPlayerCompleteAllTasksMsgShow = false;
-        InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK, kDoneAfter, 4);
+        InGameManager.Instance?.InitConsoleMessage(left, kDoneAfter, 4);
     }
 
     /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>

@@ -70,7 +70,9 @@ public sealed class QZMMHSGameEndScreen : Component
         string start = starts[App.Random.Next(starts.Length)];
         string end = start == "robber_win2" ? "robber_win_loop" : "idle_victory";
         int shown = Math.Min(players.Count, CrewmatesList.Count);
-        foreach (var (place, player) in players.OrderByDescending(player => player.IsMe).Take(shown).Index())
+        // before me nobody, and whoever got through before whom they caught
+        var inOrder = players.OrderByDescending(player => player.IsMe).ThenBy(player => player.IsDead || player.IsCaptured);
+        foreach (var (place, player) in inOrder.Take(shown).Index())
         {
             CrewmatesList[place].ShowHumanWinAnim(player, start, end, place == shown - 1 ? Celebrate : null, true);
             yield return Wait.Seconds(kNext);
