@@ -257,6 +257,23 @@ public class PlaygroundRoundsTests
             new KeyValues().PutDouble(TurnData.FORCE, force).PutDouble(TurnData.ANGLE, angle));
     }
 
+    /// <summary>However near the flag stands.</summary>
+    [Fact]
+    public void The_marble_of_who_does_not_throw_falls_at_his_feet_and_wins_nothing()
+    {
+        var yard = new Yard(people: 1, bots: 1);
+        var round = new MarblesRound(yard, yard.Players);
+        yard.Begin(round);
+        while (!round.IsOver) yard.Step(round);
+        KeyValues told = new();
+        round.Describe(told);
+        var thrown = told.GetObjects(Game.TEAMS)![0].GetObjects(Team.ROUNDS)!.SelectMany(turns => turns.GetObjects(RoundData.TURNS) ?? [])
+            .Where(turn => turn.GetText(TurnData.PLAYER_ID) == yard.Players[0].Id).ToList();
+        Assert.Equal(2, thrown.Count);
+        Assert.All(thrown, turn => Assert.InRange(turn.GetDouble(TurnData.THROWN_DISTANCE), -0.5, 1));
+        Assert.Equal([yard.Players[1]], round.Through);
+    }
+
     public enum Leaves
     {
         Never,

@@ -147,7 +147,7 @@ public sealed class MarblesRound : Round
     /// <summary>A bot misses by a little; whoever does not throw drops it at his feet.</summary>
     void Aim(Turn turn, double target)
     {
-        (turn.Force, turn.Angle) = (Rules.Force[0], Rules.Angle[1]);
+        (turn.Force, turn.Angle) = (0, Rules.Angle[0]);
         if (!turn.By.IsBot) return;
         double error = Between(Bots.Error) * (Chance.Next(2) == 0 ? 1 : -1);
         turn.Angle = Between([60, 90]);
