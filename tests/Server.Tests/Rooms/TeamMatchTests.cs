@@ -73,6 +73,25 @@ public class TeamMatchTests
     }
 
     [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(1, 2, false)]
+    public async Task Level_in_the_last_minute_a_newcomer_who_holds_his_own_has_the_better_mates(int kills, int deaths, bool isHelped)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
+        var (match, there) = await Fights.OnTheServer(rooms, me);
+        BotFighterRules.CloseRules rules = match.Room.World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch;
+        await rooms.Server.VisitRoomsAsync(_ =>
+        {
+            (there.Tally.Kills, there.Tally.Deaths) = (kills, deaths);
+            new CloseMatch(match, rules).Step(me.Squad, lead: 0, rules.LastSeconds);
+            Fighter mate = match.Fighters.First(f => f.Occupant.IsBot && f.SquadId == me.Squad);
+            BotFighterRules.GapRow row = rules.ByGap.First(r => match.Rules.Score.Kill < r.UpTo);
+            Assert.Equal(isHelped ? row.Behind : row.Ahead, mate.Actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel);
+        });
+    }
+
+    [Theory]
     [InlineData("sB", "lead")]
     [InlineData("sR", "lead")]
     [InlineData("sB", "points")]
