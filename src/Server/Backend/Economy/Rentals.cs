@@ -1,12 +1,12 @@
 namespace Server;
 
 /// <summary>Outfits on loan: worn like owned ones until their time is up.</summary>
-public sealed class Rentals(PlayerRules rules)
+public sealed class Rentals(PlayerRules rules, AccountRules limits)
 {
     const string kPrefix = "rent_";
 
     /// <summary>How often a day the same outfit can be borrowed.</summary>
-    public int PerDay => rules.Rental.Daily;
+    public int PerDay => limits.Rental.Daily;
 
     public static bool IsRented(GameRecord game, string item) => game.Mods.Exists(mod => mod.Item == kPrefix + item);
 
@@ -18,7 +18,7 @@ public sealed class Rentals(PlayerRules rules)
             game.Mods.Remove(earlier);
             TakeBack(game, earlier);
         }
-        game.Mods.Add(new AppliedMod { Item = kPrefix + item, AppliedTo = item, Expires = now + rules.Rental.Seconds, Quantity = 1 });
+        game.Mods.Add(new AppliedMod { Item = kPrefix + item, AppliedTo = item, Expires = now + limits.Rental.Seconds, Quantity = 1 });
         GameRecord.AddOnce(game.Owned, item);
     }
 

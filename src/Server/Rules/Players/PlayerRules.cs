@@ -7,7 +7,6 @@ public sealed record PlayerRules
     public required NewPlayer NewPlayer { get; init; }
     public required HeroUnlock HeroUnlock { get; init; }
     public required IReadOnlyList<string> CreatorCodes { get; init; }
-    public required RentalRules Rental { get; init; }
 
     /// <summary>Seconds between asking for an account's deletion and its end.</summary>
     public required int DeletionWaits { get; init; }

@@ -59,7 +59,15 @@ public sealed class RentalView : Component
             isRented ? null : Content.Get<Sprite>("ad"));
         m_rentButton.SetIsInteractable(state != RentViewState.Equipped);
         if (isRented) SetRentalTimer();
-        else ShowRentalTimer(false);
+        else ShowTerms();
+    }
+
+    /// <summary>Where its time will run, a thing on loan says beforehand how long that is.</summary>
+    void ShowTerms()
+    {
+        var time = TimeSpan.FromSeconds(MatchRules.Of<AccountRules>().Rental.Seconds);
+        SetRentalTimerText(ScriptLocalization.Format("RENT_TERMS", Util.GetTimeDurationString(time, 1).Trim()));
+        ShowRentalTimer(AdManager.GetInstance().IsAdsEnabled);
     }
 
     void SetRentalTimer()
