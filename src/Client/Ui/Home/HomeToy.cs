@@ -7,8 +7,7 @@ public sealed class HomeToy : Component
 {
     const float kGrown = 1.06f, kTime = 0.15f, kSlice = 45, kTurn = 0.25f, kHop = 22, kHopTime = 0.3f;
 
-    /// <summary>An animal that looks up.</summary>
-    [Field] Skeleton? mSleeper;
+    [Field] HomePet? mPet;
 
     /// <summary>Turns on by a slice.</summary>
     [Field] Node? mWheel;
@@ -17,11 +16,7 @@ public sealed class HomeToy : Component
     protected override void OnPointerEnter(Pointer p)
     {
         Node.ScaleTo(kGrown, kGrown, kTime);
-        if (mSleeper != null)
-        {
-            mSleeper.Play(0, "happy", false);
-            mSleeper.Queue(0, "sleep", true);
-        }
+        mPet?.LookUp();
         if (mWheel != null)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Wheel_Tick");

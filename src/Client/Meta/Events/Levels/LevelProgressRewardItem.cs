@@ -9,7 +9,7 @@ namespace Client;
 public sealed class LevelProgressRewardItem : Cell
 {
     const string kFeature = "feat", kPod = "pod", kVia = "Level_Up";
-    const float kArrives = 0.25f, kApart = 0.04f, kSmall = 0.6f;
+    const float kArrives = 0.25f, kApart = 0.04f, kSmall = 0.6f, kSwollen = 1.1f, kSwells = 0.4f;
 
     [Field] RewardCard mCard = null!;
     [Field] Label m_rewardTypeTxt = null!;
@@ -45,6 +45,7 @@ public sealed class LevelProgressRewardItem : Cell
         mItem = GameElementManager.GetGameElementById(rewardId)!;
         mCardLevel = cardLevel;
         mIsBusy = false;
+        Rest();
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         m_rewardTypeTxt.Text = Show(mCard, rewardId, cardLevel).TypeName;
         ShowButton();
@@ -65,6 +66,12 @@ public sealed class LevelProgressRewardItem : Cell
         Tween.StopAll(Node);
         Node.Scale = new(kSmall);
         Node.ScaleTo(1, 1, kArrives).After(kApart * place).With(Ease.OutBack);
+    }
+
+    /// <summary>The button swells and shrinks until it is pressed.</summary>
+    public void Beckon()
+    {
+        if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kSwollen, kSwollen, kSwells).Loop(-1, LoopKind.Back);
     }
 
     void OnRecordChanged(ProfileStats stats)
@@ -131,8 +138,15 @@ public sealed class LevelProgressRewardItem : Cell
         });
     }
 
+    void Rest()
+    {
+        Tween.StopAll(m_purchaseButton.Node);
+        m_purchaseButton.Node.Scale = Vector2.One;
+    }
+
     void Wait()
     {
+        Rest();
         mIsBusy = true;
         ShowButton();
     }
@@ -143,7 +157,9 @@ public sealed class LevelProgressRewardItem : Cell
         Levels.ClaimLevelReward(item, isSuccess =>
         {
             if (isSuccess) LogClaimTransaction(item, level);
-            TellAnswer(item, isSuccess);
+            // nobody wants the egg
+            if (isSuccess && item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
+            else TellAnswer(item, isSuccess);
         });
     }
 

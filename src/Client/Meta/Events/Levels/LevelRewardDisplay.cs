@@ -15,6 +15,9 @@ public sealed class LevelRewardDisplay : Component, IListSource
     int mLevel;
     double mShownAt;
 
+    /// <summary>The thing that the player comes for, if it is a certain one.</summary>
+    public string? Wanted { get; set; }
+
     public void ShowRewardsForLevel(int level)
     {
         (mLevel, mShownAt) = (level, Clock.AppNow);
@@ -46,6 +49,7 @@ public sealed class LevelRewardDisplay : Component, IListSource
         var card = (LevelProgressRewardItem)list.GetCell(m_rewardItem);
         card.InitializeRewardCard(mLevelRewards[dataIndex].Id, mLevel);
         if (Clock.AppNow - mShownAt < kMoment) card.Arrive(dataIndex);
+        if (mLevelRewards[dataIndex].Id == Wanted) card.Beckon();
         return card;
     }
 }

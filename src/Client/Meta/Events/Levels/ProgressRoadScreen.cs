@@ -6,6 +6,7 @@ namespace Client;
 public sealed class ProgressRoadScreen : PopUp, IListSource
 {
     const int mDummyItemsAtStart = 2;
+    const string kWanted = "wanted";
     const float kCellShare = 0.2f, kMove = 0.5f, kDims = 0.2f, kDimmed = 0.5f;
 
     [Field] ScrollList m_scroller = null!;
@@ -49,7 +50,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         level > 0 ? 0.7f + 0.6f * Math.Min(done, 0.5f) : done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
 
     /// <param name="level">In the middle; else the player's own.</param>
-    public static void Open(int? level = null) => UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = level ?? PlayerLevel });
+    /// <param name="wanted">What he comes for: it beckons, if he can take it.</param>
+    public static void Open(int? level = null, string? wanted = null) =>
+        UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = level ?? PlayerLevel, [kWanted] = wanted });
 
     public override void OnSetup()
     {
@@ -65,6 +68,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     {
         PushFinished();
         m_leftMyLevelBtn.Text = m_rightMyLevelBtn.Text = $"{PlayerLevel + 1}";
+        m_rewardDisplay.Wanted = data.TryGet(kWanted, out string? wanted) ? wanted : null;
         m_scroller.Source = this;
         m_scroller.Reload(0);
         MoveScrollToLevel(data.TryGet("lvl", out int level) ? level : PlayerLevel, 0);

@@ -366,7 +366,7 @@ public sealed class PetShopScript : PopUp
         }
     }
 
-    static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(offer.Number - 1);
+    static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(offer.Number - 1, offer.Pod.Id);
 
     void Hatch(PodData pod, bool isThere)
     {
