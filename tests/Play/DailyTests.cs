@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Xunit;
 
 namespace Play;
@@ -44,6 +45,36 @@ public sealed class DailyTests
             await game.Wait(kClip);
             await game.Do("key Escape");
             await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains(kClip));
+        }
+    }
+
+    [Fact]
+    public async Task The_gift_opens_when_somebody_comes_home_but_not_between_the_modes_and_play()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            string store = Directory.GetFiles(Path.Combine(data.FullName, "Data")).Single(file => !Path.HasExtension(file));
+            var kept = JsonNode.Parse(File.ReadAllText(store))!;
+            kept["total_matches_started"] = 1;
+            File.WriteAllText(store, kept.ToJsonString());
+
+            await using var game = await PlayedGame.StartAsync(speed: 4, data: data);
+            await game.Wait("Home_Screen", 120);
+            await game.Tap("Home_Screen/ModeCard/Mode");
+            await game.Wait("ModeSelectionScreen");
+            await game.Do("run 2");
+            await game.Tap("ZOMD");
+            await game.Wait("Home_Screen");
+            await game.Do("run 5");
+            Assert.Equal("Home_Screen", (string?)(await game.State())["screens"]![0]);
+            await game.KillAndStartAgain();
+            await game.Wait(kGift, 120);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
         }
     }
 

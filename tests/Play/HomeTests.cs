@@ -34,14 +34,16 @@ public sealed class HomeTests
         await game.Do("server clear");
         await game.Wait("Home_Screen", 90);
 
-        await Go(game, "tap Devil", "Entry_Screen");
-        await Go(game, "tap Play", "GameOptionScreen");
-        await Go(game, "tap Join/Pop/Poster/Face", "RoomCodeInputScreen");
-        await Go(game, "tap RoomCodeInputScreen/Back", "GameOptionScreen");
-        await Go(game, "tap Quick/Pop/Poster/Face", "GameModeScreen");
+        await Go(game, "tap Devil", "GameModeScreen");
         await Go(game, "tap HIDE_N_SEEK/Pop/Poster/Face", "GameModeScreen");
         Assert.Contains("80 XP TO UNLOCK", await Texts(game));
-        foreach (var screen in (string[])["GameOptionScreen", "Entry_Screen", "Home_Screen"]) await Go(game, "key Escape", screen);
+        await Go(game, "key Escape", "GameOptionScreen");
+        await Go(game, "tap Join/Pop/Poster/Face", "RoomCodeInputScreen");
+        await Go(game, "tap RoomCodeInputScreen/Back", "GameOptionScreen");
+        await Go(game, "key Escape", "Entry_Screen");
+        await Go(game, "tap Play", "GameOptionScreen");
+        await Go(game, "tap Quick/Pop/Poster/Face", "GameModeScreen");
+        await Go(game, "tap GameModeScreen/Home", "Home_Screen");
     }
 
     [Fact]

@@ -89,6 +89,37 @@ public sealed class PassTests
     }
 
     [Fact]
+    public async Task A_level_that_a_mission_paid_at_home_reaches_is_celebrated_there_once()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record =>
+            {
+                record["Statistics"]!["gms"] = 5;
+                record["Pass"]!["Points"] = 199 - kMission / 2;
+                var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
+                (mission["Value"], mission["Ends"]) = ((int)mission["Target"]!, DateTimeOffset.UtcNow.AddHours(12).ToUnixTimeSeconds());
+            });
+            await using var game = await PlayedGame.StartAsync(speed: 8, data: data);
+            await game.Wait("BattlePassRewardScreen", 120);
+            Assert.Contains("TIER 2 UNLOCKED!", (await game.Do("texts")).ToJsonString());
+            await game.Do("run 5");
+            await game.Tap("BattlePassRewardScreen/Okay");
+            await game.Wait("Home_Screen");
+            await game.KillAndStartAgain();
+            await game.Wait("Home_Screen", 120);
+            await game.Do("run 8");
+            Assert.DoesNotContain("BattlePassRewardScreen", (await game.State())["screens"]!.ToJsonString());
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
     public async Task The_board_of_the_season_opens_as_soon_as_the_golden_pass_is_bought_there()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

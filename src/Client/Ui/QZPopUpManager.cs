@@ -247,13 +247,6 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate = true, int quantity = 0) =>
         StorePurchaseSuccessDialog.Open(message, itemType, btnText, endPoint, onSuccessBtnPressed, shouldAnimate, quantity);
 
-    /// <summary>What the server has to say; if that is nothing, an offer.</summary>
-    public static async Task ShowPopupOnHomeScreen()
-    {
-        if (await GamePromotionsManager.WhenDue(GameViewState.Home) is { } news) news();
-        else await ShowOfferPopup();
-    }
-
     /// <summary>Away from home nobody is offered anything unasked.</summary>
     public static async Task ShowOfferPopup()
     {

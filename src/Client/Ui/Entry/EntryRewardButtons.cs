@@ -40,11 +40,6 @@ public sealed class EntryRewardButtons : Component
         txtSpinCount.Text = left.ToString(CultureInfo.InvariantCulture);
     }
 
-    public async Task CheckForAnyCalenderRewardAvaiability()
-    {
-        if (await DailyGift.WhenDue() is { } open && this.IsAlive()) open();
-    }
-
     public void OnCalenderRewardBtnTapped() => QZ_EntryScreen.Press(m_calenderRewardBtn, () => QZPopUpManager.Instance?.ShowCalenderPopup());
 
     public void OnSpinRewardBtnTapped() => QZ_EntryScreen.Press(m_spinRewardBtn, () =>

@@ -22,7 +22,6 @@ public sealed class QZ_EntryScreen : PopUp
     [Field] Button m_shopBtn = null!;
     [Field] Button m_inviteFriendBtn = null!;
     [Field] Button m_customLobbyBtn = null!;
-    [Field] EntryRewardButtons m_rewards = null!;
     [Field] FeaturedEventButton m_event = null!;
     [Field] List<Node> m_buttonHolders = [];
     [Field] Skeleton mPlayerAvatar = null!;
@@ -87,7 +86,6 @@ public sealed class QZ_EntryScreen : PopUp
         SetPetAnimation();
         GameManager.ClearNewlyUnlockedItemList();
         m_event.CheckAndShowEventsBtn().Forget();
-        if (!IsGuided) GreetPlayer().Forget();
         GameAnalyticsEventTracker.Instance.CheckAndLogTimeSpent();
         m_inviteFriendBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowEarnGems;
         Schedule(() => GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("home"), kShowEvent);
@@ -195,13 +193,6 @@ public sealed class QZ_EntryScreen : PopUp
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault, action, playSound);
 
     internal static void LogClick(string name) => QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", ScreenId.HomeScreenId.name, name, "Home_Screen_UI");
-
-    /// <summary>The gift of the day has its turn when the news have been read.</summary>
-    async Task GreetPlayer()
-    {
-        await QZPopUpManager.ShowPopupOnHomeScreen();
-        if (this.IsAlive() && UIManager.Instance.GetTopScreen() == this) await m_rewards.CheckForAnyCalenderRewardAvaiability();
-    }
 
     void HandleScreenData(Data data)
     {

@@ -18,6 +18,7 @@ static class HomeGreetings
         UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
         _ => Task.FromResult(TrophyLevelUpScript.WhenDue()),
+        _ => Task.FromResult(BattlePassRewardPopup.WhenDue()),
         _ => PumblePassEndReward.WhenDue(),
     ];
 
@@ -39,6 +40,9 @@ static class HomeGreetings
 
     static PopUp? sOpened;
 
+    /// <summary>How often home had been covered when all that covered it had come unasked.</summary>
+    static int sCovered;
+
     /// <summary>The player reads what came unasked: banners wait.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
@@ -47,14 +51,20 @@ static class HomeGreetings
 
     /// <summary>
     /// A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news;
-    /// but that of the season comes once before what he has earned, which waits for his next return.
+    /// but that of the season comes once before what he has earned, which waits for his next return. So does all of it as soon as he opens something
+    /// himself, such as the modes: nothing comes between a tap and what he wants.
     /// </summary>
-    public static async Task Show(HomeScreen home)
+    /// <param name="covered">How often home had been when the player could first touch it.</param>
+    public static async Task Show(HomeScreen home, int covered)
     {
-        HasToldSomething = false;
+        (HasToldSomething, sCovered) = (false, covered);
         // a try that the line didn't survive is followed by another, as long as the match is there
         while (await RejoinOffer.WhenDue(home) is { } ask)
+        {
+            if (!await IsInFrontAtLast(home)) return;
+            sCovered = home.TimesCovered;
             if (!await Opened(ask, home)) return;
+        }
         // asked before that, no tour would be due: its control is covered
         if (!await IsLookedAt(home)) return;
         var tour = TutorialManager.WhenDueAtHome();
@@ -105,17 +115,20 @@ static class HomeGreetings
             await Clock.Delay(kLooksEvery);
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
         }
+        sCovered = home.TimesCovered;
         return home.IsAlive();
     }
 
-    /// <summary>Waits until the player does; false when he went on.</summary>
-    static async Task<bool> IsLookedAt(HomeScreen home)
+    /// <summary>Waits until the player does; false when he went on, even if he has come back from there.</summary>
+    static async Task<bool> IsLookedAt(HomeScreen home) => await IsInFrontAtLast(home) && home.TimesCovered == sCovered;
+
+    static async Task<bool> IsInFrontAtLast(HomeScreen home)
     {
         while (home.IsAlive() && !IsInFront(home)) await Clock.Delay(kLooksEvery);
         return home.IsAlive();
     }
 
     static bool IsInFront(HomeScreen home) =>
-        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && CrateTutorial.Instance?.IsTutorialPlaying() != true
-        && TutorialManager.Instance?.IsTutorialInProgress() != true;
+        UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == home && !Fader.IsShut
+        && CrateTutorial.Instance?.IsTutorialPlaying() != true && TutorialManager.Instance?.IsTutorialInProgress() != true;
 }

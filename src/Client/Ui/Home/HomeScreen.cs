@@ -35,6 +35,9 @@ public sealed class HomeScreen : PopUp
     /// <summary>Something may still open by itself.</summary>
     public bool IsGreeting { get; private set; }
 
+    /// <summary>How often something has opened over it.</summary>
+    public int TimesCovered { get; private set; }
+
     public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
 
     static GameManager Game => GameManager.GetInstance();
@@ -65,6 +68,8 @@ public sealed class HomeScreen : PopUp
         WayBack.Remember(id);
         CheckForNotification();
     }
+
+    public override void OnFocusLost() => TimesCovered++;
 
     protected override void OnCreated()
     {
@@ -170,13 +175,19 @@ public sealed class HomeScreen : PopUp
     {
         try
         {
+            int covered = TimesCovered;
             await Clock.Delay(kBeforeStart, Gone);
-            await Game.AreAssetsDownloaded().For(this);
+            if (Game.AreAssetsDownloaded() is { IsCompleted: false } assets)
+            {
+                await assets.For(this);
+                // that was the loading picture
+                covered = TimesCovered;
+            }
             await crateSlots.Init().For(this);
             RefreshOffer();
             // nothing lies over the trophies while they fly
             for (float waited = 0; waited < kMostForTrophies && mUserNameField.IsCollecting; waited += kLooksEvery) await Clock.Delay(kLooksEvery, Gone);
-            await HomeGreetings.Show(this);
+            await HomeGreetings.Show(this, covered);
         }
         finally
         {

@@ -14,9 +14,7 @@ static class DailyGift
     static CalendarManager Days => CalendarManager.Instance;
 
     /// <summary>After the first match and the lesson that follows it a gift that waits opens by itself, once.</summary>
-    public static Task<Action?> WhenDue(HomeScreen home) => WhenDue();
-
-    public static Task<Action?> WhenDue()
+    public static Task<Action?> WhenDue(HomeScreen home)
     {
         var found = new TaskCompletionSource<Action?>();
         // fetched in any case, for the badges

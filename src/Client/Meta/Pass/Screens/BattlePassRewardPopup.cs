@@ -31,6 +31,31 @@ public sealed class BattlePassRewardPopup : PopUp
             .OrderBy(RankOf),
     ];
 
+    /// <summary>
+    /// Whether the pass stands at another level than the player was last told, and no lesson is under way. Who has the golden pass needs no look at it.
+    /// </summary>
+    public static bool CheckForNewLevel()
+    {
+        var game = GameManager.GetInstance();
+        if (game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false))
+            return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel;
+        // the next season begins with its first level
+        game.ProfileManager.LastBattlePassLevel = 0;
+        return false;
+    }
+
+    /// <summary>How to tell of a level that was not reached in a match; null if there is none. Everybody begins with the first.</summary>
+    public static Action? WhenDue() => Passes.BattlePassLevel > 1 && CheckForNewLevel() ? () => Open().Forget() : null;
+
+    public static Task Open()
+    {
+        OnTold();
+        return UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
+    }
+
+    /// <summary>The player knows how far he has come.</summary>
+    public static void OnTold() => GameManager.GetInstance().ProfileManager.LastBattlePassLevel = Passes.BattlePassLevel;
+
     /// <summary>It tells what the player has won.</summary>
     public override bool WantsQuiet => true;
 

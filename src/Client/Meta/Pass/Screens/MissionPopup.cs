@@ -78,6 +78,7 @@ public sealed class MissionPopup : Component, IListSource
             {
                 QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
                 await mScreen.RefreshData();
+                BattlePassRewardPopup.WhenDue()?.Invoke();
             }
             else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
         }

@@ -334,6 +334,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     async Task UpdateInfoAfterUpgrade()
     {
         await RefreshData().For(this);
+        BattlePassRewardPopup.OnTold();
         m_lvlFx.Node.Active = true;
         m_lvlFx.Play();
         MoveScrollToLevel(mCurrentPlayerSpLevel);

@@ -2,6 +2,7 @@ using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using Quorrels.UI;
+using Quorrels.UI.Screens;
 using Tarsel.Analytics;
 using VelMora.Core;
 using static Client.QZ_UI_Screen_Strings;
@@ -257,25 +258,19 @@ public sealed class TDMGameEndStatsScreen : PopUp
     /// <summary>Finished missions are paid first: their points may be those that reach the level.</summary>
     async Task ClaimMissions()
     {
-        var (passes, player) = (Game.BattlePassManager, Game.ProfileManager);
-        if (RunningPass is null)
+        if (RunningPass != null)
         {
-            // the next season begins with its first level
-            player.LastBattlePassLevel = 0;
-            return;
+            await Game.BattlePassManager.AutoClaim();
+            await FillPass();
         }
-        await passes.AutoClaim();
-        await FillPass();
-        if (Game.CanCrateFTUEPlay(false)) player.LastBattlePassLevel = 0;
-        else mHasNewPassLevel = !passes.IsGoldPassUser && passes.BattlePassLevel != player.LastBattlePassLevel && this.IsAlive() && !isLeaving;
+        mHasNewPassLevel = BattlePassRewardPopup.CheckForNewLevel() && this.IsAlive() && !isLeaving;
     }
 
     async Task ShowNewBattlePassLevel()
     {
         if (!mHasNewPassLevel) return;
         mHasNewPassLevel = false;
-        Game.ProfileManager.LastBattlePassLevel = Game.BattlePassManager.BattlePassLevel;
-        await UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
+        await BattlePassRewardPopup.Open();
     }
 
     /// <summary>Who has won with a full row can have a crate that opens at once, unless home offers him one next anyway.</summary>
