@@ -119,15 +119,16 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
-    public void A_ghost_stays_in_the_house_while_the_living_run_through_the_maze()
+    public void A_ghost_flies_along_while_the_living_run_through_the_maze()
     {
         var place = new Position(-1.5f, -7.8f, null, null, Direction.LEFT, 1);
         var figure = ComeBack(GameMode.MURDER_MYSTERY, place, new() { MazeStatus = MazeStatus.AVAILABLE }, isDead: true);
         var game = GameManager.GetInstance();
         game.GameData.Game!.MazeState = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["racer"] };
+        game.GameData.GetMyPlayer()!.Position = new(-3, 60, null, null, Direction.LEFT, 1);
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
-        Assert.Equal(new(-1.5f, -7.8f), figure.Node.WorldPosition);
+        Assert.Equal((new(-3, 60), true), (figure.Node.WorldPosition, Scenes.Find<MazeManagerScript>()!.IsMazeShown));
     }
 
     [Theory]

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 
 namespace Server.Tests.Rooms;
@@ -17,10 +19,16 @@ public class MazeTrapTests
         Assert.False(match.Maze.IsRunning);
         match.Maze.Begin(devil);
         Assert.Equal((true, false, false), (match.Maze.IsRunning, match.IsOpen, match.Sabotages.MayBegin));
+        Suspect ghost = match.Pumbles.Last();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(ghost.Seat, false);
+        ghost.Die(DeadReason.KILLED, match.Now);
 
         staged.Until(() => match.Maze.HasStarted);
         Suspect[] racers = [.. match.Living];
         Assert.All(racers, racer => Assert.True(match.Maze.Has(racer)));
+        // A player who is dead flies along, through all hedges, but not out of it.
+        Assert.Equal((false, true), (match.Maze.Has(ghost), match.Maze.Layout!.Bounds.Contains(ghost.Place)));
+        Assert.Equal((true, false), (match.LetsMove(ghost.Seat, At(ghost.Place + new Vector2(0, 1.5f))), match.LetsMove(ghost.Seat, At(default))));
         match.Maze.Finish(pumble);
         Assert.Equal(0, match.Maze.FinishedAt(pumble));
         foreach (Suspect racer in racers[1..])
@@ -33,8 +41,10 @@ public class MazeTrapTests
 
         // Nobody is lost in there, and what happened in the house goes on.
         staged.Until(() => !match.Maze.IsRunning);
-        Assert.All(match.Living, racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
+        Assert.All(match.Living.Append(ghost), racer => Assert.True(match.Map.Bounds.Contains(racer.Place)));
         Assert.True(match.HasEnded || match.IsOpen);
+
+        static Position At(Vector2 place) => new(place.X, place.Y, null, null, Direction.LEFT, 1);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>Beyond the line, for who is a little late in telling.</summary>
     const float kPastFinish = 1.5f;
 
-    readonly List<Suspect> mRacers = [];
+    readonly List<Suspect> mRacers = [], mWatchers = [];
     DateTimeOffset mUntil = DateTimeOffset.MaxValue;
     int mIndex;
 
@@ -39,7 +39,12 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
     /// <summary>Those who have to run.</summary>
     protected abstract IEnumerable<Suspect> Entrants { get; }
 
+    /// <summary>Those who fly along above the hedges.</summary>
+    protected virtual IEnumerable<Suspect> Onlookers => [];
+
     public bool Has(Suspect who) => mRacers.Contains(who);
+
+    public bool IsWatchedBy(Suspect who) => mWatchers.Contains(who);
 
     public void Begin()
     {
@@ -90,27 +95,29 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         Named = "";
         mIndex = match.Chance.Next(match.Map.Mazes.Length);
         Vector2[] starts = match.Map.Mazes[mIndex].Starts;
-        foreach (Suspect racer in mRacers) match.Lead(racer, starts[racer.Seat.Spawn % starts.Length]);
+        mWatchers.AddRange(Onlookers);
+        foreach (Suspect there in mRacers.Concat(mWatchers)) match.Lead(there, starts[there.Seat.Spawn % starts.Length]);
         Enter(MazeStatus.IN_MAZE, rules.Race + rules.Gates);
     }
 
     protected virtual void BringBack()
     {
-        List<Suspect> racers = [.. mRacers];
+        List<Suspect> there = [.. mRacers, .. mWatchers];
         mRacers.Clear();
-        foreach (Suspect racer in racers.Where(r => !r.HasLeft)) match.Lead(racer, WayBack(racer));
-        Enter(MazeStatus.IN_COOLDOWN, match.Room.Settings.MazeCoolDown / 1000.0, racers);
+        mWatchers.Clear();
+        foreach (Suspect guest in there.Where(s => !s.HasLeft)) match.Lead(guest, WayBack(guest));
+        Enter(MazeStatus.IN_COOLDOWN, match.Room.Settings.MazeCoolDown / 1000.0, there);
         match.CheckEnd();
     }
 
-    void Enter(MazeStatus status, double seconds, IReadOnlyList<Suspect>? moved = null)
+    void Enter(MazeStatus status, double seconds, IEnumerable<Suspect>? moved = null)
     {
         Status = status;
         mUntil = seconds > 0 ? match.Now + TimeSpan.FromSeconds(seconds) : DateTimeOffset.MaxValue;
         if (seconds > 0) match.Room.Timers.Start(TimerType.MAZE_TIMER, seconds, match.Now);
         else match.Room.Timers.Stop(TimerType.MAZE_TIMER);
         if (!match.IsRunning) return;
-        List<Suspect> changed = [.. (moved ?? mRacers).Where(s => !s.HasLeft)];
+        List<Suspect> changed = [.. (moved ?? mRacers.Concat(mWatchers)).Where(s => !s.HasLeft)];
         match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (null,
             Describe(ClassicRoom.Changed([.. changed.Select(s => Describe(reader, s))]).PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now)))));
     }

@@ -22,6 +22,9 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
 
     protected override IEnumerable<Suspect> Entrants => mMatch.Living;
 
+    /// <summary>Nothing happens in the house meanwhile. Bots don't mind.</summary>
+    protected override IEnumerable<Suspect> Onlookers => mMatch.Suspects.Where(s => s is { IsGhost: true, IsBot: false });
+
     IEnumerable<Suspect> Late => Racers.Where(racer => racer.IsPlaying && !mArrived.ContainsKey(racer));
 
     public void Begin(Suspect sender)
@@ -41,7 +44,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     {
         if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
         if (mTrod != Ways) mFooting = new Footing(mMatch.Room.World, mTrod = Ways);
-        return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who));
+        return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 
     public override void Finish(Suspect who)

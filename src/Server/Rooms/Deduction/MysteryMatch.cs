@@ -121,7 +121,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override bool LetsMove(ClassicSeat sender, Position to)
     {
         if (Find(sender) is not { } suspect || HasEnded || Meeting.IsOn || to.HiddenAtId.Length > 0) return false;
-        if (Maze.Has(suspect)) return Maze.Allows(suspect, to);
+        if (Maze.Has(suspect) || Maze.IsWatchedBy(suspect)) return Maze.Allows(suspect, to);
         Position before = sender.Position ?? to;
         if (to.VentId.Length == 0 && !suspect.IsInVent) return base.LetsMove(sender, to);
         if (!Vents.Lets(suspect, to)) return false;

@@ -220,7 +220,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         ShowLook(Followed is null);
         SpectatorEye.Active = Followed is not null;
         if (Followed is { } other) Node.WorldPosition = other.WorldPosition;
-        else if (MapThings.Layout?.Fence is { } fence) StayIn(fence);
+        else if ((MazeManagerScript.Haunted?.Bounds ?? MapThings.Layout?.Fence) is { } fence) StayIn(fence);
     }
 
     /// <summary>He walks the last steps to a lid by himself.</summary>

@@ -39,7 +39,7 @@ public sealed class ButtonManager : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
-    static bool IsRacing => MazeManagerScript.IsMine;
+    static bool IsRacing => MazeManagerScript.HasMe;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
     static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };

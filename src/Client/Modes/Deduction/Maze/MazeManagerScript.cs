@@ -33,6 +33,14 @@ public sealed class MazeManagerScript : Component
     /// <summary>I am one of those who run.</summary>
     public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
+    /// <summary>The maze in which I fly along, as a ghost of a hunt.</summary>
+    public static MapMaze? Haunted { get; private set; }
+
+    /// <summary>I am in a maze, and what could be done in the house must wait.</summary>
+    public static bool HasMe => IsMine || Haunted is not null;
+
+    static bool MayHaunt => !IsPrisonBreak && !IsMine && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
+
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
     /// <summary>All the living of a hunt run through a maze, and nothing can be done in the house.</summary>
@@ -54,7 +62,11 @@ public sealed class MazeManagerScript : Component
 
     protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
 
-    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        Haunted = null;
+    }
 
     void OnGameEvent(string name, CoreEvent? told)
     {
@@ -70,7 +82,7 @@ public sealed class MazeManagerScript : Component
         // where we shall be in a moment
         if (mShown == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
         if (mShown == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
-        if (mShown == MazeStatus.IN_MAZE && (IsMine || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
+        if (mShown == MazeStatus.IN_MAZE && (IsMine || MayHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
         else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
@@ -97,12 +109,14 @@ public sealed class MazeManagerScript : Component
         float ran = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         fTime = (float)Game.MazeRules.Gates - ran;
         if (fTime <= 0) OpenGate();
-        if (!IsMine) return;
+        Haunted = MayHaunt ? maze : null;
+        if (!HasMe) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
-        SetMazeRaceStatusMessage(ScriptLocalization.Get(IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
+        SetMazeRaceStatusMessage(
+            ScriptLocalization.Get(Haunted is not null ? "GHOST_WATCHES" : IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
         GoWhereTheRoomHasMe();
         if (HasFinished) Figure?.ignoreJoystickMovement = true;
     }
@@ -135,7 +149,7 @@ public sealed class MazeManagerScript : Component
     {
         if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShown) Take(room, state);
         // its ground has no end, and would cover the house of whoever watches something else
-        if (mazeScript is { } maze) mMazeContainer.Node.Active = IsMine || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
+        if (mazeScript is { } maze) mMazeContainer.Node.Active = HasMe || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
         txtTimer.Node.Active = IsMazeShown && mMazeContainer.Node.Active && mShown == MazeStatus.IN_MAZE;
         if (!txtTimer.Node.Active) return;
         if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
@@ -249,7 +263,7 @@ public sealed class MazeManagerScript : Component
     {
         SetMazeRaceStatusMessage("");
         if (!IsMazeShown) return;
-        mazeScript = null;
+        mazeScript = Haunted = null;
         mMazeEntryGate?.Destroy();
         mStarContainer?.Destroy();
         mMazeEntryGate = mStarContainer = null;
