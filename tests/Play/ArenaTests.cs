@@ -28,7 +28,7 @@ public sealed class ArenaTests
     }
 
     [Fact]
-    public async Task Zombie_mode_ends_with_its_one_life_and_leads_home()
+    public async Task Zombie_mode_ends_with_its_one_life_and_leads_to_another_run_and_home()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
@@ -36,6 +36,10 @@ public sealed class ArenaTests
         await game.Wait("zombie_scene");
         Assert.Equal("ZombieModeEndScreen", await new Pupil(game).Fight(seconds: 300, isBrave: false));
         await game.Wait("ZombieModeEndScreen");
+        await game.Do("run 1");
+        await game.Tap("Again");
+        await game.Do("run 12");
+        await game.Wait("ZombieModeEndScreen", 90);
         await game.Do("run 1");
         await game.Tap("Home");
         await game.Wait("Home_Screen", 40);
