@@ -162,9 +162,8 @@ public sealed class LobbyTests
     [Fact]
     public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
     {
-        await using var server = await PlayedGame.StartAsync();
-        await server.Wait("Home_Screen", 60);
-        await using var game = await server.Invite();
+        await using var server = await TestServer.StartAsync();
+        await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{server.RoomPort}");
         await game.Wait("Home_Screen", 60);
         await game.Do("run 1.5");
         await game.Tap("Play");
@@ -172,6 +171,8 @@ public sealed class LobbyTests
         await Until(game, state => state["players"]!.AsArray().Count == 7);
         Assert.DoesNotContain("StartButton", (await game.Do("tree")).ToJsonString());
         await Until(game, state => IsOpen(state, "TDMSquadReveal"));
+        // however long the way back takes, the squads are still shown
+        server.HoldTime();
         string? code = (string?)(await game.State())["room"]!["code"];
 
         await game.Do("net off");

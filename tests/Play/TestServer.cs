@@ -60,6 +60,9 @@ public sealed class TestServer : IAsyncDisposable
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
 
+    /// <summary>Matches stand still from now on, and answer all the same.</summary>
+    public void HoldTime() => mServer!.Clock.Hold();
+
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
     /// <summary>What a player would need days for: a crate that can be opened, one that unlocks, and a booster at work. He plays afterwards.</summary>
