@@ -223,8 +223,12 @@ public static class App
         GameWindow.Pump();
     }
 
-    /// <summary>Goes on with what has been answered, without a frame.</summary>
-    internal static void RunWaiting() => sThread.RunWaiting();
+    /// <summary>Goes on with what is answered within that time, without a frame.</summary>
+    internal static void RunWaiting(TimeSpan within)
+    {
+        sThread.Rest(within);
+        sThread.RunWaiting();
+    }
 
     /// <summary>Under <c>--speed</c> there are more frames, not longer ones; only the last of them is drawn.</summary>
     static void RunFrames(double seconds, Stopwatch watch)

@@ -6,11 +6,16 @@ namespace Engine;
 sealed class MainThread : SynchronizationContext
 {
     readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> mWaiting = new();
+    readonly ManualResetEventSlim mCame = new(initialState: false, spinCount: 0);
     readonly int mThread = Environment.CurrentManagedThreadId;
 
     internal bool IsCurrent => Environment.CurrentManagedThreadId == mThread;
 
-    public override void Post(SendOrPostCallback d, object? state) => mWaiting.Enqueue((d, state));
+    public override void Post(SendOrPostCallback d, object? state)
+    {
+        mWaiting.Enqueue((d, state));
+        mCame.Set();
+    }
 
     public override void Send(SendOrPostCallback d, object? state)
     {
@@ -30,8 +35,12 @@ sealed class MainThread : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
+    /// <summary>Rests until something waits to be run, or so long.</summary>
+    internal void Rest(TimeSpan most) => mCame.Wait(most);
+
     internal void RunWaiting()
     {
+        mCame.Reset();
         for (var count = mWaiting.Count; count > 0 && mWaiting.TryDequeue(out var next); count--)
         {
             try { next.Call(next.State); }

@@ -15,6 +15,8 @@ public sealed class Link : IThreadPoolWorkItem
     const int kRoundTrips = 10;
     const int kReadSize = 16 * 1024;
 
+    static long sSent;
+
     readonly Stream mStream;
     readonly int mAccepts;
     readonly Lock mLock = new();
@@ -52,6 +54,9 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>The integer mean of the last round trips in milliseconds, after each ping.</summary>
     public Action<int>? Measured { get; set; }
 
+    /// <summary>Counts what all links of this program were given to send, but for pings.</summary>
+    public static long Sent => Volatile.Read(ref sSent);
+
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
     /// <summary>For how long nothing has come from the other side.</summary>
@@ -72,6 +77,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(frame);
+            if (frame.Kind is not (FrameKind.Ping or FrameKind.Pong)) Interlocked.Increment(ref sSent);
             Flush();
         }
     }
@@ -83,6 +89,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(frames);
+            Interlocked.Increment(ref sSent);
             Flush();
         }
     }
@@ -123,6 +130,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(new Frame(FrameKind.Bye, 0, reason, null));
+            Interlocked.Increment(ref sSent);
             mReason ??= reason;
             mClosing = true;
             Flush();

@@ -15,6 +15,9 @@ sealed class OwnTime(Task<LocalServer> server)
     const float kFrame = 1 / 30f;
     static readonly TimeSpan sPatience = TimeSpan.FromMinutes(1);
 
+    /// <summary>An answer ends it; a server that has started, or a room that is reached, may be noticed a little late.</summary>
+    static readonly TimeSpan sMoment = TimeSpan.FromMilliseconds(1);
+
     bool mHasGivenUp;
 
     internal bool IsHeld => App.Pace is not null;
@@ -36,12 +39,12 @@ sealed class OwnTime(Task<LocalServer> server)
 
     float NextFrame()
     {
-        while (!server.IsCompleted) Pump();
+        while (!server.IsCompleted) App.RunWaiting(sMoment);
         if (!server.IsCompletedSuccessfully) return kFrame;
         var waiting = Stopwatch.StartNew();
         while (IsAnswerDue && !mHasGivenUp)
         {
-            Pump();
+            App.RunWaiting(sMoment);
             mHasGivenUp = waiting.Elapsed > sPatience;
         }
         if (!IsAnswerDue) mHasGivenUp = false;
@@ -50,10 +53,4 @@ sealed class OwnTime(Task<LocalServer> server)
     }
 
     static bool IsAnswerDue => CallsUnderWay.Count > 0 || RealtimeClient.IsAnyConnecting;
-
-    static void Pump()
-    {
-        App.RunWaiting();
-        if (IsAnswerDue) Thread.Sleep(0);
-    }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using Protocol;
 
 namespace Server.Rooms;
@@ -18,20 +19,38 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>What the messages get of the time when the steps alone would fill it.</summary>
     static readonly TimeSpan sTurn = TimeSpan.FromMilliseconds(10);
 
+    /// <summary>Between two looks whether it is quiet, should it have become so unheard.</summary>
+    static readonly TimeSpan sLook = TimeSpan.FromMilliseconds(5);
+
     readonly ConcurrentQueue<Mailbox> mFull = [];
     /// <summary>Counts what lies in the queue.</summary>
     readonly SemaphoreSlim mWaiting = new(0);
+    readonly ManualResetEventSlim mQuiet = new();
     readonly Mailbox mOwn = new();
     Thread? mThread;
     long mWorstDelay, mNextStep;
     int mOpen;
     volatile bool mIsClosed;
 
-    /// <summary>Nothing waits to be handled, no answer is on its way and no step is due.</summary>
-    public bool IsQuiet => Volatile.Read(ref mOpen) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
+    bool IsQuiet => Volatile.Read(ref mOpen) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
 
     /// <summary>By how much a step was late at most since this was last asked, in real time.</summary>
     public TimeSpan TakeWorstDelay() => TimeSpan.FromTicks(Interlocked.Exchange(ref mWorstDelay, 0));
+
+    /// <summary>Rests until nothing waits to be handled, no answer is on its way and no step is due, or so long.</summary>
+    public void AwaitQuiet(TimeSpan patience)
+    {
+        for (long begin = Stopwatch.GetTimestamp(); !IsQuiet && Stopwatch.GetElapsedTime(begin) < patience;)
+        {
+            mQuiet.Reset();
+            if (!IsQuiet) mQuiet.Wait(sLook);
+        }
+    }
+
+    void CountHandled()
+    {
+        if (Interlocked.Decrement(ref mOpen) == 0) mQuiet.Set();
+    }
 
     public void Start(Action step)
     {
@@ -97,7 +116,7 @@ public sealed class RoomLoop(RoomWorld world)
         }
         finally
         {
-            Interlocked.Decrement(ref mOpen);
+            CountHandled();
         }
     }
 
@@ -116,6 +135,7 @@ public sealed class RoomLoop(RoomWorld world)
         while (!mIsClosed || !mFull.IsEmpty)
         {
             Volatile.Write(ref mNextStep, next.UtcTicks);
+            if (Volatile.Read(ref mOpen) == 0) mQuiet.Set();
             TimeSpan wait = world.Clock.Until(next);
             if (wait != TimeSpan.Zero)
             {
@@ -136,7 +156,7 @@ public sealed class RoomLoop(RoomWorld world)
         for (int i = 0; i < kInARow && box.TryTake(out Action? action); i++)
         {
             Guarded(action);
-            Interlocked.Decrement(ref mOpen);
+            CountHandled();
             if (world.Now >= until) break;
         }
         if (box.IsStillFull()) List(box);

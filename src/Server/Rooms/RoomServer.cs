@@ -26,6 +26,9 @@ public sealed class RoomServer : IAsyncDisposable
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
+    /// <summary>So much had been sent when all of it had last arrived.</summary>
+    long mArrived;
+
     RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
     {
         mWorld = world;
@@ -61,14 +64,16 @@ public sealed class RoomServer : IAsyncDisposable
         MakeRounds(patience);
         mWorld.Clock.Pass(time);
         mLoop.Post(() => { });
-        SpinWait.SpinUntil(() => mLoop.IsQuiet, patience);
+        mLoop.AwaitQuiet(patience);
         MakeRounds(patience);
     }
 
     void MakeRounds(TimeSpan patience)
     {
-        Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
-        SpinWait.SpinUntil(() => mLoop.IsQuiet, patience);
+        long sent = Link.Sent;
+        if (sent != mArrived) Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
+        mArrived = sent;
+        mLoop.AwaitQuiet(patience);
     }
 
     public static RoomServer Start(RoomWorld world, X509Certificate2 certificate, int port, bool openToNetwork)
