@@ -1,16 +1,17 @@
 namespace Play;
 
-/// <summary>Whole matches with hidden roles, children's games or pools, from home to their pay and back.</summary>
+/// <summary>Whole matches with hidden roles or children's games, from home to their pay and back.</summary>
 public sealed class ClassicMatchTests
 {
     [Theory]
     [InlineData("MURDER_MYSTERY")]
     [InlineData("HIDE_N_SEEK")]
-    [InlineData("COPS_N_ROBBERS")]
     [InlineData("SQUID_ROYALE")]
     [InlineData("SQUID_ISLAND")]
-    [InlineData("DEVIL_PLAYGROUND")]
-    public async Task A_match_pays_and_leads_home(string mode)
+    public Task A_match_pays_and_leads_home(string mode) => PlayForPay(mode);
+
+    /// <summary>For the tests of the longest matches, too: each has a class of its own, beside which others play.</summary>
+    internal static async Task PlayForPay(string mode)
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 
 namespace Play;
@@ -16,7 +15,8 @@ sealed class Newcomer(PlayedGame game)
 
     const int kLooksRound = 4;
 
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(100);
+    /// <summary>In the game's own seconds: longer than any match.</summary>
+    const double kPatience = 900;
 
     public int Matches { get; private set; }
 
@@ -39,7 +39,7 @@ sealed class Newcomer(PlayedGame game)
     /// <summary>Throws if he finds no way on from some screen.</summary>
     public async Task Play(int matches)
     {
-        var (before, waiting) = ((Scene: "", Front: ""), Stopwatch.StartNew());
+        var (before, since) = ((Scene: "", Front: ""), 0.0);
         while (true)
         {
             await game.Do("run 1.5");
@@ -51,11 +51,11 @@ sealed class Newcomer(PlayedGame game)
             FirstSeen.TryAdd(now.Front, Matches);
             if (now != before)
             {
-                (before, mLooks) = (now, 0);
-                waiting.Restart();
+                (before, since, mLooks) = (now, (double)state["time"]!, 0);
                 continue;
             }
-            if (waiting.Elapsed > sPatience) throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
+            if ((double)state["time"]! - since > kPatience)
+                throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
             bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
             if (now.Scene == kMatch && !isOver) await Try("bot on");
             else if (now.Scene != "Scene_Lobby" && !now.Front.Contains("Loading") && !await GoOn(now.Front, matches)) return;

@@ -42,6 +42,9 @@ public sealed class PartyTests
     }
 
     [Fact]
+    public Task A_match_pays_and_leads_home() => ClassicMatchTests.PlayForPay("DEVIL_PLAYGROUND");
+
+    [Fact]
     public async Task In_the_crowd_on_the_lava_only_my_squad_is_named()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);

@@ -18,6 +18,7 @@ public sealed class PlayedGame : IAsyncDisposable
     readonly Display? mDisplay;
     Process mProcess;
     int mTold;
+    bool mHasEnded;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
     {
@@ -46,7 +47,15 @@ public sealed class PlayedGame : IAsyncDisposable
     }
 
     /// <summary>The player has left it in its own way.</summary>
-    public bool HasQuit => mProcess.WaitForExit(2000) && mProcess.ExitCode == 0;
+    public bool HasQuit
+    {
+        get
+        {
+            if (!mHasEnded) return false;
+            mProcess.WaitForExit();
+            return mProcess.ExitCode == 0;
+        }
+    }
 
     /// <summary>As after a power cut: the same player, with what the game had saved.</summary>
     public async Task KillAndStartAgain()
@@ -97,6 +106,7 @@ public sealed class PlayedGame : IAsyncDisposable
     async Task<JsonObject> Answer(string command)
     {
         var line = await ReadLine();
+        mHasEnded = line is null;
         if (line is null) throw new InvalidOperationException($"The game ended at \"{command}\":\n{Log}");
         RefuseFaults(command);
         var answer = JsonNode.Parse(line)!.AsObject();
@@ -158,7 +168,11 @@ public sealed class PlayedGame : IAsyncDisposable
         mProcess.StandardInput.Close();
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
         try { await mProcess.WaitForExitAsync(patience.Token); }
-        catch (OperationCanceledException) { mProcess.Kill(entireProcessTree: true); }
+        catch (OperationCanceledException)
+        {
+            mProcess.Kill(entireProcessTree: true);
+            await mProcess.WaitForExitAsync();
+        }
         mProcess.Dispose();
         mDisplay?.Dispose();
         if (mOwnsData) mData.Delete(recursive: true);

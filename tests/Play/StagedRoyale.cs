@@ -22,14 +22,14 @@ sealed class StagedRoyale : IAsyncDisposable
 
     public static async Task<StagedRoyale> StartAsync()
     {
-        var server = await TestServer.StartAsync(speed: kSpeed, tune: ("royale", LieLonger));
+        var server = await TestServer.StartAsync(speed: kSpeed, tune: ("royale", GiveTime));
         return new StagedRoyale(server, [await Start(1), await Start(2)]);
 
         Task<PlayedGame> Start(int seed) => PlayedGame.StartAsync(kSpeed, options: $"--seed {seed} --server localhost:{server.Port}:{server.RoomPort}");
     }
 
-    /// <summary>Help may come late where the machine is busy.</summary>
-    static string LieLonger(string rules) => Regex.Replace(rules, "(\"bleedsOut\": )[0-9]+", "${1}600");
+    /// <summary>Help may come late where the machine is busy, and the storm must not be there before.</summary>
+    static string GiveTime(string rules) => Regex.Replace(rules, "(\"(?:bleedsOut|wait)\": )[0-9]+", "${1}600");
 
     /// <summary>Where both are of one squad a single enemy is left, since the match would be over without him.</summary>
     public async Task Enter(string eventId)

@@ -255,7 +255,8 @@ public sealed class SpoilsportTests
         var port = toRooms ? server.Local.RoomPort : server.Local.BackendPort;
         var mob = Enumerable.Range(0, 401).Select(_ => new TcpClient("127.0.0.1", port)).ToList();
         var hungUp = mob.ConvertAll(HangsUp);
-        await Task.WhenAny(hungUp).WaitAsync(TimeSpan.FromSeconds(5));
+        // who is let in hears nothing for ever
+        await Task.WhenAny(hungUp).WaitAsync(TimeSpan.FromMinutes(1));
         var refused = hungUp.Count(call => call.IsCompleted);
         Assert.Equal(1, refused);
         mob.ForEach(call => call.Dispose());

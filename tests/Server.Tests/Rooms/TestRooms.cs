@@ -9,6 +9,9 @@ namespace Server.Tests.Rooms;
 /// <summary>A room server of its own, with fast clocks.</summary>
 sealed class TestRooms : IAsyncDisposable
 {
+    /// <summary>In the rooms' own time, which a busy machine does not shorten.</summary>
+    static readonly TimeSpan sLongestEnd = TimeSpan.FromMinutes(5);
+
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
     readonly X509Certificate2 mCertificate;
 
@@ -69,12 +72,8 @@ sealed class TestRooms : IAsyncDisposable
     /// <summary>Fails when a room is left over.</summary>
     public async Task UntilEmpty()
     {
-        for (int i = 0; i < 500; i++)
-        {
-            if ((await Server.CountAsync()).Rooms == 0) return;
-            await Task.Delay(10);
-        }
-        throw new TimeoutException("a room never ended: " + await Server.CountAsync());
+        for (DateTimeOffset end = Clock.Steady + sLongestEnd; (await Server.CountAsync()).Rooms > 0; await Task.Delay(10))
+            if (Clock.Steady > end) throw new TimeoutException("a room never ended: " + await Server.CountAsync());
     }
 
     public async ValueTask DisposeAsync()
