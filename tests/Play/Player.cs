@@ -15,7 +15,9 @@ namespace Play;
 /// <summary>What a player does at his <see cref="Computer"/>. Answers are texts, since the game's types are others on each.</summary>
 static class Player
 {
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(30);
+    /// <summary>Looks for an answer, each after a hundredth of a second or, on a busy machine, more.</summary>
+    const int kMostLooks = 3000;
+
     static readonly List<string> sPopups = [];
     static readonly List<string> sNews = [];
     static VLErrorPopupDetails? sLastPopup;
@@ -337,10 +339,9 @@ static class Player
 
     static void Run(Func<bool> isDone)
     {
-        var watch = Stopwatch.StartNew();
-        while (!isDone())
+        for (int look = 0; !isDone(); look++)
         {
-            if (watch.Elapsed > sPatience)
+            if (look == kMostLooks)
                 throw new TimeoutException("No answer");
             Run(0.01f);
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Server;
 
 namespace Play;
@@ -7,6 +6,9 @@ namespace Play;
 public sealed class ServerTroubleTests : IDisposable
 {
     const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kAlert = "DefaultAlertDialog";
+
+    /// <summary>Each takes a tenth of a second, or more on a busy machine.</summary>
+    const int kMostLooks = 1200;
 
     readonly DirectoryInfo mData = Directory.CreateTempSubdirectory("quorrels-trouble-");
     bool mIsLineBad;
@@ -104,11 +106,11 @@ public sealed class ServerTroubleTests : IDisposable
 
     static async Task Until(PlayedGame game, string goal, Func<string?, string?, string, Task<bool>> isThere)
     {
-        for (var watch = Stopwatch.StartNew(); ; await game.Do("run 2"))
+        for (int look = 0; ; look++, await game.Do("run 2"))
         {
             var (state, texts) = (await game.State(), (await game.Do("texts")).ToJsonString());
             if (await isThere((string?)state["screens"]!.AsArray().FirstOrDefault(), (string?)state["scene"], texts)) return;
-            Assert.True(watch.Elapsed < TimeSpan.FromMinutes(2), $"Never came to \"{goal}\": {state["screens"]} {texts}\n{game.Log}");
+            Assert.True(look < kMostLooks, $"Never came to \"{goal}\": {state["screens"]} {texts}\n{game.Log}");
         }
     }
 
