@@ -33,6 +33,9 @@ sealed class ChoreCheck : IChecksContent
     {
         if (!Array.Exists(map.Usables, thing => thing.TaskId == id)) yield return $"is done nowhere on {map.Name}";
         if (!mPanels.Contains((map.Name, $"{game}"))) yield return $"is done by {game}, which has no panel on {map.Name}";
-        if (QZTaskLocalization.GetInstance().GetDetailsForTask(id) is null) yield return "has no words in config/jsons/zor_taskLocalization.json";
+        if (QZTaskLocalization.GetInstance().GetDetailsForTask(id) is not { } words) yield return "has no words in config/jsons/zor_taskLocalization.json";
+        else
+            foreach (string term in new[] { words.RoomName, words.TaskDesc })
+                if (Texts.Find(term) is null) yield return $"says {term}, which is no text";
     }
 }

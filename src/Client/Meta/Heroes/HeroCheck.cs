@@ -1,0 +1,48 @@
+namespace Client;
+
+/// <summary>Follows each hero to his look, tokens, levels, upgrades and weapons, and each weapon to its bullet, its look and the thing to own.</summary>
+sealed class HeroCheck : IChecksContent
+{
+    const string kHeroes = "jsons/heros", kLevels = "jsons/herolevels", kWeapons = "jsons/zor_weapons", kBullets = "jsons/zor_bullets";
+
+    public IEnumerable<string> FindProblems()
+    {
+        if (Read<HeroCollectionData>(kHeroes) is not { } heroes || Read<HeroLevelConfiguration>(kLevels) is not { } levels
+            || Read<Configurations.Heros.WeaponConfiguration>(kWeapons) is not { } arms || Read<BulletConfiguration>(kBullets) is not { } shots)
+            return ["The heroes and their weapons can't be read"];
+        var weapons = arms.Weapons.ToLookup(weapon => weapon.Id);
+        var bullets = shots.Bullets.ToLookup(bullet => bullet.Bid);
+        return heroes.Heros.SelectMany(FindHeroFaults).Select(fault => $"content/config/{kHeroes}.json: {fault}")
+            .Concat(arms.Weapons.SelectMany(FindWeaponFaults).Select(fault => $"content/config/{kWeapons}.json: {fault}"));
+
+        IEnumerable<string> FindHeroFaults(HeroData hero)
+        {
+            string look = new HeroAvatar(hero, null).DefaultSkinName;
+            if (Content.Get<SkeletonData>(hero.skeletonId)?.Skins.Contains(look) != true) yield return $"{hero.Id} can't look like {look}";
+            if (levels.GetHeroLevel(hero.BaseId, hero.Level) is null) yield return $"{hero.Id} has no level {hero.Level} in {kLevels}.json";
+            if (Content.Text($"jsons/{hero.BaseId}") is null) yield return $"{hero.Id} has no file of upgrades, jsons/{hero.BaseId}.json";
+            foreach (string weapon in hero.WeaponIds ?? [])
+                if (!weapons.Contains(weapon)) yield return $"{hero.Id} has the weapon {weapon}, which is not in {kWeapons}.json";
+            foreach (string fault in FindItemFaults(hero.Id).Concat(FindItemFaults(hero.UnlockKey))) yield return fault;
+        }
+
+        IEnumerable<string> FindWeaponFaults(WeaponData weapon)
+        {
+            if (Content.Get<Template>(weapon.Wid) is null) yield return $"{weapon.Id} has no look, content/objects/{weapon.Wid}.xml";
+            if (Content.Get<Sprite>(weapon.icon) is null) yield return $"{weapon.Id} has no picture {weapon.icon}";
+            if (bullets[weapon.BulletId].FirstOrDefault() is not { } bullet)
+                yield return $"{weapon.Id} shoots {weapon.BulletId}, which is not in {kBullets}.json";
+            else if (Content.Get<Sprite>(bullet.IconSpriteName) is null)
+                yield return $"{bullet.Bid} has no picture {bullet.IconSpriteName}";
+            foreach (string fault in FindItemFaults(weapon.Id)) yield return fault;
+        }
+    }
+
+    static IEnumerable<string> FindItemFaults(string id)
+    {
+        if (GameElementManager.GetGameElementById(id) is not { } item) yield return $"{id} is no item of jsons/gameelements.json";
+        else if (Texts.Find(item.ItemName) is null) yield return $"the name of {id}, {item.ItemName}, is no text";
+    }
+
+    static T? Read<T>(string file) where T : class => ConfigFile.Parse<T>(Content.Text(file));
+}
