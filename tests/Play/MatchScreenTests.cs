@@ -117,7 +117,7 @@ public sealed class MatchScreenTests
         string[] Lines(string label) =>
             [.. texts.Where(text => ((string)text!["path"]!).EndsWith($"/Words/{label}", StringComparison.Ordinal)).Select(text => (string)text!["text"]!)];
         Assert.Equal(["Pipsqueak", "Mopsy", "Unit7", "Gherkin", "KingKazoo", "Sizzle", "BigGravy", "LadyPip"], Lines("Name"));
-        Assert.Equal(["ROUND 3", "WON", "ROUND 5", "ROUND 4", "ROUND 4", "ROUND 3", "ROUND 1", "ROUND 1"], Lines("Node/Role"));
+        Assert.Equal(["ROUND 3", "WON", "ROUND 5", "ROUND 4", "ROUND 4", "ROUND 3", "ROUND 1", "ROUND 1"], Lines("Role"));
     }
 
     static async Task<List<string>> Texts(PlayedGame game) =>
