@@ -17,6 +17,16 @@ public sealed record PartyRules
     public required LavaRules Fil { get; init; }
     public required CoinRules Gfg { get; init; }
     public required BombRules Ptb { get; init; }
+
+    /// <summary>Who is level shares the better place; only the winner stands alone.</summary>
+    /// <param name="ranking">All squads, the best first.</param>
+    /// <returns>1 for the winner.</returns>
+    public static int PlaceOf(string squadId, IReadOnlyList<string> ranking, Func<string, int> scoreOf)
+    {
+        int place = ranking.Index().First(squad => squad.Item == squadId).Index;
+        while (place > 1 && scoreOf(ranking[place - 1]) == scoreOf(squadId)) place--;
+        return place + 1;
+    }
 }
 
 /// <summary>The wheel over the four floors.</summary>

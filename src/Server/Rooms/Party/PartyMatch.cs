@@ -267,7 +267,7 @@ public sealed class PartyMatch : Match
     /// <summary>The best squad first. One that all have left has lost, whatever it had.</summary>
     IEnumerable<string> Ranked() => mSquadIds.OrderByDescending(id => mGuests.Exists(guest => guest.SquadId == id)).ThenByDescending(ScoreOf);
 
-    int PlaceOf(Guest guest) => Ranked().ToList().IndexOf(guest.SquadId) + 1;
+    int PlaceOf(Guest guest) => PartyRules.PlaceOf(guest.SquadId, [.. Ranked()], ScoreOf);
 
     void Report(Guest guest, string word, bool isMvp, bool quit)
     {

@@ -44,7 +44,7 @@ public sealed class GameManager : Component
 
     public static int GetUIRoundNumber() => PartyRoom.State.Game().FindOne<PassTheBombGameData>(Types.PASSTHEBOMBGAMEDATA)?.roundNumber ?? 1;
 
-    static bool IsHolding(DPGPlayerController who) => GetPassTheBombCompData(who.Player) is { isHoldingBomb: true };
+    public static bool IsHolding(DPGPlayerController who) => GetPassTheBombCompData(who.Player) is { isHoldingBomb: true };
 
     public void SetAllPlayerAnimState()
     {

@@ -20,6 +20,8 @@ public sealed class StateManager : PartyStage
 
     static readonly string[] sFuse = [Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE];
 
+    static readonly Color sMarked = Color.Parse("#FF2D4F")!.Value;
+
     bool mHasSummoned;
 
     static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
@@ -91,12 +93,20 @@ public sealed class StateManager : PartyStage
             case Statuses.PB_HOTTER_STATE: PlayBombRelatedAudioClip(m_hotterStateClip); break;
             case Statuses.PB_EXPLOSIVE_STATE:
                 PlayBombRelatedAudioClip(m_explosiveStateClip);
-                ShowExplosionIndicator(true);
-                string late = ScriptLocalization.Get("Too late to pass now!");
-                SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
+                MarkHolders();
                 break;
             case Statuses.PB_EXPLODING_STATE: Run(PlayBombExplosionClip()); break;
         }
+    }
+
+    /// <summary>Red rings tell everybody whom it hits; only he himself is told that it is too late.</summary>
+    void MarkHolders()
+    {
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) figure.RippleAnimation(GameManager.IsHolding(figure), sMarked);
+        if (PartyRoom.MyFigure is not { IsOut: false } me || !GameManager.IsHolding(me)) return;
+        ShowExplosionIndicator(true);
+        string late = ScriptLocalization.Get("Too late to pass now!");
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage($"<color=#FF5A6E>{late}</color>", 0, 3, false);
     }
 
     static void ShowScorePointsAnim()
@@ -162,7 +172,7 @@ public sealed class StateManager : PartyStage
     IEnumerator PlayBombExplosionClip()
     {
         mBombs.ClearBombTweens();
-        ShowOrHideMyPlayerHighlight(false);
+        foreach (var figure in PartyRoom.Figures) figure.RippleAnimation(false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
         yield return Wait.Seconds(kBlastAfter);

@@ -223,7 +223,8 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public void ShowEmote(string emoteId) => EmoteController.ShowEmote(emoteId, GameManager.GetSquardColor(Player.PlayerIds()?.SquadId));
 
     /// <summary>Rings spread from my feet, so that I find myself.</summary>
-    public void RippleAnimation(bool animate)
+    /// <param name="color">Else that of my squad.</param>
+    public void RippleAnimation(bool animate, Color? color = null)
     {
         Tween.StopAll(mRipple);
         Tween.StopAll(rippleSprite.Node);
@@ -231,7 +232,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         mAvatar.DPGSetPlayerIndicatorColor(animate, true);
         if (!animate) return;
         mRipple.Scale = new(kRipple);
-        rippleSprite.Color = GameManager.GetSquardColor(PartyRoom.MySquadId);
+        rippleSprite.Color = color ?? GameManager.GetSquardColor(PartyRoom.MySquadId);
         rippleSprite.FadeTo(0, kRippleTime).With(Ease.OutSine).Loop(-1);
         mRipple.ScaleTo(kRipple * kRippleGrows, kRipple * kRippleGrows, kRippleTime).With(Ease.OutSine).Loop(-1);
     }

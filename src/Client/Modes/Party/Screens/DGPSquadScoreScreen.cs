@@ -10,7 +10,7 @@ public sealed class DGPSquadScoreScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        mPodiums.Show(PartyRoom.GetAllSquadsScoreData().Select(squad => squad.SquadId), winnersCheer: false);
+        mPodiums.Show([.. PartyRoom.GetAllSquadsScoreData().Select(squad => squad.SquadId)], winnersCheer: false);
         Schedule(() => UIManager.Instance.CloseScreen(id, false), (float)MatchRules.Of<PartyRules>().Status[Statuses.DPG_SCORE_UPDATE]);
     }
 

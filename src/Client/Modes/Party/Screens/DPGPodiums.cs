@@ -10,7 +10,7 @@ public sealed class DPGPodiums : Component
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
 
     /// <param name="ranking">The ids of the squads, the best first; the empty ones get no drum but keep their place.</param>
-    public void Show(IEnumerable<string> ranking, bool winnersCheer)
+    public void Show(IReadOnlyList<string> ranking, bool winnersCheer)
     {
         m_backgroundHandler.WearMine();
         foreach (var (i, squadId) in ranking.Index())
@@ -19,7 +19,8 @@ public sealed class DPGPodiums : Component
             var podium = mPodium.Make(Node).Get<TeamPodiumInfo>()!;
             podium.Node.Active = true;
             podium.Rect.Position = new(kFirst + kApart * i, 0);
-            podium.InitializePodium(squadId, i + 1, sHeights[Math.Min(i, 3)], true, winnersCheer && i == 0 ? "idle_victory" : "idle");
+            int place = PartyRules.PlaceOf(squadId, ranking, PartyRoom.ScoreOf);
+            podium.InitializePodium(squadId, place, sHeights[Math.Min(place, 4) - 1], true, winnersCheer && i == 0 ? "idle_victory" : "idle");
         }
     }
 }
