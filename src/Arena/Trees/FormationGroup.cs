@@ -16,6 +16,8 @@ public abstract class FormationGroup : TreeTask
     const float kGap = 4;
     /// <summary>Likewise in the crowd round the target, and between its rings.</summary>
     const float kElbows = 3.2f, kRows = 3.6f;
+    /// <summary>Half as broad and as tall as the target, and how far to its side one can be seen who stands behind it.</summary>
+    const float kBroad = 0.5f, kTall = 1.5f, kBeside = 0.6f;
 
     static readonly List<FormationGroup> sPacks = [];
 
@@ -91,7 +93,7 @@ public abstract class FormationGroup : TreeTask
     {
         var (me, way) = (formationAgent, prey - formationAgent.Place);
         float distance = way.Length();
-        if (distance <= me.StoppingDistance)
+        if (distance <= me.StoppingDistance && !IsHidden(-way))
         {
             me.Stop();
             me.RotateTowards(float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)));
@@ -104,6 +106,16 @@ public abstract class FormationGroup : TreeTask
         me.AutoBraking = false;
         var first = mPack!.agents[0];
         Send(mCharges ? BerthOf(me, prey) : prey + SlotOf(index, first.Place - prey, ring, kGap * first.Radius));
+    }
+
+    /// <summary>Who stands right behind the target can't be seen, and nobody can fight him there: he steps to its side.</summary>
+    static bool IsHidden(Vector2 fromTarget) => fromTarget.Y > 0 && Math.Abs(fromTarget.X) < kBroad;
+
+    static Vector2 Beside(Vector2 fromTarget)
+    {
+        float reach = fromTarget.Length();
+        if (!IsHidden(fromTarget) || reach is < kBeside or > kTall) return fromTarget;
+        return new(fromTarget.X < 0 ? -kBeside : kBeside, MathF.Sqrt(reach * reach - kBeside * kBeside));
     }
 
     /// <summary>
@@ -128,7 +140,8 @@ public abstract class FormationGroup : TreeTask
         List<Vector2> Berths(float around)
         {
             int count = (int)MathF.Round(MathF.Tau * around / (kElbows * me.Radius));
-            return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.Tau * place / count)).Select(at => around * new Vector2(at.Cos, at.Sin))];
+            return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.Tau * place / count))
+                .Select(at => Beside(around * new Vector2(at.Cos, at.Sin)))];
         }
     }
 

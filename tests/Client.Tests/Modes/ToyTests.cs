@@ -52,6 +52,16 @@ public sealed class ToyTests
     }
 
     [Fact]
+    public void A_toy_that_comes_from_behind_the_hero_bites_beside_him_where_he_can_see_it()
+    {
+        using var game = new TestGame();
+        var toy = Hunter(new(0, 6), new Node("Hero"));
+        App.Advance(6);
+        Assert.InRange(toy.Node.WorldPosition.Length(), 0, 1.2f);
+        Assert.InRange(Math.Abs(toy.Node.WorldPosition.X), 0.4f, 1.2f);
+    }
+
+    [Fact]
     public void A_prototype_follows_the_keys_keeps_its_aim_and_refuses_ways()
     {
         using var game = new TestGame();
