@@ -19,7 +19,9 @@ public sealed class Roaming
     readonly Footing mFooting;
     readonly Islanders mBots;
     readonly List<Thing> mThings = [];
-    int mTimes;
+
+    /// <summary>Counts on from round to round, and begins anywhere: who plays again does not begin with the same tasks each time.</summary>
+    int mDeal;
 
     public Roaming(IslandMatch match)
     {
@@ -29,6 +31,7 @@ public sealed class Roaming
         mFooting = new Footing(match.Room.World, Map);
         mBots = new Islanders(match, this);
         foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
+        mDeal = Chance.Next(Rules.Tasks.Sets.Count);
     }
 
     public MapLayout Map { get; }
@@ -56,13 +59,13 @@ public sealed class Roaming
         }
         foreach (var (index, squad) in mMatch.Squads.Index())
         {
-            int set = (index + mTimes) % Rules.Tasks.Sets.Count;
+            int set = (index + mDeal) % Rules.Tasks.Sets.Count;
             var (collect, needed) = Rules.Tasks.Collect.ElementAt(set);
             squad.Tasks.Clear();
             squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, 1)));
             squad.Tasks.Add(Make(collect, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
         }
-        mTimes++;
+        mDeal++;
         Vector2[] places = Map.Spawns[kPlaces];
         foreach (Contestant who in mMatch.Present)
         {
