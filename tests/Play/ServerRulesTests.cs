@@ -19,9 +19,8 @@ public sealed class ServerRulesTests
         await game.Do("match MURDER_MYSTERY");
         var start = await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
 
-        await game.Do("stick move 1 0");
-        await game.Do("run 2");
-        await game.Do("stick move 0 0");
+        // sent in one go, or he walks on until a busy machine has brought the word to stop
+        await game.StatesInFramesOf("stick move 1 0", "run 2", "stick move 0 0");
         await game.Do("run 0.5");
         var there = await game.State();
 
