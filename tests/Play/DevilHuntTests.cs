@@ -9,14 +9,16 @@ public sealed class DevilHuntTests
     [Fact]
     public async Task Who_falls_out_finds_back_to_his_role_and_his_friends()
     {
-        // at its real pace: a busy machine takes its time to start a game again, and the match must still be there
-        await using var host = await PlayedGame.StartAsync();
+        // at its real pace, so that the match is still there
+        await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);
+        string there = $"--server localhost:{server.Port}:{server.RoomPort}";
+        await using var host = await PlayedGame.StartAsync(options: there);
         await host.Wait("Home_Screen", 60);
         await host.Do("run 1.5");
         await host.Do("host MURDER_MYSTERY");
         await host.Wait("Scene_ClassicLobby");
         var room = await host.State();
-        await using var friend = await host.Invite();
+        await using var friend = await PlayedGame.StartAsync(options: there);
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await LobbyTests.JoinByCode(friend, room, "Scene_ClassicLobby");

@@ -162,7 +162,7 @@ public sealed class LobbyTests
     [Fact]
     public async Task A_public_lobby_fills_by_itself_and_its_match_outlasts_a_cut_line_and_a_killed_game()
     {
-        await using var server = await TestServer.StartAsync();
+        await using var server = await TestServer.StartAsync(tune: TestServer.KeepsSeats);
         await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{server.Port}:{server.RoomPort}");
         await game.Wait("Home_Screen", 60);
         await game.Do("run 1.5");

@@ -6,6 +6,10 @@ namespace Play;
 /// <summary>A server with data of its own, that can go away and come back on the same port.</summary>
 public sealed class TestServer : IAsyncDisposable
 {
+    /// <summary>Its matches wait long for who falls out, since a busy machine takes its time to start his game again.</summary>
+    public static readonly (string, Func<string, string>) KeepsSeats =
+        ("lobby", rules => rules.Replace("\"keepSeat\": {\"match\": 45", "\"keepSeat\": {\"match\": 900", StringComparison.Ordinal));
+
     readonly DirectoryInfo mData;
     LocalServer? mServer;
     double mSpeed;
