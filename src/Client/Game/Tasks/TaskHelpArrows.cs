@@ -1,12 +1,14 @@
+using Maps;
 using Protocol.Rooms;
 using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>Arrows round me that point to my tasks, and red ones to what must be repaired.</summary>
+/// <summary>Arrows round me that point to my tasks, and red ones to what must be repaired or guarded.</summary>
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f;
+    const string kCell = "cell";
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
 
@@ -38,12 +40,18 @@ public sealed class TaskHelpArrows : Component
                 if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId, (thing.Node.WorldPosition, true));
                 if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId + thing.sLocationId, (thing.Node.WorldPosition, false));
             }
+            if (CellToGuard(me) is { } cell) wanted.Add(kCell, (cell, false));
         }
         foreach (var id in dicArrow.Keys.Except(wanted.Keys).ToList()) DeleteArrrowByTaskId(id);
         foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
         // first a look at the house, then at the work
         if (wanted.Count > 0 && mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
     }
+
+    /// <summary>Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out.</summary>
+    static Vector2? CellToGuard(Player me) => Game.Mode == GameMode.COPS_N_ROBBERS && me.IsDevil
+        && Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false } and ({ IsCaptured: true } or { IsInvincible: true })) == true
+        ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
     public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow)
     {
@@ -63,10 +71,11 @@ public sealed class TaskHelpArrows : Component
         var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
             && Game.GameData.GetMyPlayer() is { IsCaptured: false } player && Game.GameData.Game?.MazeState?.Has(player.Id) != true;
         if (Game.GetMyClassicFigure() is not { } me) return;
-        foreach (var arrow in dicArrow.Values)
+        foreach (var (id, arrow) in dicArrow)
         {
-            arrow.Node.Active = isShown;
-            if (isShown) Place(arrow, me.Node.WorldPosition);
+            // who stands in the cell has found it
+            arrow.Node.Active = isShown && (id != kCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
+            if (arrow.Node.Active) Place(arrow, me.Node.WorldPosition);
         }
     }
 

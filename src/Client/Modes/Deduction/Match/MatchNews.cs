@@ -46,8 +46,15 @@ public sealed class MatchNews : Component
             case PlayerEmergencyCalledEvent call:
                 ShowMeetingNews(ScreenId.EmergencyMettingCalledPopUpId, room.FindPlayer(call.ById), null, call.EmergencyAnimationTimeout);
                 break;
-            case CapturedEvent caught: OnCaptured(room, room.FindPlayer(caught.RobberId), room.FindPlayer(caught.CopId)); break;
-            case ReleasedEvent freed: OnReleased(room.FindPlayer(freed.RobberId), room.FindPlayer(freed.ReleaserId)); break;
+            case CapturedEvent caught:
+                OnCaptured(room, room.FindPlayer(caught.RobberId), room.FindPlayer(caught.CopId));
+                MatchTasks.Refresh?.Invoke();
+                break;
+            case ReleasedEvent freed:
+                OnReleased(room.FindPlayer(freed.RobberId), room.FindPlayer(freed.ReleaserId));
+                MatchTasks.Refresh?.Invoke();
+                break;
+            case PlayerInvincibilityEvent: MatchTasks.Refresh?.Invoke(); break;
             case NewChatEvent { PlayerChat: { } chat } when room.GameStatus == GameStatus.IN_PROGRESS: Speak(chat.PlayerId, chat.Message); break;
             case PlayerVotedEvent vote: QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerVoted(vote.Id); break;
             case PlayerJoinedEvent:

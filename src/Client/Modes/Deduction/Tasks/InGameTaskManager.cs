@@ -162,7 +162,7 @@ public sealed class InGameTaskManager : Component
     static string AdviceOf(GameMode mode) => mode switch
     {
         GameMode.HIDE_N_SEEK => "DEVIL_HS_TUTO_3",
-        GameMode.COPS_N_ROBBERS => "GUARD_CELL_PREVENT_RESCUE",
+        GameMode.COPS_N_ROBBERS => Game.GameData.Game?.Players.Exists(player => player.IsCaptured) == true ? "GUARD_CELL_PREVENT_RESCUE" : "COPS_LOCATE",
         _ => "",
     };
 
