@@ -120,11 +120,15 @@ public sealed class QZ_MiniTasksManager : Component
         Exit(false, 0);
     }
 
-    /// <summary>A panel covers my pet: its mark shows beside the way out, too.</summary>
+    /// <summary>A panel covers my pet and whoever comes: a mark beside the way out tells of them, and can be heard.</summary>
     public void WarnOfHunter(bool isNear)
     {
         if (isNear == mHunterMark.Node.Active) return;
-        if (isNear) PetController.Flash(mHunterMark);
+        if (isNear)
+        {
+            PetController.Flash(mHunterMark);
+            if (mCurrentActiveMiniTask != QZMiniTasks.eNone) Sounds.PlayAudioClip("Ping_Alarm");
+        }
         else
         {
             Tween.StopAll(mHunterMark.Node);

@@ -45,7 +45,7 @@ public sealed class PlayerRange : Component
             VentManager.Instance?.HideAndShowCollider(id);
         }
         WarnByPet(me, feet);
-        QZ_MiniTasksManager.mInstance?.WarnOfHunter(playerController.petController is { IsWarning: true });
+        QZ_MiniTasksManager.mInstance?.WarnOfHunter(playerController.petController is { IsWarning: true } || IsHunterInSight(me));
         OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
@@ -68,6 +68,10 @@ public sealed class PlayerRange : Component
         }
         else pet.HideExclaimMark();
     }
+
+    /// <summary>Where everybody knows the hunters: one whom I would see coming if I had no panel before my eyes.</summary>
+    static bool IsHunterInSight(Player me) => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS && me is { IsDevil: false, IsAlive: true }
+        && Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
 
     /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me.</summary>
     static void OfferNearest(Player me, Vector2 middle)
