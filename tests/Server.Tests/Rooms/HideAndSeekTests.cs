@@ -75,6 +75,10 @@ public class HideAndSeekTests
         while (staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now) > 0) match.SawWork(seeker);
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
+        // that was no easy win, although hardly a task was done
+        var told = new KeyValues(3);
+        match.Describe(seeker.Seat, told);
+        Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)told.GetByte(Game.HIGHLIGHT));
     }
 
     [Fact]

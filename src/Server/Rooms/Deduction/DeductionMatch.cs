@@ -12,6 +12,7 @@ public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
     SceneWait? mScenes;
+    GameHighlight mHighlight;
     Schedule.Entry? mReveal;
     DateTimeOffset mPlayedSince;
 
@@ -247,6 +248,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         if (HasEnded) return;
         Winner = winner;
+        mHighlight = Highlight();
         foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
         {
             bool hasWon = suspect.IsDevil == (winner == PlayerRole.DEVIL);
@@ -271,10 +273,13 @@ public abstract class DeductionMatch : ClassicMatch
         FinishAfter(length);
     }
 
-    void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)Highlight())
+    void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)mHighlight)
         .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && s.IsDevil == (Winner == PlayerRole.DEVIL)).Select(s => s.Id));
 
-    /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils and the emptier the bar, the more brutal the other one.</summary>
+    /// <summary>How near the pumbles were to winning when they lost.</summary>
+    protected virtual double PumblesCame => Errands.Done / (double)Math.Max(1, Errands.All);
+
+    /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils and the nearer the pumbles came, the harder the other one.</summary>
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
@@ -282,8 +287,8 @@ public abstract class DeductionMatch : ClassicMatch
         if (Winner == PlayerRole.PUMBLE)
             return lost <= rules.Flawless ? GameHighlight.PUMBLE_FLAWLESS : lost <= rules.Easy ? GameHighlight.PUMBLE_EASY
                 : lost <= rules.Challenging ? GameHighlight.PUMBLE_CHALLENGING : GameHighlight.PUMBLE_CLOSECALL;
-        if (lost == 0 && Errands.Done * 2 < Errands.All) return GameHighlight.DEVIL_BRUTUAL;
-        if (lost == 0 && Errands.Done * 4 <= Errands.All * 3) return GameHighlight.DEVIL_EASY;
+        if (lost == 0 && PumblesCame < 0.5) return GameHighlight.DEVIL_BRUTUAL;
+        if (lost == 0 && PumblesCame <= 0.75) return GameHighlight.DEVIL_EASY;
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 

@@ -32,9 +32,14 @@ public sealed class HideMatch : DeductionMatch
 
     protected override string WinStatistic => "found";
 
+    double Length => Rules.Status["IN_PROGRESS"];
+
+    /// <summary>Found in the last seconds, they had almost got away.</summary>
+    protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / Length);
+
     protected override void Play()
     {
-        double length = Rules.Status["IN_PROGRESS"];
+        double length = Length;
         mEnds = Now + TimeSpan.FromSeconds(length);
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
