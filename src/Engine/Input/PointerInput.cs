@@ -88,7 +88,7 @@ static class PointerInput
         var shown = PointerTarget.InInterface(what.Position);
         if (what.Button < kMouseButtons && what.Finger == 0) sHeldOutside[what.Button] = shown == null;
         if (what.Button != 0 || FingerFor(what.Finger) is not { } finger) return;
-        if (InputField.Focused is { } field && !IsAtOrBelow(shown, field.Node))
+        if (InputField.Focused is { } field && !IsAtOrBelow(shown, field.Desk ?? field.Node))
         {
             field.Leave();
             shown = PointerTarget.InInterface(what.Position);

@@ -35,6 +35,9 @@ public class InputField : Graphic
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
 
+    /// <summary>Where a click does not end the writing; at first only on the field itself.</summary>
+    public Node? Desk { get; set; }
+
     /// <summary>What stands in it cannot be taken.</summary>
     public bool IsWrong { get; set; }
 

@@ -113,6 +113,8 @@ public sealed partial class ChatScreen : PopUp
     public void Show()
     {
         m_ChatContainer.Active = true;
+        // at the table nobody walks: also after a phrase or a vote the keys write on
+        mUserNameIp.Desk = UIManager.Instance.IsOpen(ScreenId.MeetingScreenId) ? UIManager.Instance.RootCanvas.Node : Node;
         foreach (var row in m_Content.Children)
             if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
         // if it was still on its way out, that must not close it now

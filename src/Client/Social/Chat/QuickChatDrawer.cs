@@ -18,6 +18,8 @@ public sealed class QuickChatDrawer : Component
     {
         mFloor = mLines.Node.Rect!.OffsetMin.Y;
         mHandle.Tapped += () => Open(!mIsOpen);
+        // what the others answer needs the room
+        if (mDrawer.Get<QuickChatScreen>() is { } phrases) phrases.Sent += () => Open(false);
     }
 
     protected override void OnEnabled()

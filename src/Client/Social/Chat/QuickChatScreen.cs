@@ -33,6 +33,9 @@ public sealed class QuickChatScreen : Component
     bool isWaiting;
     float mTallColumn, mTallTopics;
 
+    /// <summary>A phrase has gone out.</summary>
+    public Action? Sent { get; set; }
+
     static GameManager Game => GameManager.GetInstance();
 
     static List<QuickChaItem> Topics =>
@@ -174,6 +177,7 @@ public sealed class QuickChatScreen : Component
         mPrompter.Play(0, "report", false);
         mPrompter.Queue(0, "idle", true);
         ShowCategoryTab();
+        Sent?.Invoke();
     }
 
     internal static string TitleOf(QuickChaItem item) => ScriptLocalization.Get(item.Name).ToUpperInvariant();
