@@ -14,6 +14,9 @@ public sealed class TaskRoomData
     public int? Game { get; init; }
     public MapBox Box { get; init; }
     public string? Art { get; init; }
+
+    /// <summary>Its picture for whoever has done his task there; none where it stays the same.</summary>
+    public string? Done { get; init; }
     public Vector2? At { get; init; }
     public bool Flat { get; init; }
 }

@@ -16,6 +16,7 @@ public sealed class ActionableObject : Component
 
     MapBox mBox;
     int eRoomId;
+    Sprite? mDone;
 
     public ButtonType buttonType { get; private set; }
     public string sTaskId { get; private set; } = "";
@@ -62,6 +63,14 @@ public sealed class ActionableObject : Component
         buttonType = Enum.TryParse(usable.Kind, out ButtonType kind) ? kind : ButtonType.NONE;
         (sTaskId, sLocationId, eRoomId, mBox) = (usable.TaskId, usable.LocationId ?? "", usable.RoomId, usable.Box);
         Show(art, at, usable.Flat);
+        mDone = usable.Done is { } done ? Content.Get<Sprite>(done)?.Part("body") : null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mDone is null || Game.GameData.GetMyPlayer()?.Tasks?.Exists(task => task.IsDone && task.Id == sTaskId) != true) return;
+        mBody.Sprite = mDone;
+        mDone = null;
     }
 
     public void Take(Component owner, MapVent vent)
