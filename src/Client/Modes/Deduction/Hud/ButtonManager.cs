@@ -79,6 +79,8 @@ public sealed class ButtonManager : Component
     {
         // a screen over the map needs the room
         mAll.Alpha = LooksAtMap ? 1 : 0;
+        // the plan of the house leads nobody through a maze
+        mMap.Node.Active = !IsRacing;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
         if (IsRacing) HideButtonsForMaze();
