@@ -39,6 +39,14 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.NamedWent) * 3 >= all.Sum(p => p.Named) * 2, report);
     }
 
+    /// <summary>He kills, raises the alarm and points at somebody: now and then that works, but not every time.</summary>
+    [LongFact]
+    public void A_devil_who_finds_his_own_victims_gets_rid_of_an_innocent_at_half_of_these_meetings_at_most()
+    {
+        var (all, report) = Play(Talker.Framer, isFair: false);
+        Assert.True(all.Sum(p => p.InnocentsWent) * 2 <= all.Sum(p => p.Named), report);
+    }
+
     /// <summary>Two hundred matches, all of which end. For tuning, QUORRELS_MATCHES asks for the figures of so many on each map.</summary>
     static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)
     {
@@ -345,6 +353,33 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
+    public void Who_was_not_where_he_says_that_he_was_is_blamed()
+    {
+        Suspect accused = Accuse("Mia was not in the kitchen", "Mia", out MysteryMatch match, "I was in the kitchen");
+        Assert.Contains(match.Devils, devil => devil.Vote == accused.Id);
+    }
+
+    /// <summary>Whoever has called over a body must have been in that room.</summary>
+    [Fact]
+    public void A_devil_who_raises_the_alarm_himself_does_not_claim_to_have_been_elsewhere()
+    {
+        string[] places = [.. Enumerable.Range(1, 8).SelectMany(seed =>
+        {
+            var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            MysteryMatch match = staged.Match;
+            staged.Until(() => match.IsOpen);
+            Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
+            devil.Timers.Clear();
+            foreach (Suspect here in new[] { devil, victim }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
+            Assert.True(match.Kill(devil, victim) && match.Meeting.Report(devil, victim));
+            staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+            return staged.Said(devil).Where(line => line.StartsWith("I was in ", StringComparison.Ordinal));
+        })];
+        Assert.NotEmpty(places);
+        Assert.All(places, place => Assert.Equal("I was in the kitchen.", place));
+    }
+
+    [Fact]
     public void Whoever_saw_the_accused_believes_a_player_who_names_the_right_room_and_none_who_names_another()
     {
         int Believers(string words)
@@ -422,7 +457,8 @@ public class DevilHuntPlaysTests
     }
 
     /// <summary>Until all have voted. The others have just seen the accused in the kitchen.</summary>
-    static Suspect Accuse(string words, string name, out MysteryMatch match)
+    /// <param name="before">What the accused has said himself.</param>
+    static Suspect Accuse(string words, string name, out MysteryMatch match, string before = "")
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch played = match = staged.Match;
@@ -438,6 +474,7 @@ public class DevilHuntPlaysTests
         Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
         Assert.True(match.Meeting.Ring(player));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_DISCUSSION);
+        match.Said(accused.Seat, before);
         match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
         return accused;

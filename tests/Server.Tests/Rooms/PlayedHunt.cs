@@ -24,6 +24,9 @@ enum Talker
 
     /// <summary>A devil who puts the blame on somebody else each time.</summary>
     Liar,
+
+    /// <summary>A devil who raises the alarm over each of his own victims, and says that it was whoever was nearest.</summary>
+    Framer,
 }
 
 /// <summary>What came out of one devil hunt.</summary>
@@ -137,15 +140,17 @@ sealed class PlayedHunt
         readonly object mBody;
         readonly HashSet<Suspect> mDead = [];
         GameStatus mLast = GameStatus.IN_PROGRESS;
-        readonly bool mRings;
+        readonly bool mRings, mIsDevil;
         bool mTalks;
+        int mReported;
 
         public Person(MysteryMatch match, Talker talker)
         {
             mMatch = match;
             mTalker = talker;
             mRings = talker == Talker.Gambler && match.Chance.Next(2) == 0;
-            mMe = talker == Talker.Liar ? match.Devils.First() : match.Pumbles.First();
+            mIsDevil = talker is Talker.Liar or Talker.Framer;
+            mMe = mIsDevil ? match.Devils.First() : match.Pumbles.First();
             const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
             object crew = typeof(MysteryMatch).GetField("mCrew", hidden)!.GetValue(match)!;
             mBots = (IList)crew.GetType().GetProperty("Bots", hidden)!.GetValue(crew)!;
@@ -159,6 +164,11 @@ sealed class PlayedHunt
         public void Step()
         {
             if (mTalker == Talker.Witness) ComeUponIt();
+            if (mTalker == Talker.Framer && mMe.Kills > mReported)
+            {
+                mReported = mMe.Kills;
+                mMatch.Meeting.Report(mMe, mMatch.Suspects.Where(s => s.Body is not null).MinBy(s => Vector2.Distance(mMe.Place, Footing.PlaceOf(s.Body!))));
+            }
             if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
             GameStatus status = mMatch.Room.Status;
             bool talks = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
@@ -185,7 +195,8 @@ sealed class PlayedHunt
 
         Suspect? Choose()
         {
-            Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (mTalker != Talker.Liar || !s.IsDevil))];
+            Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];
+            if (mTalker == Talker.Framer) return others.MinBy(other => Vector2.Distance(other.Place, mMe.Place));
             return mTalker == Talker.Witness ? mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe))
                 : others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
         }

@@ -1,3 +1,5 @@
+using System.Reflection;
+using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms;
@@ -42,6 +44,14 @@ sealed class Staged<T> where T : DeductionMatch
             Step();
         }
         return this;
+    }
+
+    /// <summary>His lines in the chat.</summary>
+    public IEnumerable<string> Said(Suspect speaker)
+    {
+        object talk = typeof(ClassicRoom).GetField("mTalk", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Room)!;
+        var lines = (IEnumerable<KeyValues>)talk.GetType().GetMethod("LinesFor")!.Invoke(talk, [speaker.Seat])!;
+        return lines.Where(line => line.GetText(PlayerChat.PLAYER_ID) == speaker.Id).Select(line => line.GetText(PlayerChat.MESSAGE)!);
     }
 
     /// <summary>Stands there from now on, as if he had walked.</summary>

@@ -76,7 +76,7 @@ sealed class Gossip
 
     /// <summary>
     /// Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.
-    /// Who names nobody may tell where he was himself.
+    /// Who names nobody may tell where he was himself; who was not where he says that he was makes himself suspect.
     /// </summary>
     public Claim? Understand(Suspect speaker, string text)
     {
@@ -90,7 +90,8 @@ sealed class Gossip
         bool isOfHimself = named is null && place.Area is not null && Array.Exists(mRules.Places, Names);
         if (isOfHimself) return new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area! };
         if (named is null) return null;
-        if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, ClaimKind.Clean, named);
+        bool isDenied = mClaims.Exists(c => c.Kind == ClaimKind.Place && c.By == named && c.Room == place.Name);
+        if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, isDenied ? ClaimKind.Odd : ClaimKind.Clean, named);
         bool isSure = Array.Exists(mRules.Convicts, Names);
         Suspect? dead = mMatch.Suspects.FirstOrDefault(s => s.Body is not null && Names(s.Name)) ?? (isSure ? FoundBy(speaker) : null);
         var claim = new Claim(speaker, isSure ? ClaimKind.Did : dead is not null ? ClaimKind.Near : ClaimKind.Odd, named, dead);

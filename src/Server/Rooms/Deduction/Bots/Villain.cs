@@ -137,12 +137,12 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
             : new Claim(Me, ClaimKind.Odd, scapegoat);
     }
 
-    /// <summary>Not where somebody lies dead: there he has been at one of his tasks.</summary>
+    /// <summary>Not where somebody lies dead, unless he found him himself: there he has been at one of his tasks.</summary>
     protected override Vector2 AllegedPlace(Gossip gossip)
     {
         string? Room(Vector2 place) => gossip.Locate(Me, ClaimKind.Place, place)?.Room;
         string?[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(Footing.PlaceOf(s.Body!)))];
-        if (!deaths.Contains(Room(Me.Place))) return Me.Place;
+        if (Match.Meeting.CalledBy == Me || !deaths.Contains(Room(Me.Place))) return Me.Place;
         Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Errands.PlacesOf(chore.Id)).Select(Before).Where(place => !deaths.Contains(Room(place)))];
         return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
     }
