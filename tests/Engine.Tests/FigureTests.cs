@@ -100,6 +100,22 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
+    public void A_face_stays_until_the_next_one_is_drawn()
+    {
+        var data = Content.Get<SkeletonData>("figure")!;
+        var outfit = new Outfit(new(data, "rocco_primary", null, null, null, 1));
+        int eyes = Array.FindIndex(data.SlotList, slot => slot.Name == "eyes");
+        outfit.Find(eyes, "eyes");
+        outfit.Draw(true);
+        var open = outfit.Find(eyes, "eyes");
+        Assert.NotNull(open);
+        Assert.Same(open, outfit.Find(eyes, "eyes_dizzy", open));
+        outfit.Draw(true);
+        Assert.NotEqual(open, outfit.Find(eyes, "eyes_dizzy", open));
+        Assert.Null(outfit.Find(eyes, "", open));
+    }
+
+    [Fact]
     public void Only_skins_that_take_the_players_colour_have_tones()
     {
         Assert.DoesNotContain(mFigure.Slots, s => s.Name.EndsWith("_base", StringComparison.Ordinal));

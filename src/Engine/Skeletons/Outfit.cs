@@ -57,13 +57,13 @@ sealed class Outfit
     /// <summary>Where the worn skins put a bone; null: where the skeleton has it.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
-    /// <summary>The drawing for a slot; null: nothing, or not yet.</summary>
-    internal Part? Find(int slot, string part)
+    /// <summary>The drawing for a slot; null: nothing. What is not drawn yet leaves there what was shown before: no face goes blank.</summary>
+    internal Part? Find(int slot, string part, Part? before = null)
     {
         if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.IsEmpty(source.Part)) return null;
         if (mDrawn.TryGetValue(source, out var drawn)) return drawn;
         mWanted.Add(source);
-        return null;
+        return before != null && mPages.Contains(before.Page) ? before : null;
     }
 
     /// <summary>Whether a slot's usual part takes the player's colour.</summary>

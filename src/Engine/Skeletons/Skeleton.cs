@@ -468,7 +468,7 @@ public class Skeleton : Graphic, IAnimated
         var part = mPose.Parts[slot];
         if (ReferenceEquals(mShownNames[slot], part)) return mShown[slot];
         mShownNames[slot] = part;
-        return mShown[slot] = mOutfit.Find(slot, part);
+        return mShown[slot] = mOutfit.Find(slot, part, mShown[slot]);
     }
 
     // Whoever leaves the picture is not drawn; so it is remembered how far he reaches.
