@@ -53,6 +53,7 @@ public sealed class GameModeFTUEScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: GoBack));
         InitializeFTUEScreen(data.Get<GameModeFTUEActionData>("data")!);
     }
 
@@ -121,6 +122,14 @@ public sealed class GameModeFTUEScreen : PopUp
         }
         Close();
         OnFTUECompleted?.Invoke(mCurrentGameId);
+    }
+
+    /// <summary>Back to where the mode was chosen, until the match has him.</summary>
+    void GoBack()
+    {
+        if (mCurrentTutorialIndex == mTutorialPanels.Count || UIManager.IsLeaving(this)) return;
+        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickBack);
+        Close();
     }
 
     void OfferNext()
