@@ -20,7 +20,6 @@ public sealed class RewardCard : Component
     /// <summary>The first heroes count as common.</summary>
     public void ShowHero(IHeroConfig hero, string amount)
     {
-        var rarity = Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant()));
-        Show(rarity, IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);
+        Show(HeroLook.ToldRarity(hero), IconManager.Instance.GetHeroIconSprite(hero.HeroName, true), hero.HeroName.ToUpperInvariant(), amount);
     }
 }

@@ -97,16 +97,16 @@ public sealed class HomeHero : Component
         var look = hero.Configuration;
         m_heroName.Text = look.HeroName.ToUpperInvariant();
         if (m_heroType != null) m_heroType.Sprite = IconManager.Instance.GetHeroTypeIcon((int)look.HeroClass);
-        ShowRarity(HeroLook.Key(hero.Rarity), HeroLook.RarityLabel(look));
+        ShowRarity(HeroLook.Key(hero.Rarity));
+        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(HeroLook.Key(HeroLook.ToldRarity(look))));
+        if (mRarity != null) mRarity.Text = HeroLook.RarityLabel(look);
         for (var i = 0; i < mStars.Count; i++) mStars[i].Sprite = Content.Get<Sprite>(i < look.Stars ? "star" : "star_empty");
     }
 
-    // drum, ribbon and badge take the colour of the hero's rarity
-    void ShowRarity(string rarity, string label)
+    // drum and ribbon take the colour of the hero's rarity
+    void ShowRarity(string rarity)
     {
         m_heroNamePanel?.ShowRarity(rarity);
-        mRarityBadge?.Tint(IconManager.Instance.GetRairtyHeaderColor(rarity));
-        if (mRarity != null) mRarity.Text = label;
         if (mDrum != null) mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
     }
 

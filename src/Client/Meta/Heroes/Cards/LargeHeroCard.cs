@@ -21,11 +21,11 @@ public abstract class LargeHeroCard : Component
         var config = hero.Configuration;
         m_starNameTxt.Text = config.HeroName.ToUpperInvariant();
         m_starRairtyTxt.Text = HeroLook.RarityLabel(config);
-        m_starRairtyTxt.Color = HeroLook.TextColor(hero.Rarity);
+        m_starRairtyTxt.Color = HeroLook.TextColor(HeroLook.ToldRarity(config));
         m_starTypeIcon.Sprite = IconManager.Instance.GetHeroTypeIcon((int)config.HeroClass);
         m_rarityBG.Sprite = Content.Get<Sprite>("hero_card_" + HeroLook.Key(hero.Rarity));
         m_heroIcon.Sprite = HeroLook.Figure(hero);
         SetStarInfo(config.Level);
-        mStuds.Show(hero.Rarity);
+        mStuds.Show(HeroLook.ToldRarity(config));
     }
 }

@@ -11,7 +11,9 @@ static class HeroLook
     public static Material? LockedIf(bool isLocked) => isLocked ? sLocked : null;
 
     /// <summary>The first heroes count as common, so that nobody begins with nothing.</summary>
-    public static string RarityLabel(IHeroConfig hero) => ScriptLocalization.Get(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant())).ToUpperInvariant();
+    public static ItemRarity ToldRarity(IHeroConfig hero) => Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant()));
+
+    public static string RarityLabel(IHeroConfig hero) => ScriptLocalization.Get(Key(ToldRarity(hero))).ToUpperInvariant();
 
     public static string Key(ItemRarity rarity) => rarity.ToString().ToLowerInvariant();
 
