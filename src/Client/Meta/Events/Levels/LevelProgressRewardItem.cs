@@ -51,12 +51,15 @@ public sealed class LevelProgressRewardItem : Cell
         ShowButton();
     }
 
-    /// <summary>A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it.</summary>
+    /// <summary>A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it. A heap of coins says how many it holds.</summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
         var detail = new LevelUpRewardStoreDetail(rewardId, level);
-        string levelOfPack = LobbyPropManager.Instance.IsOfferProp(rewardId) ? $"{level}" : "";
-        card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, levelOfPack);
+        string amount = LobbyPropManager.Instance.IsOfferProp(rewardId) ? $"{level}"
+            : GameElementManager.GetGameElementById(rewardId) is { Type: StoreItemType.Coins or StoreItemType.Gem } heap
+                ? RewardLook.AmountOf(new() { ItemId = heap.Type, Quantity = heap.Value })
+            : "";
+        card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, amount);
         return detail;
     }
 
