@@ -25,8 +25,8 @@ public sealed class PumblePassBtn : Component
         var game = GameManager.GetInstance();
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (game.UnlockBattelPass()) PumblePassScreen.Open(missions, offersPass: true).Forget();
-        else ToastMessageHandler.Instance?.ShowToastmessage(
-            ScriptLocalization.Format("Play {0} Matches to Unlock Tazzle Pass", GameSettingsManager.ConfigDetails.BattlePassFTUECount));
+        else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format(
+            missions ? "Play {0} Matches to Unlock Missions" : "Play {0} Matches to Unlock Tazzle Pass", GameSettingsManager.ConfigDetails.BattlePassFTUECount));
     }
 
     protected override void OnFirstFrame()
