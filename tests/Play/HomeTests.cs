@@ -37,6 +37,13 @@ public sealed class HomeTests
         await Go(game, "tap Devil", "GameModeScreen");
         await Go(game, "tap HIDE_N_SEEK/Pop/Poster/Face", "GameModeScreen");
         Assert.Contains("80 XP TO UNLOCK", await Texts(game));
+
+        // who thinks better of it while he reads the rules is not sent on
+        await Go(game, "tap MURDER_MYSTERY/Pop/Poster/Face", "GameModeFTUEScreen");
+        await game.Do("run 2");
+        await game.Tap("Next");
+        await game.Do("run 2");
+        await Go(game, "key Escape", "GameModeScreen");
         await Go(game, "key Escape", "GameOptionScreen");
         await Go(game, "tap Join/Pop/Poster/Face", "RoomCodeInputScreen");
         await Go(game, "tap RoomCodeInputScreen/Back", "GameOptionScreen");

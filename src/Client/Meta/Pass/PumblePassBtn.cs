@@ -26,7 +26,8 @@ public sealed class PumblePassBtn : Component
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         if (game.UnlockBattelPass()) PumblePassScreen.Open(missions, offersPass: true).Forget();
         else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format(
-            missions ? "Play {0} Matches to Unlock Missions" : "Play {0} Matches to Unlock Tazzle Pass", GameSettingsManager.ConfigDetails.BattlePassFTUECount));
+            missions ? "Play {0} Matches to Unlock Missions" : "Play {0} Matches to Unlock Tazzle Pass",
+            GameSettingsManager.ConfigDetails.BattlePassFTUECount));
     }
 
     protected override void OnFirstFrame()

@@ -51,7 +51,10 @@ public sealed class LevelProgressRewardItem : Cell
         ShowButton();
     }
 
-    /// <summary>A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it. A heap of coins says how many it holds.</summary>
+    /// <summary>
+    /// A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it.
+    /// A heap of coins says how many it holds.
+    /// </summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
         var detail = new LevelUpRewardStoreDetail(rewardId, level);
