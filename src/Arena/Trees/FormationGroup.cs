@@ -16,8 +16,8 @@ public abstract class FormationGroup : TreeTask
     const float kGap = 4;
     /// <summary>Likewise in the crowd round the target, and between its rings.</summary>
     const float kElbows = 3.2f, kRows = 3.6f;
-    /// <summary>Half as broad and as tall as the target, and how far to its side one can be seen who stands behind it.</summary>
-    const float kBroad = 0.5f, kTall = 1.5f, kBeside = 0.6f;
+    /// <summary>Half as broad and as tall as the target: so much lies hidden behind it.</summary>
+    const float kBroad = 0.75f, kTall = 2;
 
     static readonly List<FormationGroup> sPacks = [];
 
@@ -108,15 +108,8 @@ public abstract class FormationGroup : TreeTask
         Send(mCharges ? BerthOf(me, prey) : prey + SlotOf(index, first.Place - prey, ring, kGap * first.Radius));
     }
 
-    /// <summary>Who stands right behind the target can't be seen, and nobody can fight him there: he steps to its side.</summary>
-    static bool IsHidden(Vector2 fromTarget) => fromTarget.Y > 0 && Math.Abs(fromTarget.X) < kBroad;
-
-    static Vector2 Beside(Vector2 fromTarget)
-    {
-        float reach = fromTarget.Length();
-        if (!IsHidden(fromTarget) || reach is < kBeside or > kTall) return fromTarget;
-        return new(fromTarget.X < 0 ? -kBeside : kBeside, MathF.Sqrt(reach * reach - kBeside * kBeside));
-    }
+    /// <summary>Who stands right behind the target, or in it, can't be seen, and nobody can fight him there: he steps to its side.</summary>
+    static bool IsHidden(Vector2 fromTarget) => fromTarget.Y is > -0.6f and < kTall && Math.Abs(fromTarget.X) < kBroad;
 
     /// <summary>
     /// Where he stands when all have charged: ring by ring round the target, the nearest first, each on the side from which he comes.
@@ -137,11 +130,14 @@ public abstract class FormationGroup : TreeTask
         }
         return prey;
 
+        // The first row leaves out what is behind the target.
         List<Vector2> Berths(float around)
         {
-            int count = (int)MathF.Round(MathF.Tau * around / (kElbows * me.Radius));
-            return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.Tau * place / count))
-                .Select(at => Beside(around * new Vector2(at.Cos, at.Sin)))];
+            float arc = around < kTall ? MathF.PI : MathF.Tau;
+            int gaps = Math.Max(1, (int)MathF.Round(arc * around / (kElbows * me.Radius)));
+            int count = around < kTall ? gaps + 1 : gaps;
+            return [.. Enumerable.Range(0, count).Select(place => MathF.SinCos(MathF.PI + arc * place / gaps))
+                .Select(at => around * new Vector2(at.Cos, at.Sin))];
         }
     }
 

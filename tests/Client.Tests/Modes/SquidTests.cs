@@ -114,6 +114,24 @@ public sealed class SquidTests
         Assert.Equal(isOnGreen, isHit);
     }
 
+    /// <summary>The mouse is soon round the corner, the pin comes after it.</summary>
+    [Fact]
+    public void The_pin_cuts_no_corner_that_the_mouse_has_gone_round()
+    {
+        using var game = new TestGame();
+        var pin = new Node("Pin", new Node("Biscuit")).Add<CCPin>();
+        Hand.Press(new(0, 0));
+        List<Vector2> way = [];
+        for (int step = 1; step <= 200; step++)
+        {
+            Hand.Move(new(Math.Min(step, 20), Math.Clamp(step - 20, 0, 20)), 1);
+            if (pin.Move() is { } at) way.Add(at);
+        }
+        Hand.Release();
+        Assert.True(way.Min(at => Vector2.Distance(at, new(20, 0))) < 3);
+        Assert.True(Vector2.Distance(way[^1], new(20, 20)) < 3);
+    }
+
     /// <summary>Who keeps to the inner side of the groove has been round it too; else he stands at its end and nothing happens.</summary>
     [Fact]
     public void Every_way_round_in_the_groove_counts_as_a_whole_cut()

@@ -58,7 +58,7 @@ public sealed class ToyTests
         var toy = Hunter(new(0, 6), new Node("Hero"));
         App.Advance(6);
         Assert.InRange(toy.Node.WorldPosition.Length(), 0, 1.2f);
-        Assert.InRange(Math.Abs(toy.Node.WorldPosition.X), 0.4f, 1.2f);
+        Assert.InRange(Math.Abs(toy.Node.WorldPosition.X), 0.6f, 1.2f);
     }
 
     [Fact]

@@ -219,6 +219,15 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.True(first.Distinct().Count() > 1);
     }
 
+    [Theory]
+    [InlineData(new[] { 90, 70, 50, 50 }, new[] { 1, 2, 3, 3 })]
+    [InlineData(new[] { 90, 90, 90, 50 }, new[] { 1, 2, 2, 4 })]
+    public void Squads_that_are_level_share_their_place_but_one_alone_has_won(int[] scores, int[] places)
+    {
+        string[] ranking = ["a", "b", "c", "d"];
+        Assert.Equal(places, ranking.Select(squad => PartyRules.PlaceOf(squad, ranking, id => scores[Array.IndexOf(ranking, id)])));
+    }
+
     [Fact]
     public void A_program_chooses_but_does_not_decide()
     {
