@@ -135,7 +135,8 @@ public class InputField : Graphic
     {
         var (width, height) = (painter.Size.X, painter.Size.Y);
         mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
-        if (!IsFocused) return;
+        // who hides the letters shows them in his own way, and the caret too
+        if (!IsFocused || Label.Alpha == 0) return;
         var (top, bottom) = (height * 0.18f, height * 0.86f);
         if (mEdit.HasSelection)
         {

@@ -25,6 +25,8 @@ public sealed class DoorBadge : Component
         ["Inbox"] = () => InboxButtonScript.Waiting,
         ["Gift"] = () => DailyGift.IsWaiting ? 1 : 0,
         ["Pets"] = () => PetGift.IsReady || HasFreePod ? 1 : 0,
+        ["PetGift"] = () => PetGift.IsReady ? 1 : 0,
+        ["Pods"] = () => HasFreePod ? 1 : 0,
         ["Spin"] = () => GameManager.GetInstance().GetSpinner(false)?.CurrentSpinStatus.GetCurrentSpinInfo() is { } spins ? spins.Total - spins.Used : 0,
     };
 

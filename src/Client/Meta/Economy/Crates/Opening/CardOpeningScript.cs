@@ -11,7 +11,7 @@ public sealed class CardOpeningScript : PopUp
 {
     const float kSmall = 132f / 354, kLarge = 0.86f, kRise = 0.25f, kTurn = 0.35f, kMove = 0.2f, kPromptAfter = 0.4f, kAbove = 900;
     const float m_cardMoveTime = 0.5f, m_cardStackScaleTime = 0.2f, kLongestClap = 0.22f, kCounting = 1.1f;
-    const int kMostClaps = 11, kRowWidth = 700, kPitch = 150, kLastPitch = 390, kWidestPitch = 480, kLastWidth = 1800, kLastHeight = 10;
+    const int kMostClaps = 11, kRowWidth = 700, kPitch = 150, kLastPitch = 390, kWidestPitch = 430, kLastWidth = 1800, kLastHeight = 84;
 
     static readonly Vector2 sRowStart = new(-850, -390), sCardPlace = new(-4, 184), sMouth = new(0, -180);
 
