@@ -98,7 +98,7 @@ sealed class SampleGuests
         ShortId = $"P{kFirstId + Guests.IndexOf(guest)}",
         SfsPlayerId = Guests.IndexOf(guest) + 1,
         SpawnIndex = Guests.IndexOf(guest),
-        Avatar = new() { DisplayName = guest.Name, Color = guest.Color, Pet = guest.Pet },
+        Avatar = new() { DisplayName = guest.Name, Color = guest.Color, Hat = guest.Hat, Pet = guest.Pet },
         Hero = new() { heroAvatarId = guest.Hero },
         PlayerGame = new() { Stats = new() { [SFSPlayerGame.LVL_IN_STATS] = guest.Level - 1 } },
         PlayerRole = guest.Role,
@@ -118,6 +118,7 @@ sealed class SampleGuests
         public int Color { get; set; }
         /// <summary>The player's own.</summary>
         public int Level { get; set; } = 1;
+        public string Hat { get; set; } = "";
         public string Pet { get; set; } = "";
         public PlayerRole Role { get; set; } = PlayerRole.PUMBLE;
         public bool Dead { get; set; }

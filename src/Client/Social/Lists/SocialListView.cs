@@ -31,7 +31,10 @@ public abstract class SocialListView : Component, IListSource
     {
         m_scrollView.Source = this;
         m_scrollView.Scrolling = OnScrollMove;
+        Screen.Resized += Refill;
     }
+
+    protected override void OnDestroyed() => Screen.Resized -= Refill;
 
     protected override void OnDisabled() => mNeedToReloadTheScroll = false;
 
@@ -113,8 +116,15 @@ public abstract class SocialListView : Component, IListSource
         if (!scrolling && mNeedToReloadTheScroll) FetchDataAndLoadTheScroll();
     }
 
+    /// <summary>A taller window has room for more of them.</summary>
+    void Refill()
+    {
+        if (mRooms.Count > 0) Reload(false);
+    }
+
     void FillWithRooms()
     {
+        data.RemoveAll(row => row is VacantRoomData);
         for (float height = data.Sum(HeightOf); height + mRoomShows < m_scrollView.ViewSize; height += kVacantRoom) data.Add(new VacantRoomData());
     }
 

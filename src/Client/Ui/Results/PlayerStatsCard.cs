@@ -44,9 +44,11 @@ public class PlayerStatsCard : PoolableGridCellView
         m_profileBtn.Tapped += OnAvatarClicked;
     }
 
-    /// <summary>One after the other, as soon as the rack has come down.</summary>
+    /// <summary>One after the other, as soon as the rack has come down; a window that changes later hangs them up anew without it.</summary>
     protected override void OnFirstFrame()
     {
+        if (GetData() is not PlayerStatsDetails { WasShown: false } told) return;
+        told.WasShown = true;
         Node.Scale = new(0, 1);
         Node.ScaleTo(1, 1, kFlips).After(kAfterRack + kApart * dataIndex).With(Ease.OutBack);
     }

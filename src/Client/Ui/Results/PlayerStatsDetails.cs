@@ -15,4 +15,6 @@ public sealed class PlayerStatsDetails : Data
     public int PlayerKillCount { get; set; }
     public bool IsMvp { get; set; }
     public int Rank { get; set; } = -1;
+    /// <summary>His ticket has turned over to the player.</summary>
+    public bool WasShown { get; set; }
 }

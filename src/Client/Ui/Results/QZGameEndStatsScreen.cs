@@ -24,6 +24,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     [Field] GameEndRewardsView m_gameEndRewardsView = null!;
     [Field] GameEndMissionHolder m_missionHolder = null!;
     [Field] Node m_playerContentHolder = null!;
+    /// <summary>Waits for the gold, and has no place below the tickets.</summary>
+    [Field] Node mPig = null!;
     [Field] Template m_playerInfoHolderScrollFormat = null!;
     [Field] ClassicReplay m_replaySection = null!;
     [Field] ReplayOffer mActorReplay = null!;
@@ -317,6 +319,7 @@ public sealed class QZGameEndStatsScreen : PopUp
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT)
             .ThenByDescending(player => player is Player known ? MatchFamilies.Current?.Reached(known) : null);
         m_playerContentHolder.Active = true;
+        mPig.ScaleTo(0, 0, kStepAside).With(Ease.InBack);
         var view = m_playerInfoHolderScrollFormat.Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
         view.InitializePlayerCardsView(players, mPlayerScoreDict, mPlayerSquadDict, null, "", null);
         var rack = m_playerContentHolder.Rect!;

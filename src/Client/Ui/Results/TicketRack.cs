@@ -4,7 +4,7 @@ namespace Client;
 public sealed class TicketRack : Component
 {
     const int kFew = 4, kMany = 12, kRow = 140;
-    const float kLargest = 1.6f;
+    const float kLargest = 1.6f, kLittle = 0.9f;
 
     [Field] Node mList = null!;
     /// <summary>The width that a ticket needs, and the height that all may take.</summary>
@@ -14,14 +14,19 @@ public sealed class TicketRack : Component
     public int Fit(int tickets)
     {
         int columns = tickets <= kFew ? 2 : tickets <= kMany ? 3 : 4;
-        int rows = Math.Max(1, (tickets + columns - 1) / columns);
         var board = Node.Parent!.Rect!;
         float width = board.Size.X, middle = board.Position.Y + board.Size.Y / 2;
-        float scale = MathF.Min(kLargest, MathF.Min(width / (columns * mTicket), mHighest / (rows * kRow)));
+        // nobody hangs alone below the others if one more in a row costs little
+        if (tickets > columns && tickets % columns == 1 && Scale(columns + 1) > kLittle * Scale(columns)) columns++;
+        int rows = Rows(columns);
+        float scale = Scale(columns);
         board.Size = new(width, rows * kRow * scale);
         board.Position = board.Position with { Y = middle - board.Size.Y / 2 };
         mList.Scale = new(scale);
         mList.Rect!.Size = board.Size / scale;
         return columns;
+
+        int Rows(int columns) => Math.Max(1, (tickets + columns - 1) / columns);
+        float Scale(int columns) => MathF.Min(kLargest, MathF.Min(width / (columns * mTicket), mHighest / (Rows(columns) * kRow)));
     }
 }

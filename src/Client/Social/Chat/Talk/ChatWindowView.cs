@@ -69,10 +69,12 @@ public sealed class ChatWindowView : Component, IListSource
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
         Schedule(DropExpired, kLookEvery, kLookEvery);
         scroller.Source = this;
+        Screen.Resized += StayAtEnd;
     }
 
     protected override void OnDisabled()
     {
+        Screen.Resized -= StayAtEnd;
         GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
@@ -175,6 +177,12 @@ public sealed class ChatWindowView : Component, IListSource
         data[0].CellSize = MathF.Max(scroller.ViewSize - lines, 0);
         scroller.Reload();
         JumpToEnd(time);
+    }
+
+    /// <summary>Who reads the last line still does in another window.</summary>
+    void StayAtEnd()
+    {
+        if (data.Count > 0 && !m_scrollToBottomBtn.Node.Active) Run(ResizeScroller(0));
     }
 
     void JumpToEnd(float time)
