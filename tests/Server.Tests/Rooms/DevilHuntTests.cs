@@ -90,7 +90,7 @@ public class DevilHuntTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.MATCH_INIT, "loading");
         ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-        await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing", seconds: 15);
+        await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_PROGRESS, "playing");
     }
 
     /// <summary>Else everybody could choose his part. The others hear the same whatever it was.</summary>

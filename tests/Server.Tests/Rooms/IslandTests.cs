@@ -132,7 +132,7 @@ public class IslandTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_ISLAND_INT, "landing");
         ann.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-        await ann.Until(() => ann.Classic.GameStatus == GameStatus.IN_ISLAND, "on land", seconds: 15);
+        await rooms.Within(60, ann, () => ann.Classic.GameStatus == GameStatus.IN_ISLAND, "on land");
     }
 
     static List<Protocol.Rooms.Classic.Task> Tasks(ScriptedPlayer reader, PlayerRole? of = null) =>

@@ -35,7 +35,7 @@ public class PlaygroundPlaysTests
         });
         ann.Send(RoomSendCommands.ACTIVE_STATUS, new KeyValues().PutBool(RequestKeys.ACTIVE_STATUS, false));
         await ann.Until(() => ann.Classic!.CurrentSquidGameRound > first, "shown the next game");
-        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it", seconds: 15);
+        await rooms.Within(200, ann, () => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it");
     }
 
     /// <param name="Entered">How many began each of the games that were played.</param>

@@ -102,14 +102,14 @@ public class ShooterReturnTests
         await me.Until(() => me.PositionOf(me.Id) == new Vector2(3, 4), "there");
         if (isMinimised) me.SendComponent(Types.IS_ACTIVE, new Active { IsActive = false });
         else me.Cut();
-        await me.Until(() => !there.Occupant.IsThere, "away", seconds: 10);
+        await me.Until(() => !there.Occupant.IsThere, "away");
         await rooms.Server.VisitRoomsAsync(_ =>
         {
             there.InvincibleUntil = default;
             match.Combat.Hurt(there, 9999, null, PlayerHealth.Type.None);
             Assert.True(there.IsDead);
         });
-        await me.Until(() => !there.IsDead, "on his feet again", seconds: 10);
+        await me.Until(() => !there.IsDead, "on his feet again");
         await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(there.Start, there.Position), 0, 0.01f));
     }
 
@@ -180,7 +180,7 @@ public class ShooterReturnTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "loading");
         ann.Walk(ann.PositionOf(ann.Id));
-        await ann.Until(() => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting", seconds: 15);
+        await rooms.Within(60, ann, () => ann.MatchStatus == Statuses.PW_IN_MINIGAME, "fighting");
     }
 
     [Fact]

@@ -94,14 +94,16 @@ public class ShooterRulesTests
 
         string victim = me.Enemies.First(e => !me.IsKilled(e));
         me.Walk(me.PositionOf(victim));
-        int before = me.HealthOf(victim);
+        int before = me.HealthOf(victim), least = before;
         await me.Until(() =>
         {
+            // he heals as soon as he is left alone
+            least = Math.Min(least, me.HealthOf(victim));
             me.Shoot(victim);
             return Slot() == 0;
         }, "empty");
         await ServerHeard(me);
-        Assert.True(me.HealthOf(victim) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
+        Assert.True(Math.Min(least, me.HealthOf(victim)) <= Math.Max(0, before - 2 * me.Me.FindOne<HeroWeapon>(Types.WEAPON, "1")!.Damage));
     }
 
     /// <summary>Not who shot most, nor who was most careful.</summary>

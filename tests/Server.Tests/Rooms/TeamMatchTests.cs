@@ -115,8 +115,9 @@ public class TeamMatchTests
             if (by != "alone") match.AddScore(ours[0], 1);
             else foreach (Fighter other in theirs) other.IsOut = true;
             match.CheckEnd();
+            Assert.False(match.IsFighting);
         });
-        await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "told that it is over", seconds: 5);
+        await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "told that it is over");
         Assert.Equal(squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
     }
 

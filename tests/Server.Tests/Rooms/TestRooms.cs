@@ -49,6 +49,14 @@ sealed class TestRooms : IAsyncDisposable
         for (DateTimeOffset end = Clock.Steady + TimeSpan.FromSeconds(seconds); Clock.Steady < end;) await Task.Delay(5);
     }
 
+    /// <summary>It happens within so many seconds of the rooms, which a busy machine stretches.</summary>
+    public async Task Within(double seconds, ScriptedPlayer player, Func<bool> happens, string what)
+    {
+        DateTimeOffset begin = Clock.Steady;
+        await player.Until(happens, what);
+        Assert.True(Clock.Steady <= begin + TimeSpan.FromSeconds(seconds), $"{player.Name}: late {what}, after {(Clock.Steady - begin).TotalSeconds:f0} s");
+    }
+
     void Carry(string actor, Vector2 to) => Server.VisitRoomsAsync(room =>
     {
         if ((room as ActorRoom)?.Find(actor)?.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION) is { } place)
