@@ -54,7 +54,8 @@ sealed class TestRooms : IAsyncDisposable
     {
         DateTimeOffset begin = Clock.Steady;
         await player.Until(happens, what);
-        Assert.True(Clock.Steady <= begin + TimeSpan.FromSeconds(seconds), $"{player.Name}: late {what}, after {(Clock.Steady - begin).TotalSeconds:f0} s");
+        if (Clock.Steady > begin + TimeSpan.FromSeconds(seconds))
+            throw new TimeoutException($"{player.Name}: late {what}, after {(Clock.Steady - begin).TotalSeconds:f0} s");
     }
 
     void Carry(string actor, Vector2 to) => Server.VisitRoomsAsync(room =>
