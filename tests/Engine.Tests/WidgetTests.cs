@@ -129,6 +129,15 @@ public sealed class WidgetTests : IDisposable
         Tap(TestGame.Place("elsewhere", "center 0 300 50 50"));
         Assert.Equal("hi, submit hi, end hi, end hi", string.Join(", ", mHeard));
 
+        Node phrase = TestGame.Place("phrase", "center 0 -300 50 50").Add<Button>().Node;
+        Tap(field.Node);
+        field.Desk = phrase;
+        Tap(phrase);
+        Assert.True(field.IsFocused);
+        field.Desk = null;
+        Tap(phrase);
+        Assert.False(field.IsFocused);
+
         mHeard.Clear();
         field.Submitted += _ => field.Focus();
         Tap(field.Node);
