@@ -133,6 +133,10 @@ public sealed class Collector(PlayedGame game)
         [.. (await game.Do("texts"))["texts"]!.AsArray().Where(entry => ((string)entry!["path"]!)
             .Replace("/Text of the button", "").EndsWith(pathEnd, StringComparison.Ordinal)).Select(entry => (string)entry!["text"]!)];
 
+    public async Task<List<(float Left, float Bottom, float Right, float Top)>> Boxes(string pathEnd) =>
+        [.. (await game.Do("tree"))["nodes"]!.AsArray().Where(node => ((string)node!["path"]!).EndsWith(pathEnd, StringComparison.Ordinal))
+            .Select(node => node!["box"]!.AsArray().GetValues<float>().ToArray()).Select(box => (box[0], box[1], box[0] + box[2], box[1] + box[3]))];
+
     public async Task<bool> TapIfThere(string element)
     {
         try { return await game.Tap(element) is not null; }

@@ -22,6 +22,34 @@ public sealed class RewardTests
         await player.OpenCrate(0);
     }
 
+    [Fact]
+    public async Task The_way_on_from_a_crate_leaves_free_what_can_be_upgraded()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data)) await game.Wait("Home_Screen", 120);
+        Savings.Change(data, record => record["Wallet"]!["IGT-1"] = 99);
+        string cards = Path.Combine(data.FullName, "cards.json");
+        await File.WriteAllTextAsync(cards, """
+            { "crate": "crate_common", "name": "Lunch Box", "rewardList": { "is": "List<Reward>", "value": [
+                { "ItemId": "gold", "Quantity": 50 }, { "ItemId": "gem", "Quantity": 5 }, { "ItemId": "IGT-1", "Quantity": 8 }] } }
+            """);
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            var player = new Collector(game);
+            await game.Wait("Home_Screen", 120);
+            await game.Do($"open CardOpeningScreen {cards}");
+            await player.Until(async () =>
+            {
+                await player.TapIfThere("TapArea");
+                return (await player.Boxes("/Next")).Count > 0;
+            });
+            await game.Do("run 2");
+            var (next, upgrade) = ((await player.Boxes("/Next")).Single(), (await player.Boxes("/Upgrade")).Single());
+            Assert.True(upgrade.Right < next.Left || upgrade.Bottom > next.Top, $"{upgrade} under {next}");
+        }
+        data.Delete(recursive: true);
+    }
+
     [LongFact]
     public async Task Ten_times_round_no_number_is_wrong()
     {
