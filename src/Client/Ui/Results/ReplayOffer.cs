@@ -22,6 +22,9 @@ public sealed class ReplayOffer : Component
     [Field] Node m_spectatorPopup = null!;
     [Field] Label m_spectatorMsgTxt = null!;
 
+    /// <summary>Where no other way leads on it stands out.</summary>
+    [Field] string mStyle = "secondary";
+
     Routine? mReplayTimerCo, mSpectatorLobbyTransferCo;
     int mTimeRemainingForReplayOption;
     bool mIsGameReplayedByHost, mHasPressedReplay;
@@ -50,7 +53,11 @@ public sealed class ReplayOffer : Component
         QZGameAnalyticsDataHandler.LogUIInteractionEvent(action, "GameEndStat_Screen", target, "Game_End_Stats_UI");
     }
 
-    protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
+    protected override void OnCreated()
+    {
+        mReplayBtn.Style = mStyle;
+        mReplayBtn.Tapped += OnReplayBtnTapped;
+    }
 
     protected override void OnEnabled()
     {
