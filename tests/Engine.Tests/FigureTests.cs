@@ -109,9 +109,13 @@ public sealed class FigureTests : IDisposable
         outfit.Draw(true);
         var open = outfit.Find(eyes, "eyes");
         Assert.NotNull(open);
-        Assert.Same(open, outfit.Find(eyes, "eyes_dizzy", open));
+        Assert.Same(open, outfit.Find(eyes, "eyes_dizzy"));
         outfit.Draw(true);
-        Assert.NotEqual(open, outfit.Find(eyes, "eyes_dizzy", open));
+        var dizzy = outfit.Find(eyes, "eyes_dizzy");
+        Assert.NotSame(open, dizzy);
+        Assert.Same(dizzy, outfit.Find(eyes, "eyes_glee", dizzy));
+        outfit.Draw(true);
+        Assert.NotSame(dizzy, outfit.Find(eyes, "eyes_glee", dizzy));
         Assert.Null(outfit.Find(eyes, "", open));
     }
 

@@ -57,13 +57,14 @@ sealed class Outfit
     /// <summary>Where the worn skins put a bone; null: where the skeleton has it.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
-    /// <summary>The drawing for a slot; null: nothing. What is not drawn yet leaves there what was shown before: no face goes blank.</summary>
+    /// <summary>The drawing for a slot; null: nothing. Until it is drawn, what was there before stays, or what usually is there: no face goes blank.</summary>
     internal Part? Find(int slot, string part, Part? before = null)
     {
         if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.IsEmpty(source.Part)) return null;
         if (mDrawn.TryGetValue(source, out var drawn)) return drawn;
         mWanted.Add(source);
-        return before != null && mPages.Contains(before.Page) ? before : null;
+        if (before != null && mPages.Contains(before.Page)) return before;
+        return Resolve(mKey.Data.SlotList[slot], mKey.Data.SlotList[slot].Part) is { } usual ? mDrawn.GetValueOrDefault(usual) : null;
     }
 
     /// <summary>Whether a slot's usual part takes the player's colour.</summary>
