@@ -49,7 +49,7 @@ public sealed class TaskHelpArrows : Component
     }
 
     /// <summary>Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out.</summary>
-    static Vector2? CellToGuard(Player me) => Game.Mode == GameMode.COPS_N_ROBBERS && me.IsDevil
+    static Vector2? CellToGuard(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && me.IsDevil
         && Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false } and ({ IsCaptured: true } or { IsInvincible: true })) == true
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
