@@ -23,4 +23,17 @@ public sealed class TicketTests : IDisposable
         Assert.All(shown, line => Assert.False(line.Rect!.Box.Overlaps(ticket.Find("Friend")!.Rect!.Box)));
         Assert.False(shown[0].Rect!.Box.Overlaps(shown[1].Rect!.Box));
     }
+
+    [Theory]
+    [InlineData(8, 3)]
+    [InlineData(10, 4)]
+    [InlineData(12, 3)]
+    [InlineData(16, 4)]
+    public void Nobodys_ticket_hangs_alone_below_the_others(int players, int columns)
+    {
+        var rack = Content.Get<Template>("BoxOfficeRack")!;
+        var board = rack.Make();
+        board.Rect!.Size = new(1490, 556);
+        Assert.Equal(columns, rack.Make(board).Get<TicketRack>()!.Fit(players));
+    }
 }
