@@ -100,6 +100,9 @@ public sealed partial class ChatScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
+    /// <summary>Nobody walks there, so that the keys only write.</summary>
+    static bool IsAtTable => UIManager.Instance.IsOpen(ScreenId.MeetingScreenId);
+
     /// <param name="stands">It is open already: its key only leads back to the field.</param>
     void Open(Data data, bool stands = false)
     {
@@ -113,8 +116,8 @@ public sealed partial class ChatScreen : PopUp
     public void Show()
     {
         m_ChatContainer.Active = true;
-        // at the table nobody walks: also after a phrase or a vote the keys write on
-        mUserNameIp.Desk = UIManager.Instance.IsOpen(ScreenId.MeetingScreenId) ? UIManager.Instance.RootCanvas.Node : Node;
+        // also after a phrase or a vote the keys write on
+        mUserNameIp.Desk = IsAtTable ? UIManager.Instance.RootCanvas.Node : Node;
         foreach (var row in m_Content.Children)
             if (VLSDKManager.Instance.IsUserBlocked(row.Get<OppoChatMsgScript>()!.SpeakerId)) row.Destroy();
         // if it was still on its way out, that must not close it now
@@ -158,6 +161,7 @@ public sealed partial class ChatScreen : PopUp
         mUserNameIp.SetSilently("");
         ShowLength("");
         if (message.Length > 0) SendChatMsg(message);
+        else if (IsAtTable) mUserNameIp.Focus();
     }
 
     /// <summary>Whether the field holds one plain word. Lines for the room may be anything.</summary>
