@@ -63,6 +63,12 @@ public sealed class DecoratedRoomTests : IDisposable
         var table = room.GetCurrentTileMapping()["104_tble"][1].cellPosition;
         Assert.Equal(new Vector2(table.x, table.y), painter.GetTilemap(MapTileType.Prop)!.Node.Children.Single().Position);
         Assert.Equal(new() { ["slot_lb_flr"] = kFloor, ["slot_lb_tble_2"] = kTable }, painter.GetCurrentLobbyItems());
+
+        // a tall window sees more floor than there are cells
+        var floor = painter.GetTilemap(MapTileType.Floor)!;
+        Assert.NotNull(floor.At(0, floor.Cells.First().Position.y - 1));
+        painter.ClearTileMap();
+        Assert.Null(floor.At(0, -8));
     }
 
     [Fact]

@@ -5,6 +5,9 @@ public sealed class RoomLayer : TileLayer
 {
     public readonly record struct Painted(CellVector Position, IMapTile Tile, CellVector Rotation, bool IsHidden);
 
+    /// <summary>Below its front row the layer goes on for so many rows, which belong to no layout: a tall window sees beyond the room.</summary>
+    [Field] int mFrontRow, mRunsOn;
+
     readonly Dictionary<CellVector, Painted> mCells = [];
     readonly List<Node> mProps = [];
 
@@ -34,8 +37,9 @@ public sealed class RoomLayer : TileLayer
 
     public void ClearAllTiles()
     {
-        foreach (var position in mCells.Keys) Set(position.x, position.y, null);
+        CellVector[] painted = [.. mCells.Keys];
         mCells.Clear();
+        foreach (var position in painted) RefreshTile(position);
     }
 
     public void PutProp(Node prop, CellVector position)
@@ -62,8 +66,9 @@ public sealed class RoomLayer : TileLayer
 
     void RefreshTile(CellVector position)
     {
-        if (mCells.TryGetValue(position, out var cell) && !cell.IsHidden)
-            Set(position.x, position.y, cell.Tile.GetSprite(position, this), cell.Rotation.z, cell.Tile.Tint);
-        else Set(position.x, position.y, null);
+        Painted? seen = mCells.TryGetValue(position, out var cell) && !cell.IsHidden ? cell : null;
+        int last = position.y - (position.y == mFrontRow ? mRunsOn : 0);
+        for (int y = position.y; y >= last; y--)
+            Set(position.x, y, seen?.Tile.GetSprite(position with { y = y }, this), seen?.Rotation.z ?? 0, seen?.Tile.Tint ?? Color.White);
     }
 }
