@@ -68,12 +68,16 @@ public abstract class PopUp : Component
     public void PushFinished()
     {
         // a fight must not stand still for a banner
-        if (MatchFamilies.Current?.IsInMatch == true) Open();
-        else Renderer.HoldUntilWhole(Open);
+        if (!StopsPlay && MatchFamilies.Current?.IsInMatch == true) Appear();
+        else Renderer.HoldUntilWhole(Appear);
         onPushFinished?.Invoke(this);
     }
 
-    void Open()
+    /// <summary>Nobody moves beneath it, so it may come when it is whole, in a match as well.</summary>
+    protected virtual bool StopsPlay => false;
+
+    /// <summary>Just before it is seen.</summary>
+    protected virtual void Appear()
     {
         if (!anime.IsAlive()) return;
         anime.Play(kOpening);

@@ -10,6 +10,8 @@ public sealed class MazeInitDialogUI : PopUp
 
     [Field] Label DialogBodyTxt = null!;
 
+    protected override bool StopsPlay => true;
+
     static GameManager Game => GameManager.GetInstance();
 
     public static void ShowMazeSaboatgeScreen(string msg, float timer)

@@ -26,6 +26,8 @@ public sealed class OverlayDialog : PopUp
     Vector2 mStands;
     float mTilt;
 
+    protected override bool StopsPlay => true;
+
     static GameManager Game => GameManager.GetInstance();
 
     public static void ShowOverlayFor(PopUp.Id id, Player? victimPlayer, Player? killer, float time)
@@ -51,7 +53,6 @@ public sealed class OverlayDialog : PopUp
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZPopUpManager.Instance?.HideEmoteWheel();
         if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
-        Fall();
         if (mSound.Length > 0) QZ_SoundManager.Instance.PlayAudioClip(mSound);
         var actor = DialogType == OverlayType.Emergency ? inPlayer : otherPlayer;
         string words = DialogType switch
@@ -98,6 +99,12 @@ public sealed class OverlayDialog : PopUp
         if (figure == null || player is null) return;
         AvatarManager.Instance.SetCustomColorAndSkin(figure, player, skin);
         figure.Play(0, clip, true);
+    }
+
+    protected override void Appear()
+    {
+        base.Appear();
+        if (Node.IsAlive()) Fall();
     }
 
     void Fall()
