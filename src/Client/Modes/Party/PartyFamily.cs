@@ -31,7 +31,7 @@ public sealed class PartyFamily : MatchFamily
 
     public override IReadOnlyList<PopUp.Id> ResultScreens { get; } = [ScreenId.GameEndScreenId, ScreenId.DPGSquadStatsScreenId, ScreenId.GameEndStatsScreenId];
 
-    public override bool IsInMatch => DPGGameManager.Instance is { startCallDone: true };
+    public override bool IsInMatch => DPGGameManager.Instance is { startCallDone: true } && PartyRoom.PartyStatus != Statuses.DPG_GAME_END;
 
     public override bool MayEmote => PartyRoom.MyFigure is not { m_canEmote: false };
 
