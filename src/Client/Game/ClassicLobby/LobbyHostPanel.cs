@@ -42,7 +42,6 @@ public sealed class LobbyHostPanel : Component
     static GameManager Game => GameManager.GetInstance();
     static Game Room => Game.GameData.Game ?? new();
     static GameSettings Settings => Room.GameSettings ?? new();
-    static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId);
     static bool IsStarting =>
         Room.NextStatus is GameStatus.STARTING_MATCH or GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT || !Game.GameData.IsGameInLobby(false);
 
@@ -119,7 +118,7 @@ public sealed class LobbyHostPanel : Component
         if (isPlayerHost && IsStarting) mHostPanelFade = mHostCanvasGroup.FadeTo(0, kFadeTime).OnEnd(() => mHostPanel.Active = false);
         else (mHostCanvasGroup.Alpha, mHostPanel.Active) = (1, isPlayerHost);
         mParticipantPanel.Active = !isPlayerSpectator && (!isPlayerHost || IsStarting);
-        mSpectatingTxt.Text = !isPlayerSpectator ? "" : RoomEntry.HasFee(Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
+        mSpectatingTxt.Text = !isPlayerSpectator ? "" : RoomEntry.HasFee(RoomEntry.Event) ? SPECTATING : ScriptLocalization.Get("NO_TICKET");
         mSpectatingTxt.Node.Parent!.Active = isPlayerSpectator;
     }
 
@@ -203,7 +202,7 @@ public sealed class LobbyHostPanel : Component
 
     static void AskAndStart()
     {
-        if (!RoomEntry.CanPayFee(Event)) return;
+        if (!RoomEntry.CanPayFee(RoomEntry.Event)) return;
         string late = string.Join(", ", MayFollow.Select(player => Label.Escape(player.Avatar?.DisplayName ?? "")));
         if (late.Length > 0) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Game.SFS.StartGame);
         else Game.SFS.StartGame();

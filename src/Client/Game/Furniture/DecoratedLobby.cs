@@ -47,7 +47,7 @@ public sealed class DecoratedLobby : Component
     /// <summary>Decorated as the event wants it, else as all events do.</summary>
     void LoadGameEventCustomLobby(Action<bool> done)
     {
-        string? own = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.LobbyAsJsonStr;
+        string? own = RoomEntry.Event?.eventCustomData?.LobbyAsJsonStr;
         var record = new VLPlayerGame("", VLConstants.ClientGameId);
         record.SetCustomInfo(CustomMapManager.kLobbyKey, own ?? Util.ReadTextFromFileOrResource(kDefaultEventLobby));
         LoadCustomLobby(record, done);

@@ -66,9 +66,10 @@ public sealed class ActionableObject : Component
         mDone = usable.Done is { } done ? Content.Get<Sprite>(done)?.Part("body") : null;
     }
 
-    protected override void OnFrame()
+    /// <summary>My task here is done: from now on it looks like that to me.</summary>
+    public void ShowDone()
     {
-        if (mDone is null || Game.GameData.GetMyPlayer()?.Tasks?.Exists(task => task.IsDone && task.Id == sTaskId) != true) return;
+        if (mDone is null) return;
         mBody.Sprite = mDone;
         mDone = null;
     }

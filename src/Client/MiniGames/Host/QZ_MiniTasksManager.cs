@@ -127,7 +127,7 @@ public sealed class QZ_MiniTasksManager : Component
         if (isNear)
         {
             PetController.Flash(mHunterMark);
-            if (mCurrentActiveMiniTask != QZMiniTasks.eNone) Sounds.PlayAudioClip("Ping_Alarm");
+            Sounds.PlayAudioClip("Ping_Alarm");
         }
         else
         {

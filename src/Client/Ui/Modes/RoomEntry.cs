@@ -37,6 +37,9 @@ static class RoomEntry
         return false;
     }
 
+    /// <summary>That of the room in which the player is; none in a plain match.</summary>
+    public static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(GameManager.GetInstance().GameEventId);
+
     /// <summary>What the event costs lies in the player's purse.</summary>
     public static bool HasFee(GameEventEntryDetail? entry) =>
         entry is not { eventEntry.Id: var id, eventCustomData.eventFee: not null } || GameManager.GetInstance().CanJoinGameEvent(id);
@@ -53,8 +56,7 @@ static class RoomEntry
     /// <summary>From watching to playing. Who can't pay for the room's event goes on watching: the room would put him out.</summary>
     public static void TakePlace()
     {
-        var game = GameManager.GetInstance();
-        if (CanPayFee(GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(game.GameEventId))) game.SFS.JoinAsPlayer();
+        if (CanPayFee(Event)) GameManager.GetInstance().SFS.JoinAsPlayer();
     }
 
     /// <summary>Renews the session behind the loading picture; a refusal takes the picture away and is explained.</summary>

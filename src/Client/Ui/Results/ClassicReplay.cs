@@ -42,8 +42,6 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
-    static GameEventEntryDetail? Event => GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId);
-
     /// <summary>Among strangers neither to an event nor to the next playground.</summary>
     static bool TakesSpectatorsAlong => !Game.IsPublicEvent() && (MatchTraits.Current.TakesWatchersAlong || !Game.IsPublic());
 
@@ -84,7 +82,7 @@ public sealed class ClassicReplay : Component
     /// <summary>An event takes it again for each match.</summary>
     static string Fee()
     {
-        if (Event?.eventCustomData?.eventFee is not { } fee) return "";
+        if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee) return "";
         int price = (int)Math.Round(fee.Value);
         return ScriptLocalization.Format("REPLAY_FEE", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price));
     }

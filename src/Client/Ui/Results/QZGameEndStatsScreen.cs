@@ -141,8 +141,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         if (IsWatching || !Game.IsPublic() || Game.IsGameEvent()) return false;
         if (!Game.IsACS()) return true;
-        bool hasFee = GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId) is { eventCustomData.eventFee: not null };
-        return !hasFee && Util.CanShowReplayButton();
+        return RoomEntry.Event is not { eventCustomData.eventFee: not null } && Util.CanShowReplayButton();
     }
 
     void SetHeaderBannerAndCup()

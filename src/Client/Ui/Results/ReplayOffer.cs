@@ -93,7 +93,7 @@ public sealed class ReplayOffer : Component
     /// <summary>An event takes its fee again for each match.</summary>
     static string Invitation()
     {
-        if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(Game.GameEventId)?.eventCustomData?.eventFee is not { } fee) return REPLAY_STARTS_IN;
+        if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee) return REPLAY_STARTS_IN;
         int price = (int)Math.Round(fee.Value);
         return ScriptLocalization.Format("REPLAY_COSTS", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price), "{0}");
     }

@@ -99,6 +99,8 @@ public sealed class InGameTaskManager : Component
         UpdatePlayerTaskProgress(room.CompletedTaskCount, room.TotalTaskCount);
         mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
         UpdatePlayerTasks(room.SabotageFixes ?? [], me);
+        foreach (var task in me.Tasks ?? [])
+            if (task.IsDone) ActionableObjectManager.GetTaskObjectBaseOnTaskId(task.Id).ForEach(thing => thing.ShowDone());
         mPadMap.Redraw();
         mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);

@@ -45,7 +45,8 @@ public sealed class PlayerRange : Component
             VentManager.Instance?.HideAndShowCollider(id);
         }
         WarnByPet(me, feet);
-        QZ_MiniTasksManager.mInstance?.WarnOfHunter(playerController.petController is { IsWarning: true } || IsHunterInSight(me));
+        if (QZ_MiniTasksManager.mInstance is { mCurrentActiveMiniTask: not QZMiniTasks.eNone } panel)
+            panel.WarnOfHunter(playerController.petController is { IsWarning: true } || IsHunterInSight(me));
         OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
