@@ -473,6 +473,33 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void A_cop_is_told_of_crimes_arrests_and_escapes_and_sees_his_own_arrest_though_he_looked_at_the_map()
+    {
+        var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, maze, others: racer => racer.Avatar!.DisplayName = "Racer", map: GameMap.PRISON);
+        var game = GameManager.GetInstance();
+        game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
+        var words = Scenes.Find<InGameManager>()!.Node;
+        Assert.Equal("Crime! WARDEN'S OFFICE. Follow the arrow!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
+        Assert.Equal("Mate caught Racer!", Told(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
+        (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
+        Assert.Equal("Racer made it and is free!", Told(new MazeStateUpdatedEvent(), "Whom"));
+
+        UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);
+        TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.MiniMapnPopupId));
+        game.PublishEvent(new CapturedEvent { CopId = "me", RobberId = "racer" });
+        TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.MiniMapnPopupId));
+
+        string Told(CoreEvent news, string label)
+        {
+            game.PublishEvent(news);
+            App.Advance(0.1f);
+            return words.Find(label)!.Get<Label>()!.Text;
+        }
+    }
+
+    [Fact]
     public void Nobody_stays_in_the_pipes_when_a_meeting_or_the_maze_begins()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };

@@ -72,7 +72,7 @@ public class HideAndSeekTests
             Assert.True(match.Catch(seeker, hider));
         }
         Assert.False(match.HasEnded);
-        while (staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now) > 0) match.SawWork(seeker);
+        while (staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now) > 0) match.SawWork(seeker, seeker.Chores[0]);
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
         // that was no easy win, although hardly a task was done

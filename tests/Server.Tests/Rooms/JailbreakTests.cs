@@ -3,8 +3,10 @@ using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using Server.Rooms;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Prison;
+using Task = System.Threading.Tasks.Task;
 
 namespace Server.Tests.Rooms;
 
@@ -166,6 +168,20 @@ public class JailbreakTests
         }
         KeyValues told = match.Errands.WithBar(new KeyValues(2));
         Assert.True(told.GetInt(Game.COMPLETED_TASKS) * 2 >= told.GetInt(Game.TOTAL_TASKS));
+    }
+
+    [Fact]
+    public async Task A_crime_sets_off_the_alarm_for_the_cops_alone()
+    {
+        CopsMatch? match = null;
+        await using var rooms = new TestRooms(speed: 10, prepare: world =>
+            world.Modes[GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => match = new CopsMatch(room)));
+        ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.COPS_N_ROBBERS, "Ann", "Bob", "Cat", "Dan");
+        Suspect thief = match!.Pumbles.First();
+        match.Room.Later.After(0, () => match.Errands.Complete(thief, thief.Chores.First(crime => crime.IsOpen)));
+        await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
+        Assert.All(players, p => Assert.Equal(
+            ClassicScripts.Me(p).IsDevil || ClassicScripts.Me(p).Id == thief.Id, p.Heard.Contains(RoomHandleCommands.TASK_COMPLETED)));
     }
 
     [Fact]

@@ -8,7 +8,10 @@ namespace Client;
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f;
-    const string kCell = "cell";
+    const string kCell = "cell", kTrail = "trail";
+
+    /// <summary>By then whoever did something there is gone.</summary>
+    const float kTrailLasts = 12;
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
 
@@ -16,7 +19,7 @@ public sealed class TaskHelpArrows : Component
     [Field] Vector2 mRing = new(fXX, fYY);
 
     readonly Dictionary<string, Arrow> dicArrow = [];
-    double mShownFrom;
+    double mShownFrom, mTrailUntil;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -41,11 +44,24 @@ public sealed class TaskHelpArrows : Component
                 if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId + thing.sLocationId, (thing.Node.WorldPosition, false));
             }
             if (CellToGuard(me) is { } cell) wanted.Add(kCell, (cell, false));
+            if (dicArrow.TryGetValue(kTrail, out var trail)) wanted.Add(kTrail, (trail.Target, true));
+            // first a look at the house, then at the work
+            if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
         }
         foreach (var id in dicArrow.Keys.Except(wanted.Keys).ToList()) DeleteArrrowByTaskId(id);
         foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
-        // first a look at the house, then at the work
-        if (wanted.Count > 0 && mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
+    }
+
+    /// <summary>Something has just happened there: for a while an arrow leads to it. False if one leads somewhere nearer already.</summary>
+    public bool Follow(Vector2 place)
+    {
+        if (Game.GetMyClassicFigure() is not { } me) return false;
+        var here = me.Node.WorldPosition;
+        if (dicArrow.TryGetValue(kTrail, out var trail) && Vector2.Distance(trail.Target, here) <= Vector2.Distance(place, here)) return false;
+        DeleteArrrowByTaskId(kTrail);
+        AddArrrowToPos(kTrail, place, true);
+        mTrailUntil = Clock.AppNow + kTrailLasts;
+        return true;
     }
 
     /// <summary>Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out.</summary>
@@ -71,6 +87,8 @@ public sealed class TaskHelpArrows : Component
         var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
             && Game.GameData.GetMyPlayer() is { IsCaptured: false } player && Game.GameData.Game?.MazeState?.Has(player.Id) != true;
         if (Game.GetMyClassicFigure() is not { } me) return;
+        if (dicArrow.TryGetValue(kTrail, out var trail) && (Clock.AppNow >= mTrailUntil || Vector2.Distance(trail.Target, me.Node.WorldPosition) < kNear))
+            DeleteArrrowByTaskId(kTrail);
         foreach (var (id, arrow) in dicArrow)
         {
             // who stands in the cell has found it
@@ -93,7 +111,8 @@ public sealed class TaskHelpArrows : Component
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
         // a narrow window shows less to either side
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kInsideEdge) };
-        var place = (isInside ? arrow.Target - kBefore * toward : from + ring * toward) + new Vector2(0, kAbove);
+        var above = new Vector2(0, kAbove);
+        var place = isInside ? arrow.Target - kBefore * toward + above : CoversArrows.Beside(camera, from + above, ring * toward);
         if (isInside == arrow.ArrowMoveToIn)
         {
             arrow.ArrowMoveToIn = !isInside;

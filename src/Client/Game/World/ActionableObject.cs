@@ -21,6 +21,7 @@ public sealed class ActionableObject : Component
     public ButtonType buttonType { get; private set; }
     public string sTaskId { get; private set; } = "";
     public string SubTaskId => sTaskId;
+    public int RoomId => eRoomId;
     public string sLocationId { get; private set; } = "";
 
     /// <summary>No wall stands between me and it.</summary>

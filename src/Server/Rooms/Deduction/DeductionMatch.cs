@@ -76,7 +76,7 @@ public abstract class DeductionMatch : ClassicMatch
     public virtual bool CountsAloud => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
 
     /// <summary>Somebody's task moved the bar.</summary>
-    public virtual void SawWork(Suspect worker)
+    public virtual void SawWork(Suspect worker, Chore done)
     {
     }
 

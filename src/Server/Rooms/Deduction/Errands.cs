@@ -97,9 +97,12 @@ public sealed class Errands(DeductionMatch match)
         match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_COMPLETED, About(chore), WithBar(game));
         bool isBarLive = match.Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
         if (match.CountsAloud) TellBar(isBarLive && sender.IsThrough ? sender : null);
-        match.SawWork(sender);
+        match.SawWork(sender, chore);
         match.CheckEnd();
     }
+
+    /// <summary>Somebody who has no part in it hears what was done, and so where.</summary>
+    public void TellOf(Chore done, Suspect hearer) => match.Room.Tell(hearer.Seat, RoomHandleCommands.TASK_COMPLETED, About(done), null);
 
     /// <summary>It moves at once, only when everybody meets, or never.</summary>
     public void MoveBar(bool isMeeting = false)

@@ -191,7 +191,7 @@ public sealed class MysteryMatch : DeductionMatch
         if (IsRunning && !Meeting.IsOn) End(PlayerRole.DEVIL, bySabotage: true);
     }
 
-    public override void SawWork(Suspect worker) => mCrew.SawWork(worker);
+    public override void SawWork(Suspect worker, Chore done) => mCrew.SawWork(worker);
 
     public void SawVenting(Suspect devil, List<Suspect> witnesses) => mCrew.SawVenting(devil, witnesses);
 

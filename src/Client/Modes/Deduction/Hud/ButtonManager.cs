@@ -97,7 +97,8 @@ public sealed class ButtonManager : Component
     void ShowButtons(Player me)
     {
         bool isDevil = me.IsDevil && !me.IsSpectator;
-        useImage.Node.Active = !me.IsSpectator;
+        // a cop catches with his bare hands, and has nothing to press until he stands at a desk
+        useImage.Node.Active = !me.IsSpectator && (mThing != null || !me.IsDevil || Game.Mode != GameMode.COPS_N_ROBBERS);
         reportImage.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
         SetKillButtonSize(isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS);
         if (isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting) ShowSabotageButton();

@@ -27,6 +27,9 @@ public sealed class InGameManager : Component
 
     public int iRoomID { get; private set; } = -1;
 
+    /// <summary>A line is there to be read, or on its way.</summary>
+    public bool IsSpeaking => imgObjectiveBg.Active || mConsole is { IsRunning: true };
+
     protected override void OnCreated() => Instance = this;
 
     protected override void OnFirstFrame()

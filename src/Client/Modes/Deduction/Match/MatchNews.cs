@@ -79,6 +79,7 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
+            case TaskCompletedEvent crime when Me is { IsDevil: true }: InGameTaskManager.Instance?.TellCrime(crime.TaskId); break;
             case TaskCompletedEvent done:
                 UpdateTaskCompletedCount(done.TaskType);
                 UpdateTaskBarAndTaskDoneTick();
@@ -215,16 +216,25 @@ public sealed class MatchNews : Component
             QZ_InGameUIManager.HideInMapUI();
             OverlayDialog.ShowOverlayFor(ScreenId.PlayerCapturedPopUpId, robber, cop, kCaptureShows);
         }
+        // he ran into my arms while I looked at the map
+        else if (cop is { IsMe: true }) QZ_InGameUIManager.HideInMapUI();
         if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         figure.UpdatePlayerState(PlayerState.Capture);
         int free = room.Players.Count(player => player is { IsDevil: false, IsCaptured: false });
+        if (Me is { IsDevil: true } && cop is { IsMe: false })
+        {
+            InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)), 0, 4, null, robber);
+            return;
+        }
         string hint = robber.IsMe ? ""
-            : free == 1 && Me is { IsDevil: false, IsSpectator: false } me
-                ? ScriptLocalization.Get(me.IsCaptured ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
+            : free == 1 && Me is { IsSpectator: false } me
+                ? ScriptLocalization.Get(me.IsCaptured || me.IsDevil ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
             : Me is { IsDevil: false, IsCaptured: false } ? QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
             : free > 0 && cop is { IsMe: true } ? QZ_UI_Screen_Strings.GUARD_CELL_PREVENT_RESCUE : "";
         if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4);
     }
+
+    static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
 
     static void OnReleased(Player? robber, Player? friend)
     {
@@ -247,6 +257,9 @@ public sealed class MatchNews : Component
         }
         // a hunt throws out the last, a prison lets the first one go
         if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && (maze.PlayerId == Me?.Id) != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
+        // who does not run himself hears who got out
+        if (!isHunt && maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && !maze.Has(Me?.Id) && room.FindPlayer(maze.PlayerId) is { } free)
+            InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)), 0, 4, null, free);
         if (!isHunt) return;
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
         {

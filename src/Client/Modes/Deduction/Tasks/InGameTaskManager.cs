@@ -26,7 +26,7 @@ public sealed class InGameTaskManager : Component
 
     [Field] InGameTaskList TaskList = null!;
     [Field] Image imgTaskBarFiller = null!;
-    [Field] Label txt_TaskTaskPre = null!;
+    [Field] Label txt_TaskTaskPre = null!, mBarWord = null!;
     [Field] Node mTaskBarFillerHolder = null!;
     [Field] QZ_MiniTasksManager mHost = null!;
     [Field] AutoTaskCompleteScript mAutoTaskBar = null!;
@@ -98,6 +98,8 @@ public sealed class InGameTaskManager : Component
         if (Game.GameData.Game is not { } room || Me is not { } me) return;
         UpdatePlayerTaskProgress(room.CompletedTaskCount, room.TotalTaskCount);
         mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
+        // it is not his own that it shows
+        mBarWord.Term = me.IsDevil ? Game.Mode == GameMode.COPS_N_ROBBERS ? "CRIMES" : "TASKS" : "";
         UpdatePlayerTasks(room.SabotageFixes ?? [], me);
         foreach (var task in me.Tasks ?? [])
             if (task.IsDone) ActionableObjectManager.GetTaskObjectBaseOnTaskId(task.Id).ForEach(thing => thing.ShowDone());
@@ -167,6 +169,14 @@ public sealed class InGameTaskManager : Component
         GameMode.COPS_N_ROBBERS => Game.GameData.Game?.Players.Exists(player => player.IsCaptured) == true ? "GUARD_CELL_PREVENT_RESCUE" : "COPS_LOCATE",
         _ => "",
     };
+
+    /// <summary>A cop hears where a crime was committed, and is led there.</summary>
+    public void TellCrime(string taskId)
+    {
+        if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing || !mArrows.Follow(thing.Node.WorldPosition)) return;
+        if (InGameManager.Instance is not { IsSpeaking: false } words) return;
+        words.InitConsoleMessage(ScriptLocalization.Format("CRIME_ALARM", QZ_UtilityClass.GetRoomName(thing.RoomId)), 0, 3);
+    }
 
     /// <summary>The seconds until the devils win by it.</summary>
     void SetSabotageFixMessages()

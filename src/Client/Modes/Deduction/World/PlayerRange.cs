@@ -9,6 +9,9 @@ public sealed class PlayerRange : Component
 {
     const float kEvery = 0.2f;
 
+    /// <summary>From there on a cop sees whom he is about to catch.</summary>
+    const float kMarks = 5;
+
     PlayerController playerController = null!;
     PlayerController? mTarget;
     float fDelay = kEvery;
@@ -74,11 +77,12 @@ public sealed class PlayerRange : Component
     static bool IsHunterInSight(Player me) => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS && me is { IsDevil: false, IsAlive: true }
         && Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
 
-    /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me.</summary>
+    /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me, and what I have to do before what I may look at.</summary>
     static void OfferNearest(Player me, Vector2 middle)
     {
         ActionableObject? nearest = null;
         float best = float.MaxValue;
+        bool isToLookAt = true;
         bool isVenting = VentManager.Instance is { isVenting: true };
         foreach (var thing in Things())
         {
@@ -90,8 +94,10 @@ public sealed class PlayerRange : Component
                 continue;
             }
             float reach = thing.ReachFrom(middle);
-            if (!thing.ActionOnObject(reach) || reach > best || (isVenting && thing.buttonType != ButtonType.VENT) || (hiddenAt != null && !isMine)) continue;
-            (nearest, best) = (thing, reach);
+            if (!thing.ActionOnObject(reach) || (isVenting && thing.buttonType != ButtonType.VENT) || (hiddenAt != null && !isMine)) continue;
+            bool isLookout = thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM;
+            if (isLookout != isToLookAt ? isLookout : reach > best) continue;
+            (nearest, best, isToLookAt) = (thing, reach, isLookout);
         }
         if (nearest != null) Buttons!.UseButtonEnable(nearest);
         else Buttons!.UseButtonDisable();
@@ -114,14 +120,18 @@ public sealed class PlayerRange : Component
     /// <summary>Cops catch whom they touch, and robbers free their friends the same way.</summary>
     void Touch(Player me, Vector2 feet)
     {
-        if (me.IsCaptured || me.IsInvincible || me.IsDead) return;
+        bool hasHands = me is { IsCaptured: false, IsInvincible: false, IsDead: false };
+        if (me.IsDevil) Mark(hasHands ? Nearest(Prey, feet, kMarks) : null, true);
+        if (!hasHands) return;
         if (me.IsDevil) Catch(feet);
         else Free(feet);
     }
 
+    static IEnumerable<PlayerController> Prey => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
+
     void Catch(Vector2 feet)
     {
-        if (Nearest(Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive), feet, captureRange) is not { } robber) return;
+        if (Nearest(Prey, feet, captureRange) is not { } robber) return;
         robber.CapturePlayer();
         if (playerController.IsOnSpree) return;
         playerController.isCopCaptureRobberAminEnable = true;
@@ -141,10 +151,17 @@ public sealed class PlayerRange : Component
     void ChooseVictim(Player me, Vector2 feet)
     {
         var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Nearest(Others.Where(IsInTheOpen), feet, killRange);
+        bool isReady = victim != null && Buttons!.KillButtonEnable(victim.Player!);
+        if (victim is null) Buttons!.KillButtonDisable();
+        Mark(victim, isReady);
+    }
+
+    /// <summary>He glows; whoever did before does no more.</summary>
+    void Mark(PlayerController? victim, bool isReady)
+    {
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);
         mTarget = victim;
-        if (victim is null) Buttons!.KillButtonDisable();
-        else victim.HighlightHumanToKill(Buttons!.KillButtonEnable(victim.Player!));
+        victim?.HighlightHumanToKill(isReady);
     }
 
     static bool IsInTheOpen(PlayerController other) => !other.IsGhoat && !other.IsInVent && other.pCurrPlayerState != PlayerState.HideIn

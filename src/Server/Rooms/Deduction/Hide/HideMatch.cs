@@ -135,7 +135,7 @@ public sealed class HideMatch : DeductionMatch
     }
 
     /// <summary>The sooner all is done, the shorter they have to hide.</summary>
-    public override void SawWork(Suspect worker)
+    public override void SawWork(Suspect worker, Chore done)
     {
         mEnds -= TimeSpan.FromSeconds(Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));

@@ -176,6 +176,12 @@ public sealed class CopsMatch : DeductionMatch
     /// <summary>Some crimes lie within reach of the cells, but not for who sits there.</summary>
     public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
 
+    /// <summary>A crime sets off the alarm: that is the trail of the cops.</summary>
+    public override void SawWork(Suspect worker, Chore done)
+    {
+        foreach (Suspect cop in Devils) Errands.TellOf(done, cop);
+    }
+
     /// <summary>Who is caught can't do much.</summary>
     public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;
 
