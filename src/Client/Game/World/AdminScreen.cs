@@ -12,7 +12,7 @@ public sealed class AdminScreen : PopUp
 
     [Field] DollsHouse mHouse = null!;
     [Field] Image img_FullBg = null!;
-    [Field] Template prfb_PlayeriCon = null!, prfb_DeviliCon = null!, mCop = null!;
+    [Field] Template prfb_PlayeriCon = null!, prfb_DeviliCon = null!, mCop = null!, mRobber = null!, mCaught = null!;
     [Field] Button mCloseBtn = null!;
     [Field] Label mAdminLabel = null!;
 
@@ -89,6 +89,7 @@ public sealed class AdminScreen : PopUp
     {
         (true, HunterKind.Seekers) => prfb_DeviliCon,
         (true, HunterKind.Cops) => mCop,
+        (false, HunterKind.Cops) => player.IsCaptured ? mCaught : mRobber,
         _ => prfb_PlayeriCon,
     };
 
