@@ -35,6 +35,9 @@ public sealed record MatchTraits
     /// <summary>A vote to send somebody away comes up in the midst of the game, and not only beside the chat.</summary>
     public bool VotesInPlay { get; init; } = true;
 
+    /// <summary>What the pay-out calls those whom somebody has caught or beaten.</summary>
+    public string Prey { get; init; } = "KILLS";
+
     public bool HasBell { get; init; } = true;
     public bool HasTable { get; init; } = true;
 

@@ -12,10 +12,11 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        [GameMode.MURDER_MYSTERY] = new() { LivingWrite = false, VotesInPlay = false, ShowsMissions = true },
+        [GameMode.MURDER_MYSTERY] = new() { Prey = "CATCHES", LivingWrite = false, VotesInPlay = false, ShowsMissions = true },
         [GameMode.HIDE_N_SEEK] = new()
         {
             Hunters = HunterKind.Seekers,
+            Prey = "CATCHES",
             AreRolesOpen = true,
             GhostsAreHeard = true,
             HasBell = false,
@@ -26,6 +27,7 @@ public sealed class DeductionFamily : MatchFamily
         [GameMode.COPS_N_ROBBERS] = new()
         {
             Hunters = HunterKind.Cops,
+            Prey = "ARRESTS",
             AreRolesOpen = true,
             HasBell = false,
             OnlyMap = GameMap.PRISON,
