@@ -26,6 +26,7 @@ public sealed class ScreenStackTests : IDisposable
             <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
             """,
         ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90"/>""",
+        ["Winners"] = """<SlowScreen playsOn="yes"/>""",
         ["Broken"] = """<SlowScreen fails="yes"/>""",
         ["DefaultAlertDialog"] = """
             <QZ_DefaultAlertDialog mAlertMessageTxt="#Message" mPosBtn="#Positive" mNegBtn="#Negative" mCloseBtn="#Close"/>
@@ -194,6 +195,16 @@ public sealed class ScreenStackTests : IDisposable
         Open("Page");
         App.Advance(1);
         Assert.Equal(["Page"], Stack());
+    }
+
+    [Fact]
+    public void Nobody_is_asked_whether_to_quit_while_he_is_shown_who_has_won()
+    {
+        Open("Winners");
+        App.Advance(0.3f);
+        QZ_AndroidBackKeyManager.BackKeyPressed();
+        App.Advance(0.3f);
+        Assert.Equal(["Winners"], Stack());
     }
 
     [Fact]

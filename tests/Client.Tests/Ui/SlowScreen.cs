@@ -6,9 +6,11 @@ namespace Client.Tests;
 public sealed class SlowScreen : PopUp
 {
     [Field] float time;
-    [Field] bool fails;
+    [Field] bool fails, playsOn;
 
     public readonly List<string> Heard = [];
+
+    public override bool PlaysOn => playsOn;
 
     public override void OnPush(Data data)
     {

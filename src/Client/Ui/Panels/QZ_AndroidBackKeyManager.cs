@@ -68,7 +68,8 @@ public sealed class QZ_AndroidBackKeyManager : Component
         BackKeyStack.RemoveAll(item => !item.IsShown);
         if (Uppermost() is not { } open)
         {
-            if (UIManager.Instance is not { IsBusy: true }) ShowQuit();
+            if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { PlaysOn: true })) return;
+            ShowQuit();
         }
         else if (open.mGoBack != null) open.mGoBack();
         else if (open.CanTap) open.mButton?.Tap();

@@ -15,6 +15,8 @@ public sealed class GameEndScreen : PopUp
     [Field] Node mRibbon = null!, mValance = null!;
     [Field] FadeGroup mHeaderCanvas = null!;
 
+    public override bool PlaysOn => true;
+
     static GameManager Game => GameManager.GetInstance();
 
     public override void OnPush(Data data)

@@ -44,6 +44,9 @@ public abstract class PopUp : Component
     /// <summary>It goes when another screen is to take the place of the one in front.</summary>
     public virtual bool MakesRoom => true;
 
+    /// <summary>It tells how a match ended and goes on by itself: nobody is asked meanwhile whether he wants to quit.</summary>
+    public virtual bool PlaysOn => false;
+
     public void Setup(Id id, string prefabName)
     {
         (this.id, PrefabName) = (id, prefabName);

@@ -27,6 +27,8 @@ public abstract class VictoryScreen : PopUp
     /// <summary>What the rules of the offers take for a win.</summary>
     protected abstract bool CountsAsWon { get; }
 
+    public override bool PlaysOn => !ReMatchBtn.Node.Active;
+
     public override void OnSetup() => ReMatchBtn.Tapped += OnReMatchTapped;
 
     public override void OnPush(Data data)
@@ -49,6 +51,7 @@ public abstract class VictoryScreen : PopUp
         foreach (var screen in (PopUp.Id[])[ScreenId.GameOverPopupId, ScreenId.PingSystemScreenId, ScreenId.TDMSquadRevealScreenId,
             ScreenId.InGameTeamStatsPopup, ScreenId.KillCamePopUpScreenId, ScreenId.SettingScreen])
             UIManager.Instance.CloseScreen(screen, false);
+        QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         Game.OnGameEndResponse += OnGameEndResponse;
     }
 
