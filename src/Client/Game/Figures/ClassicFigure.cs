@@ -8,7 +8,7 @@ namespace Client;
 public abstract class ClassicFigure : Component
 {
     protected const float kJumpBeyond = 30;
-    const float kEmoteTime = 2, kHalfWidth = 0.6f, kGhostAlpha = 0.6f;
+    const float kEmoteTime = 2, kHalfWidth = 0.6f;
     const string kSheet = "ghost";
     const int kNameLength = 14;
 
@@ -163,8 +163,11 @@ public abstract class ClassicFigure : Component
     protected void SetSkinForGhostOrSpectator()
     {
         if (Player is { IsSpectator: true }) SetSpectatorSkin();
-        else HumanAnim.Alpha = mAlpha = kGhostAlpha;
+        else HumanAnim.Alpha = mAlpha = GhostAlpha;
     }
+
+    /// <summary>How much is left to see of him when he is out.</summary>
+    protected virtual float GhostAlpha => 0.6f;
 
     void SetSpectatorSkin() => HumanAnim.Skin = kSheet;
 

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Everybody in the mansion: walks, slips into vents, falls, and floats on as a ghost.</summary>
 public sealed class PlayerController : ClassicFigure, IPetOwner
 {
-    const float kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f;
+    const float kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
     /// <summary>Ghosts float over the furniture.</summary>
@@ -392,6 +392,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (mainPlayer && deadbody.IsAlive()) targetPos = Node.WorldPosition = deadbody.Node.WorldPosition;
         mLook.Scale = Vector2.One;
         SetSkinForGhostOrSpectator();
+        if (!mainPlayer) txtPlayerName.Alpha = GhostAlpha;
         if (mStand != null) mStand.Node.Active = false;
         BeSolid(false);
         UpdatePlayerState(PlayerState.GhostIdle);
@@ -399,6 +400,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (MatchPeople.IsSeeker) SetMaskInteractionVisibleInsideMask();
         else SetMaskInteractionNone();
     }
+
+    /// <summary>Who seeks must not take him for somebody whom he could still catch.</summary>
+    protected override float GhostAlpha => MatchPeople.IsSeeker ? kCaughtAlpha : base.GhostAlpha;
 
     /// <summary>Clouds and dust come up behind him.</summary>
     void SetSortOrder(int order)
