@@ -3,7 +3,7 @@ namespace QZ_MiniTasks;
 /// <summary>A layer that the finger takes off, or covers with paint: all the same to the mask.</summary>
 public abstract class WipeArea : Component
 {
-    const float kSplash = 1, kLayerFades = 0.5f, kHeard = 0.2f;
+    const float kLayerFades = 0.5f, kHeard = 0.2f;
 
     [Field] float ScratchRadius = 42, ThreshholdValue = 0.75f;
     [Field] Image SplashImage = null!;
@@ -15,7 +15,7 @@ public abstract class WipeArea : Component
     Pointer? mFinger;
     Vector2? mLast;
     double mHeardUntil;
-    bool isFilled, mIsSplashed;
+    bool isFilled;
 
     public Action? OnTouch { get; set; }
     public Action? CompletedCallback { get; set; }
@@ -27,7 +27,7 @@ public abstract class WipeArea : Component
         mLayer.Cover = mMask.Texture;
         mLayer.Color = Color.White;
         SplashImage.Alpha = 0;
-        isFilled = mIsSplashed = false;
+        isFilled = false;
         MouseReleased();
     }
 
@@ -74,11 +74,9 @@ public abstract class WipeArea : Component
 
     void Follow(float share)
     {
-        if (!mIsSplashed && share > ThreshholdValue / 2)
-        {
-            mIsSplashed = true;
-            SplashImage.FadeTo(1, kSplash);
-        }
+        // in the second half it comes up with the work: whole it would look as if all were done
+        float far = Math.Clamp(2 * share / ThreshholdValue - 1, 0, 1);
+        SplashImage.Alpha = far * far;
         if (share <= ThreshholdValue) return;
         isFilled = true;
         MouseReleased();
