@@ -29,6 +29,7 @@ public sealed partial class ChatScreen : PopUp
     [Field] float slideOffsetX = 10;
 
     long lastMessageAt;
+    OppoChatMsgScript? mLastVote;
 
     /// <summary>Something was said while the chat was closed, or the player has seen it.</summary>
     public Action<bool>? AppearingNewMsg { get; set; }
@@ -185,11 +186,12 @@ public sealed partial class ChatScreen : PopUp
         if (!Node.IsActive) AppearingNewMsg?.Invoke(true);
     }
 
-    /// <summary>Tells who has voted, not for whom.</summary>
+    /// <summary>Tells who has voted, not for whom. Only the last one: the table shows them all, and the talk stays in sight.</summary>
     public void AddVoteMsg(string playerId)
     {
         if (Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return;
-        AddRow(playerId, ScriptLocalization.Get("{0} has voted"), isVoteMsg: true, isVoted: false);
+        if (mLastVote.IsAlive()) mLastVote.Node.Destroy();
+        mLastVote = AddRow(playerId, ScriptLocalization.Get("{0} has voted"), isVoteMsg: true, isVoted: false);
         ScrollDown();
     }
 
