@@ -22,7 +22,11 @@ public sealed class CoversArrows : Component
     static bool IsCovered(Vector2 point)
     {
         foreach (var panel in sShown)
-            if (panel.Rect.Box is var box && new Box(box.X - kArrow, box.Y - kArrow, box.Width + 2 * kArrow, box.Height + 2 * kArrow).Contains(point)) return true;
+        {
+            var box = panel.Rect.Box;
+            if (point.X > box.X - kArrow && point.X < box.X + box.Width + kArrow && point.Y > box.Y - kArrow && point.Y < box.Y + box.Height + kArrow)
+                return true;
+        }
         return false;
     }
 }
