@@ -102,7 +102,9 @@ public static class MatchEntry
                 }
             }
             // Home comes last: on the way there the room is left, and with it everything asked above.
-            if (goHome) QZUIManager.Instance.GoHome(screenNavigationArgs);
+            if (!goHome) return;
+            HomeGreetings.OnMatchBrokenOff();
+            QZUIManager.Instance.GoHome(screenNavigationArgs);
         }
     }
 

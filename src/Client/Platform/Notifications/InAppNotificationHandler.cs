@@ -173,6 +173,8 @@ public sealed class InAppNotificationHandler : IDisposable
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
         if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || popups.IsShowing(type) || !HasEyesForIt()) return;
+        // an invitation can't wait
+        if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
         if (queue.Count == 0) return;
         var next = queue[0];

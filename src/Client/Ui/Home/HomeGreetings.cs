@@ -38,7 +38,12 @@ static class HomeGreetings
         _ => OfferPopupManager.WhenDue(),
     ];
 
+    /// <summary>So many seconds after that the request of a friend may come, too.</summary>
+    const float kCalm = 30;
+
     static PopUp? sOpened;
+    static double sCalmUntil;
+    static bool sHasBrokenOff;
 
     /// <summary>How often home had been covered when all that covered it had come unasked.</summary>
     static int sCovered;
@@ -46,8 +51,14 @@ static class HomeGreetings
     /// <summary>The player reads what came unasked: banners wait.</summary>
     public static bool IsBeingRead => sOpened.IsAlive() && UIManager.Instance.GetTopScreen() == sOpened;
 
-    /// <summary>Something has come at this return: what can wait comes at another.</summary>
-    public static bool HasToldSomething { get; private set; }
+    /// <summary>Something has come at this return, or the player wants none of it: what can wait comes at another.</summary>
+    public static bool HasToldEnough { get; private set; }
+
+    /// <summary>He has just closed something that came unasked, or broken off a match: the next banner leaves him a moment.</summary>
+    public static bool IsCalmWanted => Clock.AppNow < sCalmUntil && UIManager.Instance.GetTopScreen() is HomeScreen;
+
+    /// <summary>Who breaks off a match has had enough for now: at home he finds only what is his.</summary>
+    public static void OnMatchBrokenOff() => sHasBrokenOff = true;
 
     /// <summary>
     /// A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news;
@@ -57,23 +68,25 @@ static class HomeGreetings
     /// <param name="covered">How often home had been when the player could first touch it.</param>
     public static async Task Show(HomeScreen home, int covered)
     {
-        (HasToldSomething, sCovered) = (false, covered);
+        (HasToldEnough, sHasBrokenOff, sCovered) = (sHasBrokenOff, false, covered);
+        sCalmUntil = HasToldEnough ? Clock.AppNow + kCalm : 0;
         // a try that the line didn't survive is followed by another, as long as the match is there
         while (await RejoinOffer.WhenDue(home) is { } ask)
         {
             if (!await IsInFrontAtLast(home)) return;
             sCovered = home.TimesCovered;
             if (!await Opened(ask, home)) return;
+            HasToldEnough = true;
         }
         // asked before that, no tour would be due: its control is covered
         if (!await IsLookedAt(home)) return;
         var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
-        HasToldSomething = tour != null;
-        bool knowsTheGame = tour == null && ProfileStats.Mine.GetTotalMatchesPlayed() >= kSeasonAfter;
+        if (tour != null) HasToldEnough = true;
+        bool knowsTheGame = !HasToldEnough && ProfileStats.Mine.GetTotalMatchesPlayed() >= kSeasonAfter;
         if (knowsTheGame && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
         {
-            HasToldSomething = true;
+            HasToldEnough = true;
             await Opened(season, home);
             return;
         }
@@ -82,11 +95,11 @@ static class HomeGreetings
             if (!await IsLookedAt(home)) return;
             if (await find(home) is not { } open) continue;
             if (!await Opened(open, home)) return;
-            HasToldSomething = true;
+            HasToldEnough = true;
         }
         if (!await IsLookedAt(home)) return;
         if (await CrateAdvice.CheckForCrateTutorial() is { } lesson && !await Opened(lesson, home)) return;
-        if (!HasToldSomething) await ShowNews(home);
+        if (!HasToldEnough) await ShowNews(home);
     }
 
     static async Task ShowNews(HomeScreen home)
@@ -97,7 +110,7 @@ static class HomeGreetings
             // what he has opened himself meanwhile, such as the gift of the day, is due no more
             if (!await IsLookedAt(home)) return;
             if (await find(home) is not { } open) continue;
-            HasToldSomething = true;
+            HasToldEnough = true;
             await Opened(open, home);
             return;
         }
@@ -116,6 +129,7 @@ static class HomeGreetings
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
         }
         sCovered = home.TimesCovered;
+        sCalmUntil = Clock.AppNow + kCalm;
         return home.IsAlive();
     }
 
