@@ -44,9 +44,8 @@ public sealed class StarInfoScreenScript : PopUp
     public static Task Open(IPlayerHero? hero, bool changeOrder = false, bool shouldHideCurrentScreen = false) =>
         UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero, ["changeOrder"] = changeOrder }, shouldHideCurrentScreen);
 
-    /// <summary>The way home to his page, with what is offered of him.</summary>
-    public static ScreenNavigationArgs AtHome(IPlayerHero hero) =>
-        new(true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero, ["offerPopup"] = true } };
+    /// <summary>The way home to his page.</summary>
+    public static ScreenNavigationArgs AtHome(IPlayerHero hero) => new(true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero } };
 
     public override void OnPush(Data data)
     {

@@ -26,7 +26,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
 
     public void GoToHomeScreen() => GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId));
 
-    /// <summary>To the page of a hero, with what is offered of him.</summary>
+    /// <summary>To the page of a hero, from which he was tried.</summary>
     public void GoToStarInfoScreen(IPlayerHero heroConfig) => GoHome(StarInfoScreenScript.AtHome(heroConfig));
 
     void GoHome(ScreenNavigationArgs way)
@@ -34,6 +34,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
+        HomeGreetings.OnMatchBrokenOff();
         QZUIManager.Instance.GoHome(way with { shouldLeaveGameLobby = true });
     }
 

@@ -68,8 +68,10 @@ public sealed class TutorialSkipPopup : PopUp
         if (currScreenType == TutorialScreenType.SKIP && !Game.ProfileManager.IsFirstTimeFTUELogSend && PWTutorialGameManager.Instance is { } lesson)
             GameAnalyticsEventTracker.Instance.LogFTUESkip(lesson.StepName);
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
+        var tried = isArena && !Game.IsZombieMode ? Game.pWPlayerConfig : null;
         Game.EndOfflineScene();
-        if (isArena) mWay.GoToHomeScreen();
+        if (tried != null) mWay.GoToStarInfoScreen(tried);
+        else if (isArena) mWay.GoToHomeScreen();
         else mWay.GoToLobby();
     }
 }
