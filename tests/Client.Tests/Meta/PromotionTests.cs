@@ -26,6 +26,35 @@ public sealed class PromotionTests : IDisposable
         Assert.True(OfferPopupManager.TakeHeroOffer());
     }
 
+    [Fact]
+    public void What_home_has_offered_today_comes_no_more_before_tomorrow_though_the_game_is_started_anew()
+    {
+        TestGame.GoOffline();
+        VLSDKManager.ServerTimestamp = kNoon;
+        Start();
+        // nothing opens without screens
+        Record.Exception(IsOffered()!);
+        Belongings.LetGo();
+        Start();
+        Assert.Null(IsOffered());
+        OfferPopupManager.Instance.CheckForWinLost(win: true);
+        Assert.Null(IsOffered());
+        VLSDKManager.ServerTimestamp = kNoon + kDay;
+        Assert.NotNull(IsOffered());
+
+        static Action? IsOffered() => TestGame.Wait(OfferPopupManager.WhenDue());
+
+        static void Start()
+        {
+            var record = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gem"] = 35 } };
+            record.SetStat("gms", 5);
+            VLSDKManager.Instance.SDK.CurrPlayerGame = record;
+            GameManager.GetInstance().GameOfferManager = new OfferManager();
+            GameManager.GetInstance().CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, null);
+            GameManager.GetInstance().CrateManager!.RefreshConfigs();
+        }
+    }
+
     [Theory]
     [InlineData(35, 0, "crate_rare")]
     [InlineData(34, 0, "crate_uncommon")]

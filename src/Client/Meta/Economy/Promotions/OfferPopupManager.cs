@@ -7,8 +7,7 @@ public sealed class OfferPopupManager
 {
     internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate";
     const string dailyCrateId = "OFF-10-GEM-CRATE", kNudge = "Nudge";
-    const string kHome = "Home_Screen", kHeroOfferDay = "hero_offer_day";
-    const int kDay = 86400;
+    const string kHome = "Home_Screen", kHeroOffer = "hero_offer", kStartOffer = "start_offer", kOffer = "offer_";
 
     static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
 
@@ -34,7 +33,7 @@ public sealed class OfferPopupManager
 
     /// <summary>Who has not played yet is left in peace.</summary>
     bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
-        && (m_appLaunch || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
+        && (m_appLaunch && OnceADay.IsDue(kStartOffer) || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
 
     /// <summary>How to open what home should offer now; null if it is nothing.</summary>
     public static async Task<Action?> WhenDue()
@@ -58,9 +57,8 @@ public sealed class OfferPopupManager
     /// <summary>Whether a hero's screen may offer something unasked: once a day. Asking takes that one time.</summary>
     public static bool TakeHeroOffer()
     {
-        long today = VLSDKManager.ServerTimestamp / kDay;
-        if (IsSilent || LocalStorage.Instance.GetLong(kHeroOfferDay, 0) >= today) return false;
-        LocalStorage.Instance.SetLong(kHeroOfferDay, today);
+        if (IsSilent || !OnceADay.IsDue(kHeroOffer)) return false;
+        OnceADay.Note(kHeroOffer);
         return true;
     }
 
@@ -112,28 +110,31 @@ public sealed class OfferPopupManager
 
     static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
 
-    /// <summary>Each has its turn, some several times before the next.</summary>
+    /// <summary>Each has its turn, some several times before the next. What the player has closed today comes another day, unless it is to be repeated.</summary>
     Action? GetOffer()
     {
         for (int looked = offerQueue.Count; looked > 0; looked--)
         {
             string id = offerQueue[0];
+            int repeats = Settings.GetRepeatableOfferCount(id);
             currentOfferCount = id == curretOfferId ? currentOfferCount + 1 : 1;
             curretOfferId = id;
-            if (currentOfferCount >= Settings.GetRepeatableOfferCount(id))
+            if (currentOfferCount >= repeats)
             {
                 offerQueue.RemoveAt(0);
                 offerQueue.Add(id);
                 curretOfferId = "";
             }
-            if (Opening(id) is { } open) return () => Show(open);
+            if ((repeats > 1 || OnceADay.IsDue(kOffer + id)) && Opening(id) is { } open) return () => Show(id, open);
         }
         return null;
     }
 
-    void Show(Action open)
+    void Show(string id, Action open)
     {
         ResetOfferPopup();
+        OnceADay.Note(kStartOffer);
+        OnceADay.Note(kOffer + id);
         m_nextOfferAt = Clock.AppNow + Settings.TimeBetweenOffers;
         open();
     }

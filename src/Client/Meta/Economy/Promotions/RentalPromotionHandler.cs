@@ -17,7 +17,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
         int times = promotionManager.GetDisplayCountForPromo(sScreen.name);
         if (Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
             || TutorialManager.Instance?.AreCoreTutorialsCompleted == false
-            || (times >= 1 && times % kAgainAfter != 0))
+            || (times >= 1 && times % kAgainAfter != 0) || !OnceADay.IsDue(sScreen.name))
             callback(null);
         else if (Game.GetSkinsToRent() is not [var first, ..] skins)
             base.HandleRequest(callback);
@@ -25,6 +25,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
         {
             callback(OutfitPromotions.GetAvatarPromotionDetails(skins, OutfitPromotions.Buttons("WANT TO TRY NEW SKINS ? TRY RENTING!", first.Id)));
             promotionManager.UpdateDisplayCounterForPromo(sScreen.name);
+            OnceADay.Note(sScreen.name);
         }
     }
 }

@@ -1,0 +1,15 @@
+namespace Client;
+
+/// <summary>What comes unasked at most once a day, however often the game is started.</summary>
+static class OnceADay
+{
+    const string kSuffix = "_day";
+    const int kDay = 86400;
+
+    static long Today => VLSDKManager.ServerTimestamp / kDay;
+
+    public static bool IsDue(string what) => LocalStorage.Instance.GetLong(what + kSuffix, 0) < Today;
+
+    /// <summary>It has had its turn of today.</summary>
+    public static void Note(string what) => LocalStorage.Instance.SetLong(what + kSuffix, Today);
+}
