@@ -96,20 +96,21 @@ public sealed class LevelProgressRewardItem : Cell
         if (mIsBusy) SetButton(PROCESSING);
         else if (IsOwned && !isFeature) SetButton(IsEquipped switch { true => EQUIPPED, false => Wearing.WordFor(mItem), null => CLAIMED });
         else if (IsFree && !isFeature) SetButton(CLAIM);
-        else ShowTerms(mItem, mCardLevel, SetButton);
+        else ShowTerms(mItem, mCardLevel, m_purchaseButton);
     }
 
-    /// <summary>What the player has to give for it when the level has come; the callback also gets the currency that stands beside a price.</summary>
-    public static void ShowTerms(GameElement item, int level, Action<string, string?> show)
+    /// <summary>What the player has to give for it when the level has come.</summary>
+    public static void ShowTerms(GameElement item, int level, Button tag)
     {
-        if (item.Type == kFeature) show(IsStillToCome(item) ? COMING_SOON : UNLOCKED, null);
-        else if (Levels.IsFreeReward(item.Id, level)) show(FREE, null);
-        else if (CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part) Levels.GetPurchaseButtonInfo(level, part, show);
-        else show(item.CurrentPriceStr, item.DefaultCurrencyType);
+        if (item.Type == kFeature) Show(IsStillToCome(item) ? COMING_SOON : UNLOCKED, null);
+        else if (Levels.IsFreeReward(item.Id, level)) Show(FREE, null);
+        else if (CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part) Levels.GetPurchaseButtonInfo(level, part, Show);
+        else Show(item.CurrentPriceStr, item.DefaultCurrencyType);
+
+        void Show(string text, string? currency) => tag.ShowPrice(text, currency == null ? null : Content.Get<Sprite>(currency));
     }
 
-    void SetButton(string text, string? currency = null) =>
-        m_purchaseButton.ShowPrice(text, currency == null ? null : Content.Get<Sprite>(currency));
+    void SetButton(string text) => m_purchaseButton.ShowPrice(text, null);
 
     void OnPurchaseButtonClicked()
     {

@@ -84,16 +84,9 @@ public sealed class LevelUpScreen : PopUp
             mPrizes[i].Node.Parent!.Active = i < rewards.Count;
             if (i >= rewards.Count) continue;
             LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel);
-            var tag = mTerms[i];
-            LevelProgressRewardItem.ShowTerms(rewards[i], currentLevel, (text, coin) => ShowTerms(tag, text, coin));
+            // not all that a level opens is a gift: a thing on sale says so before anybody takes it for one
+            LevelProgressRewardItem.ShowTerms(rewards[i], currentLevel, mTerms[i]);
         }
-    }
-
-    /// <summary>Not all that a level opens is a gift: a thing on sale says its price before anybody claims it.</summary>
-    static void ShowTerms(Button tag, string text, string? coin)
-    {
-        tag.Text = text;
-        tag.Icon = coin == null ? null : Content.Get<Sprite>(coin);
     }
 
     public override void OnPop() => PopFinished();
