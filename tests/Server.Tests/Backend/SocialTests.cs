@@ -310,8 +310,12 @@ public sealed class SocialTests
             await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
         var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
         Assert.Equal(("#FFFFFF", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
-        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.IsGolden", "true");
-        Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
+        foreach (var (known, value, unknown) in new[] { ("Level", "2", "1"), ("IsGolden", "true", "false") })
+        {
+            Purse.Put(server.DataFolder, player.Id, "$.Game.Pass." + known, value);
+            Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
+            Purse.Put(server.DataFolder, player.Id, "$.Game.Pass." + known, unknown);
+        }
         server.Local.Clock.Advance(TimeSpan.FromDays(30));
         Assert.NotEqual(shown.Id, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement.Id);
     }
