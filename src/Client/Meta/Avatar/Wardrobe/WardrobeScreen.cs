@@ -27,6 +27,9 @@ public abstract class WardrobeScreen : PopUp
     [Field] protected Panel mNamePlate = null!;
     [Field] protected Button m_purchaseButton = null!;
 
+    /// <summary>Most modes show the hero as he is: that is said before anybody buys a hat.</summary>
+    [Field] Node mWornIn = null!;
+
     /// <summary>The big tin of the colour that is worn, in place of the button.</summary>
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
@@ -148,6 +151,7 @@ public abstract class WardrobeScreen : PopUp
     protected virtual void ChangeMenuTab(CustomizationTab tab)
     {
         mCurrTab = tab;
+        mWornIn.Active = tab == CustomizationTab.Hat;
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
         // What is worn stands in front; with nothing worn the first thing does, but no colour is a colour too.
