@@ -110,7 +110,7 @@ public sealed class OfferPopupManager
 
     static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
 
-    /// <summary>Each has its turn, some several times before the next. What the player has closed today comes another day, unless it is to be repeated.</summary>
+    /// <summary>Each has its turn, some several times before the next. All others that have come today come another day.</summary>
     Action? GetOffer()
     {
         for (int looked = offerQueue.Count; looked > 0; looked--)
