@@ -175,6 +175,19 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
+    public void Who_becomes_solid_and_is_carried_off_at_once_is_solid_where_he_lands_also_when_somebody_looks_there_first()
+    {
+        var (walker, _) = Make("Walker", default, body: true, trigger: true);
+        Run(1);
+        var box = walker.Get<BoxCollider>()!;
+        box.Trigger = false;
+        walker.WorldPosition = new(5, 3);
+        Assert.Equal(1, Physics.Overlap(new Vector2(5, 3), 0.2f, new Collider[4], Layers.All));
+        Run(1);
+        Assert.Equal(walker.WorldPosition, box.Bounds.Center);
+    }
+
+    [Fact]
     public void A_shot_made_ready_ahead_is_solid_where_it_appears_and_nowhere_before()
     {
         var shot = new Node("Shot") { Active = false };

@@ -71,7 +71,7 @@ sealed class TouchSpace
     {
         if (Outdated.Count == 0) return;
         foreach (var collider in Outdated)
-            if (collider is { Solid: not null, Stale: true }) Reshape(collider);
+            if (collider.Stale) Refresh(collider);
         Outdated.Clear();
     }
 
