@@ -198,7 +198,8 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kBlastAfter);
         if (!figure.IsAlive()) yield break;
         Effects.Show(mBoom, figure.Node.WorldPosition);
-        figure.ShowOrHideName(false);
+        // I shall still find myself
+        if (!figure.mainPlayer) figure.ShowOrHideName(false);
         figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);
         yield return Wait.Seconds(kWalksOff);
         if (!figure.IsAlive() || !figure.IsOut) yield break;

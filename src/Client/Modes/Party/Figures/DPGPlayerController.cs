@@ -58,6 +58,10 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Above his hat, in the world.</summary>
     public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
 
+    /// <summary>The place of the arrow over me, which the panels' layer draws.</summary>
+    public Node? Arrow => mAvatar.Arrow;
+    public Color ArrowColor => mAvatar.ArrowColor;
+
     static GameManager Game => GameManager.GetInstance();
     static bool IsBombGame => PartyRoom.GameId == DPGGameManager.PassTheBombId;
 

@@ -25,6 +25,8 @@ public sealed class PlayerAvatarController : Component
     int mSortOrder;
 
     public Actor? Player { get; private set; }
+    public Node? Arrow => mArrow;
+    public Color ArrowColor => sprArrowColor?.Color ?? Color.White;
 
     static State? Room => GameManager.GetInstance().GameData.State;
     string Squad => Player.PlayerIds()?.SquadId ?? "";

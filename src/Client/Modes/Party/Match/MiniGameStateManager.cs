@@ -99,7 +99,12 @@ public sealed class MiniGameStateManager : GameStateActorListener
     public static void ReSetPlayerPos()
     {
         foreach (var figure in PartyRoom.Figures)
-            if (figure.Player is { } player) figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), false);
+        {
+            if (figure.Player is not { } player) continue;
+            figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), false);
+            // round the coins everybody is named, in a crowd only my squad
+            figure.ShowOrHideName(true);
+        }
     }
 
     public static void InitailizeScoreAndPlayerHUD()

@@ -8,7 +8,6 @@ public sealed class ArmsTray : Component
     /// <summary>More shots than this share the pictures.</summary>
     const int kMostRounds = 12;
 
-    const float kSeeThrough = 0.45f, kFade = 4;
     const float kFew = 0.25f, kPocket = 104, kTrayRight = 473, kTrayLeft = 419, kFewWidth = 300, kRoundWidth = 26, kWideRound = 44;
     const string kRound = "armsbar_round", kReloading = "RELOADING", kFurther = "Pocket";
 
@@ -99,8 +98,7 @@ public sealed class ArmsTray : Component
     void ShowPockets()
     {
         // I want to see whom I hit, and who hits me
-        bool isInTheWay = mTray.Box.Contains(Pointer.Main.Position) || HidesAnEnemy();
-        mFade.Alpha += Math.Clamp((isInTheWay ? kSeeThrough : 1) - mFade.Alpha, -kFade * Clock.Delta, kFade * Clock.Delta);
+        mFade.GiveWay(mTray.Box.Contains(Pointer.Main.Position) || HidesAnEnemy());
         int more = 0;
         foreach (string place in mFilled)
             if (place.StartsWith(kFurther, StringComparison.Ordinal)) more++;

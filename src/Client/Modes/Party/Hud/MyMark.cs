@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>Lets me find myself at a glance: my arrow lies over everything, and panels before my figure can be seen through.</summary>
+public sealed class MyMark : Component
+{
+    const float kHalfWidth = 0.5f, kEdge = 36;
+
+    [Field] Image mArrow = null!;
+    [Field] List<FadeGroup> mPanels = [];
+
+    /// <summary>Screens that fill the picture have no figures to point at; a horn's paper only lies before them.</summary>
+    static bool IsArenaInFront => UIManager.Instance.GetTopScreen() is null or RoundPopUpScreen;
+
+    protected override void OnLateFrame()
+    {
+        var me = PartyRoom.MyFigure;
+        var camera = Camera.Main;
+        Box figure = default;
+        if (me is not null && camera is not null)
+        {
+            Vector2 feet = camera.ToScreen(me.Node.WorldPosition - new Vector2(kHalfWidth, 0));
+            Vector2 head = camera.ToScreen(me.Head + new Vector2(kHalfWidth, 0));
+            figure = new(feet.X, feet.Y, head.X - feet.X, head.Y - feet.Y);
+        }
+        foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
+        mArrow.Node.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
+        if (!mArrow.Node.Active) return;
+        var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
+        mArrow.Node.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
+        mArrow.Color = me.ArrowColor;
+    }
+}
