@@ -11,7 +11,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
         kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1;
-    const int kNameLength = 12, kFallbackRate = 10;
+    const int kNameLength = 12, kFallbackRate = 10, kInFront = 1;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Skeleton? mPuff;
@@ -74,6 +74,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (IsSpectator) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
         else UpdateHero();
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
+        if (mainPlayer) HumanAnim.SortOrder = kInFront;
         m_BotMovement.Enabled = IsBot;
         petController = PetController.AddPet(this, kPetSize);
         isInitialised = true;
@@ -171,7 +172,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         UpdatePlayerState(PlayerState.Idle);
         Node.FlyTo(door.X, door.Y, time).After(after - time).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", true));
         HumanAnim.FadeTo(0, kGone).After(Math.Max(0, after - kGone));
-        if (mHead != null) mHead.Active = false;
+        // in the crowd at the door I still find myself
+        mHead?.Active = mainPlayer;
+        if (mainPlayer) Schedule(() => mHead?.Active = false, after);
     }
 
     /// <summary>He is gone, in a puff.</summary>

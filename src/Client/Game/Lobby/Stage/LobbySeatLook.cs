@@ -5,6 +5,7 @@ public sealed class LobbySeatLook : Component
 {
     [Field] Image mRing = null!;
     [Field] Label mName = null!;
+    [Field] Node? mArrow;
     [Field] Color mMine, mLeft, mRight, mOther;
 
     public Color Color { get; private set; } = Color.White;
@@ -24,6 +25,7 @@ public sealed class LobbySeatLook : Component
         };
         mName.Color = Color;
         mRing.Enabled = seat >= 0;
+        mArrow?.Active = isMine && seat >= 0;
         mRing.Sprite = Content.Get<Sprite>("foot_ring_" + (isMine ? "me" : side == "plain" ? "sP" : side));
     }
 }
