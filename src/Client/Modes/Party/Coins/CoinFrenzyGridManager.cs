@@ -34,7 +34,7 @@ public sealed class CoinFrenzyGridManager : Component
     readonly CoinFrenzyDragNDrop mInput = new();
     int iMyJumpTileIndex = -1, selectionCount, mChoosesIn;
     float mSinceRefresh, mSinceOpen;
-    bool isInputEnable;
+    bool isInputEnable, mIsAskedIfSure;
 
     IReadOnlyList<CoinFrenzyTile> listTiles => mBlock.listTiles;
     static int Rounds => MatchRules.Of<PartyRules>().Gfg.Rounds;
@@ -216,11 +216,23 @@ public sealed class CoinFrenzyGridManager : Component
         if (iMyJumpTileIndex >= 0) listTiles[iMyJumpTileIndex].ShowTarget(false, default);
         bool isChange = iMyJumpTileIndex >= 0;
         iMyJumpTileIndex = tile;
-        if (selectionCount++ < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
+        mIsAskedIfSure = false;
+        if (IsWantedByOthers(tile)) AskIfSure();
+        else if (selectionCount < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
+        selectionCount++;
         QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
         UpdateJumpPosition(me);
         mSinceRefresh = kRefresh;
+    }
+
+    bool IsWantedByOthers(int tile) => CanShowAssist(GetCurrentWave()) && Sitting.Any(player => !player.IsMe() && WishOf(player) == tile);
+
+    /// <summary>Nobody praises a choice whose arrow is red.</summary>
+    void AskIfSure()
+    {
+        if (!mIsAskedIfSure) CoinWords.AskIfSure();
+        mIsAskedIfSure = true;
     }
 
     /// <summary>Tells the room where I want to jump.</summary>
@@ -255,6 +267,7 @@ public sealed class CoinFrenzyGridManager : Component
             bool clashes = showsOthers && wishes.Exists(other => other.Player != player && other.Tile == tile);
             var color = clashes ? sClash : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
             if (player.IsMe()) listTiles[tile].ShowTarget(true, color);
+            if (player.IsMe() && clashes) AskIfSure();
             if (!player.IsMe() && showsOthers) listTiles[SeatOf(player)].ShowArrowDirForOtherPlayer(listTiles[tile].Place, color, isOver);
             else if (player.IsMe() && mInput.Dragged is null) listTiles[SeatOf(player)].ShowArrow(listTiles[tile].Place, color);
         }

@@ -10,12 +10,13 @@ public enum GFG_CONSOLE_MSG_TYPE
 static class CoinWords
 {
     const float kStays = 2;
+    const string kSure = "You sure?";
 
     static readonly Dictionary<GFG_CONSOLE_MSG_TYPE, string[]> sWords = new()
     {
         [GFG_CONSOLE_MSG_TYPE.OutOfRange] = ["Not it, chief! Try again", "Try again!", "Didn’t catch that, try again!"],
         [GFG_CONSOLE_MSG_TYPE.DragTimeOut] = ["Hurry! Time’s almost up!", "Hurry!"],
-        [GFG_CONSOLE_MSG_TYPE.DragEdit] = ["Selection changed!", "That’s better!", "You sure?"],
+        [GFG_CONSOLE_MSG_TYPE.DragEdit] = ["Selection changed!", "That’s better!", kSure],
         [GFG_CONSOLE_MSG_TYPE.AvgSelection] = ["Ready!", "Good choice"],
         [GFG_CONSOLE_MSG_TYPE.LowSelection] = ["Ready!"],
         [GFG_CONSOLE_MSG_TYPE.MaxSelection] = ["Ready!", "Bold choice!"],
@@ -30,7 +31,10 @@ static class CoinWords
     public static void ConsoleFeedback(GFG_CONSOLE_MSG_TYPE type)
     {
         string[] words = sWords[type];
-        string text = ScriptLocalization.Get(words[Random.Shared.Next(words.Length)]);
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(text, 0, kStays, false);
+        Say(words[Random.Shared.Next(words.Length)]);
     }
+
+    public static void AskIfSure() => Say(kSure);
+
+    static void Say(string term) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kStays, false);
 }
