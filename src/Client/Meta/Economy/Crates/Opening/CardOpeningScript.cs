@@ -39,7 +39,7 @@ public sealed class CardOpeningScript : PopUp
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
     string m_crateName = "";
-    bool showPreviousScreen, mCanTap, m_rewardEnd, mIsClosed;
+    bool showPreviousScreen, mCanTap, mIsCounting, mIsHurried, m_rewardEnd, mIsClosed;
     int m_tapCount;
 
     static GameManager Game => GameManager.GetInstance();
@@ -92,9 +92,14 @@ public sealed class CardOpeningScript : PopUp
         Run(HasBox ? BoxOpeningSetUp() : Next());
     }
 
+    /// <summary>Whoever taps while a card still counts wants the next one.</summary>
     public void TapToOpenCard()
     {
-        if (!mCanTap) return;
+        if (!mCanTap)
+        {
+            TapToSkip();
+            return;
+        }
         mCanTap = false;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         HideTapToOpen();
@@ -104,10 +109,13 @@ public sealed class CardOpeningScript : PopUp
     /// <summary>The copies of this card are not counted out; the next one follows by itself.</summary>
     public void TapToSkip()
     {
-        if (m_currentCardAnimation is not { IsRunning: true }) return;
+        if (!mIsCounting || mIsHurried) return;
+        mIsHurried = true;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
+        // else only its bar still fills
+        if (m_currentCardAnimation is not { IsRunning: true }) return;
         Stop(m_currentCardAnimation);
-        Complete(m_cardRewardList[^1], RewardList[m_tapCount - 1].Quantity, () => Run(Next()));
+        Complete(m_cardRewardList[^1], RewardList[m_tapCount - 1].Quantity);
     }
 
     public void ShowTapToOpen()
@@ -167,6 +175,7 @@ public sealed class CardOpeningScript : PopUp
         var card = AddCard(reward, out bool isNew);
         yield return Reveal(card);
         if (isNew) card.m_rewardCard.ShowAsNew();
+        (mIsCounting, mIsHurried) = (true, false);
         m_currentCardAnimation = Run(Stack(card, reward.Quantity));
     }
 
@@ -219,14 +228,21 @@ public sealed class CardOpeningScript : PopUp
             card.m_rewardCard.Node.Punch(new(0.06f), m_cardStackScaleTime, 1);
             yield return Wait.Seconds(Math.Min(kLongestClap, kCounting / claps) / (card.Hero is null ? 3 : 1));
         }
-        Complete(card, quantity, () => mCanTap = true);
+        Complete(card, quantity);
     }
 
-    void Complete(RewardCardManagerScript card, int quantity, Action then)
+    void Complete(RewardCardManagerScript card, int quantity)
     {
         m_tapToSkipBtn.Node.Active = false;
         card.SetQuantity(quantity);
-        card.UpgradeInfo(then);
+        card.UpgradeInfo(GoOn);
+    }
+
+    void GoOn()
+    {
+        mIsCounting = false;
+        if (mIsHurried) Run(Next());
+        else mCanTap = true;
     }
 
     /// <summary>The card that was looked at joins the others, which move together if there are many.</summary>
