@@ -23,7 +23,7 @@ public sealed class ChatBubbleMsgScript : Component
         txt_o_Msg.Text = Label.Escape(sMsg);
         float width = MathF.Min(kWidest, kPerCharacter * sMsg.Length + kAround);
         Rect.Size = new(width, MathF.Max(kLowest, txt_o_Msg.HeightFor(width - kBesideWords) + kAboveWords));
-        mIconBack.Color = player is null ? GameManager.GetSquardColor(actor.PlayerIds()?.SquadId) : ClassicFigure.ColorOf(player);
+        mIconBack.Color = game.GetColorOf(player, actor);
         string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;
         if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId ?? "") is { } hero) IconManager.Instance.SetHeroIcon(o_PlayerIconRef, hero.HeroName, true);
         Pale();

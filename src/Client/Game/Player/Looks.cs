@@ -19,6 +19,14 @@ public static class Looks
         public ColorInfo? GetInGameAvatarColor() =>
             game.GameData.GetMyPlayer()?.Avatar is { } avatar ? game.GetColorInfo(avatar.Color) : game.GetCurrAvatarColor();
 
+        /// <summary>By which the others know a player of either kind of room: his own, or that of his side.</summary>
+        public Color GetColorOf(Player? player, Actor? actor)
+        {
+            if (player != null) return ClassicFigure.ColorOf(player);
+            if (string.IsNullOrEmpty(actor.PlayerIds()?.SquadId)) return game.GetColor(actor.Avatar()?.Color ?? 0);
+            return MatchFamilies.Current?.ColorOf(actor) ?? Color.White;
+        }
+
         /// <summary>The hero of a player of either kind of room.</summary>
         public IPlayerHero? GetHeroConfig(Player? player, Actor? actor)
         {

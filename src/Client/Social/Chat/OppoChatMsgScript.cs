@@ -3,7 +3,9 @@ namespace Client;
 /// <summary>One line of a chat: mine on the right, the others' on the left with their hero.</summary>
 public sealed class OppoChatMsgScript : Component
 {
-    const float kAround = 44, kAbove = 55, kBetween = 8, kVote = 56;
+    const float kAround = 44, kAbove = 55, kBetween = 8, kVote = 56, kInk = 0.46f;
+
+    static readonly Color sInk = Color.Parse("#21184A")!.Value;
 
     [Field] Node m_OppContainer = null!;
     [Field] Label txt_o_Name = null!;
@@ -45,11 +47,20 @@ public sealed class OppoChatMsgScript : Component
         if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId ?? "") is { } hero)
             IconManager.Instance.SetHeroIcon(isMine ? imgMeAvatar : imgOppAvatar, hero.HeroName, true);
         var icon = isMine ? m_PlayerIconRef : o_PlayerIconRef;
-        if (player is null) icon.SetACSPlayer(GameManager.GetSquardColor(actor.PlayerIds()?.SquadId));
-        else icon.SetPlayer(ClassicFigure.ColorOf(player), player.IsDead);
+        var color = game.GetColorOf(player, actor);
+        if (player is null) icon.SetACSPlayer(color);
+        else icon.SetPlayer(color, player.IsDead);
+        txt_o_Name.Color = InkOf(color);
         if (isMine) SetChatForMe(sMsg);
         else SetChatForOppo(name, sMsg, isVoted);
         return true;
+    }
+
+    /// <summary>As dark as it must be to be read on paper.</summary>
+    static Color InkOf(Color color)
+    {
+        while (0.3f * color.R + 0.59f * color.G + 0.11f * color.B > kInk) color = Color.Mix(color, sInk, 0.1f);
+        return color;
     }
 
     void SetChatForVote(string name, string sMsg)
