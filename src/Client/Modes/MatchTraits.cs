@@ -65,6 +65,9 @@ public sealed record MatchTraits
     /// <summary>The event whose rules its first players read while it loads.</summary>
     public string? RulesEvent { get; init; }
 
+    /// <summary>Who plays it for the first time reads its rules before he asks for a room.</summary>
+    public bool IsTaughtBefore { get; init; }
+
     /// <summary>The pay-out ends with how far the player's missions have come.</summary>
     public bool ShowsMissions { get; init; }
 

@@ -194,7 +194,9 @@ public class ClassicRoomTests
         await using var rooms = new TestRooms(
             speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
         ScriptedPlayer[] players = await Task.WhenAll(new[] { "Ann", "Bob", "Cat", "Dan" }.Select(rooms.SignInAsync));
-        foreach (ScriptedPlayer player in players) player.QuickPlay(GameMode.HIDE_N_SEEK);
+        foreach (ScriptedPlayer player in players[..3]) player.QuickPlay(GameMode.HIDE_N_SEEK);
+        // who comes by the mode's poster meets the others
+        players[3].QuickPlay("QVHIDE");
         ScriptedPlayer ann = players[0];
         await ann.Until(() => ann.Classic?.NextStatus == GameStatus.STARTING_MATCH, "counting down");
         Assert.Equal(10, ann.Classic!.Players.Count);

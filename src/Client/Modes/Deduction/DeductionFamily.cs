@@ -12,7 +12,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        [GameMode.MURDER_MYSTERY] = new() { Prey = "CATCHES", LivingWrite = false, VotesInPlay = false, ShowsMissions = true },
+        [GameMode.MURDER_MYSTERY] = new() { Prey = "CATCHES", LivingWrite = false, VotesInPlay = false, IsTaughtBefore = true, ShowsMissions = true },
         [GameMode.HIDE_N_SEEK] = new()
         {
             Hunters = HunterKind.Seekers,
@@ -22,6 +22,7 @@ public sealed class DeductionFamily : MatchFamily
             HasBell = false,
             HasTable = false,
             PointsToTasks = false,
+            IsTaughtBefore = true,
             ShowsMissions = true,
         },
         [GameMode.COPS_N_ROBBERS] = new()
@@ -31,6 +32,7 @@ public sealed class DeductionFamily : MatchFamily
             AreRolesOpen = true,
             HasBell = false,
             OnlyMap = GameMap.PRISON,
+            IsTaughtBefore = true,
             ShowsMissions = true,
         },
     };

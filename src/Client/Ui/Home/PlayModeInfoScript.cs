@@ -104,10 +104,22 @@ public sealed class PlayModeInfoScript : Component
             if (eventEntryDetail == null) SetRandomGameMode();
             if (!RoomEntry.IsSignedUp(eventEntryDetail) || !RoomEntry.CanPayFee(eventEntryDetail)) return;
             QZPopUpManager.Instance?.HideInAppNotification(true, true, true);
-            UIManager.Instance.PushLoadingScreen(isScene: true);
-            QZGameAnalyticsDataHandler.LogUIInteractionEvent("View", "Home_Screen", "Play", "Play_Btn");
-            LoadGameMode();
+            if (MatchTraits.Of(mode).IsTaughtBefore) GameModeFTUEScreen.ShowOnceThen(QZ_UtilityClass.GetGameIdForMode(mode), BeginTaught);
+            else Begin();
         }, kPressed);
+    }
+
+    void BeginTaught(string gameId)
+    {
+        GameModeFTUEManager.GetInstance().UpdateFTUEStatusAsCompleted(gameId);
+        Begin();
+    }
+
+    void Begin()
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: true);
+        QZGameAnalyticsDataHandler.LogUIInteractionEvent("View", "Home_Screen", "Play", "Play_Btn");
+        LoadGameMode();
     }
 
     public void AutoTapPlay() => OnPlayBtnTapped();

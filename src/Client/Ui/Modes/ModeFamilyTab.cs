@@ -11,6 +11,9 @@ public sealed class ModeFamilyTab : Component
     [Field] CustomButtonView mButton = null!;
     [Field] Node mChosen = null!;
 
+    /// <summary>Its modes have posters of their own, each of which leads straight into a match.</summary>
+    [Field] bool mHasPosters;
+
     GameEventEntryDetail? FirstOpen => mPanel.Events.FirstOrDefault(entry => entry.IsEventActive && IsOneOfMine(entry));
 
     protected override void OnEnabled()
@@ -23,7 +26,8 @@ public sealed class ModeFamilyTab : Component
 
     void OnTapped()
     {
-        if (!IsOneOfMine(mPanel.Chosen) && FirstOpen is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
+        if (mHasPosters) Fader.Behind(RoomEntry.OpenQuickPlay);
+        else if (!IsOneOfMine(mPanel.Chosen) && FirstOpen is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
         else mPanel.OpenModeSelection();
     }
 

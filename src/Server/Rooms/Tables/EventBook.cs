@@ -7,6 +7,7 @@ namespace Server.Rooms;
 public sealed class EventBook
 {
     readonly List<RoomPlan> mPlans = [];
+    readonly Dictionary<string, RoomPlan> mById = [];
 
     /// <summary>The maps that a mode offers beside those of its events.</summary>
     readonly HashSet<(GameMode, GameMap)> mMaps = [];
@@ -16,20 +17,24 @@ public sealed class EventBook
         foreach (JsonElement e in content.Rules.Find("events").GetProperty("events").EnumerateArray())
         {
             JsonElement data = e.GetProperty("data");
-            mPlans.Add(new RoomPlan(
-                e.GetProperty("id").GetString()!,
+            string id = e.GetProperty("id").GetString()!;
+            var plan = new RoomPlan(
+                IsTrue(e, "plain") ? "" : id,
                 (GameMode)data.GetProperty("mode").GetInt32(),
                 (GameMap)data.GetProperty("map").GetInt32(),
                 e.GetProperty("rules").GetString()!,
-                e.TryGetProperty("solo", out JsonElement solo) && solo.GetBoolean()));
+                IsTrue(e, "solo"));
+            if (!GameModes.All.TryGetValue(plan.Mode, out ModeEntry? mode) || !mode.HasRooms) continue;
+            mPlans.Add(plan);
+            mById[id] = plan;
         }
         foreach (JsonElement feature in content.Config("jsons/zor_feat").GetProperty("zor_feat").EnumerateArray())
             if (feature.TryGetProperty("maps", out JsonElement maps))
                 mMaps.UnionWith(maps.EnumerateArray().Select(map => ((GameMode)feature.GetProperty("val").GetInt32(), (GameMap)map.GetInt32())));
-        mPlans.RemoveAll(p => !GameModes.All.TryGetValue(p.Mode, out ModeEntry? mode) || !mode.HasRooms);
     }
 
-    public RoomPlan? ById(string eventId) => mPlans.Find(p => p.EventId == eventId);
+    /// <summary>A plain one is only the poster of its mode: who comes by it meets those who chose the mode.</summary>
+    public RoomPlan? ById(string eventId) => mById.GetValueOrDefault(eventId);
 
     /// <summary>The plan for a mode that was chosen without an event; a map of its own may be wished for.</summary>
     public RoomPlan? ByMode(GameMode mode, GameMap map)
@@ -41,6 +46,8 @@ public sealed class EventBook
         string eventId = plan.IsClassic ? "" : plan.EventId;
         return plan with { EventId = eventId, Map = map == GameMap.NONE || !Fits(plan, map) ? plan.Map : map };
     }
+
+    static bool IsTrue(JsonElement entry, string name) => entry.TryGetProperty(name, out JsonElement value) && value.GetBoolean();
 
     bool Fits(RoomPlan plan, GameMap map) => mPlans.Exists(p => p.Mode == plan.Mode && p.Map == map) || mMaps.Contains((plan.Mode, map));
 }
