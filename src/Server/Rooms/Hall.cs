@@ -222,6 +222,7 @@ public sealed class Hall
                 // Among strangers, too, a party fights on one side.
                 if (visitor != first) visitor.Follows = first.Account!.Id;
                 Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
+                room.BringGuests(there);
                 then?.Invoke();
             });
         }

@@ -11,6 +11,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     readonly List<Visitor> mVisitors = [];
     readonly HashSet<string> mKicked = [];
+
+    /// <summary>The game's people who are here for a friend's sake, and his account.</summary>
+    readonly List<(RoomPlayer Person, string FriendId)> mGuests = [];
     readonly FrameBuffer mFrames = new();
 
     public RoomWorld World { get; } = world;
@@ -83,7 +86,22 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public void KeepOutKickedFrom(Room room) => mKicked.UnionWith(room.mKicked);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
-    public abstract bool TakeIn(RoomPlayer person, string friendId);
+    public bool TakeIn(RoomPlayer person, string friendId)
+    {
+        if (HasKicked(person) || !Seat(person, friendId)) return false;
+        mGuests.RemoveAll(guest => guest.Person.Id == person.Id);
+        mGuests.Add((person, friendId));
+        return true;
+    }
+
+    /// <summary>Guests go where their friends are: back into this lobby after a match, or along into another room.</summary>
+    public void BringGuests(Room there)
+    {
+        foreach (var (person, friendId) in mGuests.ToList())
+            if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
+    }
+
+    protected abstract bool Seat(RoomPlayer person, string friendId);
 
     /// <summary>The player goes into another room, maybe from another program: he has one seat on this server.</summary>
     public void FreeSeatOf(RoomPlayer account)

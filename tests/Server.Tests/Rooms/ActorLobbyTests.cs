@@ -342,6 +342,25 @@ public class ActorLobbyTests
         Actor? Bob() => ann.State.FindOne(Types.PLAYER, bob.Id);
     }
 
+    [Fact]
+    public async Task One_of_the_games_people_stays_with_the_friend_who_has_invited_him()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        await Host(ann, "QVTDM_2V2");
+        RoomPlayer guest = (await rooms.Accounts.GetPeopleAsync())[0];
+        await rooms.Server.VisitRoomsAsync(room => Assert.True(room.TakeIn(guest, TestAccounts.IdOf("Ann"))));
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        await Decide(ann);
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
+        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => ann.RoomStatus == Statuses.LOBBY && ann.State.FindAll(Types.PLAYER).Count == 2, "back in the lobby with him");
+
+        ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVHIDE"));
+        await ann.Until(() => ann.Classic?.Players.Exists(player => player.Id == guest.Id) == true, "in the mansion with him");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

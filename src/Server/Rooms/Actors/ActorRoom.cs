@@ -171,7 +171,7 @@ public sealed class ActorRoom : Room
         State.Set(bot.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = "" });
     }
 
-    public override bool TakeIn(RoomPlayer person, string friendId)
+    protected override bool Seat(RoomPlayer person, string friendId)
     {
         if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
         if (PlayerCount >= mSettings.maxPlayers && SpareBot(SideOf(friendId)) is { } spare) Remove(spare);

@@ -137,6 +137,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
+        room.BringGuests(room);
         if (room.IsPublic) CheckTickets();
         else LookForTickets();
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);

@@ -208,6 +208,7 @@ sealed class ClassicLobby(ClassicRoom room)
             more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])
                 .PutTexts(Game.DEL_KEYS, [Game.CHATS]));
         room.TellSettings();
+        room.BringGuests(room);
         PeopleChanged();
     }
 }

@@ -118,7 +118,7 @@ public sealed class ClassicRoom : Room
         return bot;
     }
 
-    public override bool TakeIn(RoomPlayer person, string friendId)
+    protected override bool Seat(RoomPlayer person, string friendId)
     {
         if (!mLobby.TakesPlayers || !mSeats.Exists(s => !s.IsBot) || Keeps(person) || Players.Count() >= Settings.MaxPlayers) return false;
         AddBot(person);
