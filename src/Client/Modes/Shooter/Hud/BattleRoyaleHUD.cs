@@ -8,7 +8,6 @@ namespace Client;
 public sealed class BattleRoyaleHUD : Component
 {
     const float kFades = 0.5f, kStays = 3, kTipStays = 5;
-    const float kBelowShout = 44, kMakesRoom = 14;
     const int kWarnsAt = 3;
     const string kPowerUpTip = "POWERUP_STACK", kStormTip = "STORM_WARNING";
 
@@ -22,8 +21,6 @@ public sealed class BattleRoyaleHUD : Component
     [Field] Label stormWaringText = null!;
     [Field] Label squdRemainingLabel = null!;
     [Field] Node finalShowDown = null!;
-    /// <summary>The strips that warn; they go down while big words stand above them.</summary>
-    [Field] Rect mWarnings = null!;
     [Field] FadeGroup tutorialPanel = null!;
     [Field] Label tutorialTile = null!;
     [Field] Label tutorialMessage = null!;
@@ -75,8 +72,6 @@ public sealed class BattleRoyaleHUD : Component
 
     protected override void OnFrame()
     {
-        float place = ShoutPopUp.IsLaneTaken ? -kBelowShout : 0;
-        mWarnings.Position = new(0, float.Lerp(mWarnings.Position.Y, place, MathF.Min(1, kMakesRoom * Clock.Delta)));
         if (StormHandler.Instance is not { } storm) return;
         bool closes = storm.WaveTimer is { IsRunning: true }, waits = !closes && storm.CoolDownTimer is { IsRunning: true };
         mTimerWidget.Active = closes || waits;

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The strip that speaks to the player during the fight; it also opens the big words for special knock-outs.</summary>
 public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 {
-    const float kFade = 0.3f, kBetweenEffects = 0.5f, kMakesRoom = 14;
+    const float kFade = 0.3f, kBetweenEffects = 0.5f;
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Graphic? imgObjectiveBg;
@@ -16,11 +16,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     [Field] FadeGroup? reviveCanvasGroup;
     [Field] Label? reviveMessageText;
 
-    /// <summary>How far the strip goes down while big words stand in its place.</summary>
-    [Field] float mBelowShout;
-
     Routine? mBanner, mRevive;
-    float mPlace;
     (string Text, double Until) mRefusal;
     bool isWaiting;
 
@@ -100,7 +96,6 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     protected override void OnCreated()
     {
         Instance = this;
-        mPlace = Node.Rect?.Position.Y ?? 0;
         canvasGroup.Alpha = 0;
         reviveCanvasGroup?.Alpha = 0;
         mPowerUpHolder?.Active = false;
@@ -109,9 +104,6 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     protected override void OnFrame()
     {
         if (mBanner is not null && HasNoRoom) HideConsoleMessage();
-        if (mBelowShout == 0 || Node.Rect is not { } strip) return;
-        float goal = ShoutPopUp.IsLaneTaken ? mPlace - mBelowShout : mPlace;
-        if (strip.Position.Y != goal) strip.Position = strip.Position with { Y = float.Lerp(strip.Position.Y, goal, MathF.Min(1, kMakesRoom * Clock.Delta)) };
     }
 
     protected override void OnDestroyed()
