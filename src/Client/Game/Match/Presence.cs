@@ -64,11 +64,14 @@ public static class Presence
             {
                 game.gameState = SubState.None;
                 ChatManager.Instance?.SetOnlineStatus(OnlineStatus.Online, "", true);
+                LastParty.GoApart();
             }
             else if (!QZ_UtilityClass.IsLobbyScene(scene))
             {
                 game.ShowRoomAs(OnlineStatus.InGame);
-                RecentPlayers.Remember(game.GameData.GetAllGamePlayersInclGameEnd());
+                var people = game.GameData.GetAllGamePlayersInclGameEnd();
+                RecentPlayers.Remember(people);
+                LastParty.Remember(people);
             }
             else if (game.GameData.Game?.Code is { Length: > 0 })
             {

@@ -102,17 +102,13 @@ public sealed class InviteFriendView : LobbySidePopUp
             return;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         m_friendListView.RefreshRows();
-        VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, friend, VLDeeplinkData.ToJSONString(link), answer =>
+        RoomInvitation.Send(friend, link, isSent =>
         {
             mSending.Remove(friend.playerId);
-            if (answer is { IsSuccess: true, Response: { } invitation })
-            {
-                inviteFriendDict[friend.playerId] = false;
-                VLSDKManager.Instance.SendMatchRequestNotification(invitation, link.AdditionalData ?? [], null);
-            }
+            if (isSent) inviteFriendDict[friend.playerId] = false;
             else QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (this.IsAlive()) m_friendListView.RefreshRows();
-        }, link.Room ?? "");
+        });
     }
 
     void OnFriendAdded(string friendId)

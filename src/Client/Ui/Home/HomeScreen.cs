@@ -188,6 +188,7 @@ public sealed class HomeScreen : PopUp
             // nothing lies over the trophies while they fly
             for (float waited = 0; waited < kMostForTrophies && mUserNameField.IsCollecting; waited += kLooksEvery) await Clock.Delay(kLooksEvery, Gone);
             await HomeGreetings.Show(this, covered);
+            LastParty.TellThatItIsOver();
         }
         finally
         {

@@ -93,7 +93,8 @@ public sealed class ReplayOffer : Component
     /// <summary>An event takes its fee again for each match.</summary>
     static string Invitation()
     {
-        if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee) return REPLAY_STARTS_IN;
+        if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee)
+            return Game.IsPublic() ? REPLAY_STARTS_IN : ScriptLocalization.Get("REPLAY_KEEPS_PARTY");
         int price = (int)Math.Round(fee.Value);
         return ScriptLocalization.Format("REPLAY_COSTS", price, QZ_UtilityClass.GetRewardDescription(fee.Type, price), "{0}");
     }

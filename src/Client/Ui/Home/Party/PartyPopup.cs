@@ -10,6 +10,7 @@ public sealed class PartyPopup : PopUp
     [Field] CustomButtonView m_closeBtn = null!;
     [Field] CustomButtonView m_createPartyBtn = null!;
     [Field] CustomButtonView m_joinPartyBtn = null!;
+    [Field] CustomButtonView mAgain = null!;
     [Field] InputField m_roomCodeEntryField = null!;
     [Field] Label m_errorMessage = null!;
     [Field] Label m_placeHolderTxt = null!;
@@ -21,6 +22,9 @@ public sealed class PartyPopup : PopUp
         m_closeBtn.Init("", AudioClipHandler.ClickDefault, Close);
         m_createPartyBtn.Init(ScriptLocalization.Get("CREATE PARTY"), OnCreatePartyBtnTapped);
         m_joinPartyBtn.Init(ScriptLocalization.Get("JOIN VIA CODE"), OnJoinPartyBtnTapped);
+        string names = LastParty.Names;
+        mAgain.Node.Active = names.Length > 0;
+        mAgain.Init(ScriptLocalization.Format("PARTY_AGAIN", names), OnAgainTapped);
         GameManager.GetInstance().MultiTouchEnable(false);
     }
 
@@ -56,13 +60,19 @@ public sealed class PartyPopup : PopUp
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
     });
 
-    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () =>
+    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(() =>
+        GameManager.GetInstance().SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId)));
+
+    /// <summary>With those of the last time.</summary>
+    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.CallAgain));
+
+    static void Host(Action ask)
     {
         if (!RoomEntry.IsLineGood()) return;
         QZUIManager.SelectedGameOption = QZGameOptions.eHostGame;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        GameManager.GetInstance().SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
-    });
+        ask();
+    }
 
     void InitializeScreen()
     {
