@@ -55,12 +55,10 @@ public sealed class OfferPopupManager
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
     /// <summary>Whether a hero's screen may offer something unasked: once a day. Asking takes that one time.</summary>
-    public static bool TakeHeroOffer()
-    {
-        if (IsSilent || !OnceADay.IsDue(kHeroOffer)) return false;
-        OnceADay.Note(kHeroOffer);
-        return true;
-    }
+    public static bool TakeHeroOffer() => !IsSilent && OnceADay.Take(kHeroOffer);
+
+    /// <summary>Whether the pass may still be offered unasked today, here or at home.</summary>
+    internal static bool TakePassOffer() => OnceADay.Take(kOffer + bpId);
 
     /// <summary>Offers that hero, or another if <paramref name="isTry"/> is not set; else any hero that is on offer, else a crate.</summary>
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)

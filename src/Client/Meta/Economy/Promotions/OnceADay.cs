@@ -10,6 +10,14 @@ static class OnceADay
 
     public static bool IsDue(string what) => LocalStorage.Instance.GetLong(what + kSuffix, 0) < Today;
 
+    /// <summary>Asking takes its turn of today; false when that is taken.</summary>
+    public static bool Take(string what)
+    {
+        if (!IsDue(what)) return false;
+        Note(what);
+        return true;
+    }
+
     /// <summary>It has had its turn of today.</summary>
     public static void Note(string what) => LocalStorage.Instance.SetLong(what + kSuffix, Today);
 }

@@ -27,14 +27,14 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
     /// <summary>
-    /// What the pass has to say after a match, if the player still looks at that screen when it is known: every third time that there is a golden one.
+    /// What the pass has to say after a match, if the player still looks at that screen when it is known: every third time the golden one, once a day.
     /// </summary>
     public static async Task ShowAfterMatch(PopUp results)
     {
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return;
         await Passes.FetchCurrentBattlePass(false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return;
-        if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser) PumblePassPopup.Open().Forget();
+        if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer()) PumblePassPopup.Open().Forget();
         else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
     }
 
