@@ -45,7 +45,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
+        if (Node.Get<CircleCollider>() is { } feet) feet.Trigger = !mainPlayer;
         mArrow.Active = mainPlayer && Player is { IsSpectator: false };
     }
 
