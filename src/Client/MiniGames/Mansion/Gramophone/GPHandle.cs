@@ -67,10 +67,11 @@ public sealed class GPHandle : Component
     protected override void OnDrag(Pointer p)
     {
         if (!m_canHandleRotate) return;
-        CancelTutorial();
         var arm = p.Position - Node.WorldPosition;
         mHandleRotatedTransform.Angle = float.RadiansToDegrees(MathF.Atan2(arm.Y, arm.X)) - 180;
         Show(Math.Clamp(handleAngle + mWinding.Turn(Node.WorldPosition, p.Position, m_rotationSensitivity), 0, kFull));
+        // who winds it the wrong way is still shown the right one
+        if (handleAngle > 0) CancelTutorial();
         if (mMusicalNoteSlider.Fill < kNearlyFull) return;
         m_gameEnded = true;
         m_canHandleRotate = false;
