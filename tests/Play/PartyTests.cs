@@ -45,7 +45,7 @@ public sealed class PartyTests
     public Task A_match_pays_and_leads_home() => ClassicMatchTests.PlayForPay("DEVIL_PLAYGROUND");
 
     [Fact]
-    public async Task In_the_crowd_on_the_lava_only_my_squad_is_named()
+    public async Task In_the_crowd_on_the_lava_only_my_squad_is_named_and_an_arrow_points_at_me()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
@@ -54,6 +54,8 @@ public sealed class PartyTests
         await game.WaitForState(state => (string?)state["party"]?["status"] == "in_mg");
         var texts = (await game.Do("texts"))["texts"]!.AsArray();
         Assert.Equal(4, texts.Count(text => (string?)text!["path"] == "PartyPlayer/Name"));
+        // my arrow lies over the panels
+        Assert.NotEmpty((await game.Do("tree MyArrow"))["nodes"]!.AsArray());
     }
 
     static int GoldOf(JsonObject state) => (int)state["wallet"]!["gold"]!;
