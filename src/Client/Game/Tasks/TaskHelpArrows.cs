@@ -13,6 +13,9 @@ public sealed class TaskHelpArrows : Component
     /// <summary>By then whoever did something there is gone.</summary>
     const float kTrailLasts = 12;
 
+    /// <summary>He sees the place, and who is still about.</summary>
+    const float kThere = 4.5f;
+
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
 
     /// <summary>How far from me they stay while their target is out of sight.</summary>
@@ -52,16 +55,12 @@ public sealed class TaskHelpArrows : Component
         foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
     }
 
-    /// <summary>Something has just happened there: for a while an arrow leads to it. False if one leads somewhere nearer already.</summary>
-    public bool Follow(Vector2 place)
+    /// <summary>Something has just happened there: for a while an arrow leads to it.</summary>
+    public void Follow(Vector2 place)
     {
-        if (Game.GetMyClassicFigure() is not { } me) return false;
-        var here = me.Node.WorldPosition;
-        if (dicArrow.TryGetValue(kTrail, out var trail) && Vector2.Distance(trail.Target, here) <= Vector2.Distance(place, here)) return false;
         DeleteArrrowByTaskId(kTrail);
         AddArrrowToPos(kTrail, place, true);
         mTrailUntil = Clock.AppNow + kTrailLasts;
-        return true;
     }
 
     /// <summary>Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out.</summary>
@@ -87,7 +86,7 @@ public sealed class TaskHelpArrows : Component
         var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
             && Game.GameData.GetMyPlayer() is { IsCaptured: false } player && Game.GameData.Game?.MazeState?.Has(player.Id) != true;
         if (Game.GetMyClassicFigure() is not { } me) return;
-        if (dicArrow.TryGetValue(kTrail, out var trail) && (Clock.AppNow >= mTrailUntil || Vector2.Distance(trail.Target, me.Node.WorldPosition) < kNear))
+        if (dicArrow.TryGetValue(kTrail, out var trail) && (Clock.AppNow >= mTrailUntil || Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere))
             DeleteArrrowByTaskId(kTrail);
         foreach (var (id, arrow) in dicArrow)
         {

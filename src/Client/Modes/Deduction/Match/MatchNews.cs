@@ -198,8 +198,11 @@ public sealed class MatchNews : Component
         InGameManager.Instance?.InitConsoleMessage("", 0, 4, seeker, victim, where);
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
-        Schedule(() => InGameManager.Instance?.InitConsoleMessage(last, 0, 4), 5);
+        SayNext(last);
     }
+
+    /// <summary>After the news that stand there now.</summary>
+    void SayNext(string words) => Schedule(() => InGameManager.Instance?.InitConsoleMessage(words, 0, 4), 5);
 
     /// <summary>What somebody says whom I see stands over his head.</summary>
     static void Speak(string id, string words)
@@ -208,7 +211,7 @@ public sealed class MatchNews : Component
             figure.ShowBubble(Label.Escape(words));
     }
 
-    static void OnCaptured(Game room, Player? robber, Player? cop)
+    void OnCaptured(Game room, Player? robber, Player? cop)
     {
         if (robber is null || Game.GetClassicFigure(robber.Id) is not PlayerController figure) return;
         if (robber.IsMe)
@@ -224,6 +227,7 @@ public sealed class MatchNews : Component
         if (Me is { IsDevil: true } && cop is { IsMe: false })
         {
             InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)), 0, 4, null, robber);
+            if (free == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
         string hint = robber.IsMe ? ""
@@ -231,7 +235,7 @@ public sealed class MatchNews : Component
                 ? ScriptLocalization.Get(me.IsCaptured || me.IsDevil ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
             : Me is { IsDevil: false, IsCaptured: false } ? QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
             : free > 0 && cop is { IsMe: true } ? QZ_UI_Screen_Strings.GUARD_CELL_PREVENT_RESCUE : "";
-        if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4);
+        if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4, null, free == 1 ? null : robber);
     }
 
     static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);

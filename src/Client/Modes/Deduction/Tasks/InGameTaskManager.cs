@@ -173,7 +173,8 @@ public sealed class InGameTaskManager : Component
     /// <summary>A cop hears where a crime was committed, and is led there.</summary>
     public void TellCrime(string taskId)
     {
-        if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing || !mArrows.Follow(thing.Node.WorldPosition)) return;
+        if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
+        mArrows.Follow(thing.Node.WorldPosition);
         if (InGameManager.Instance is not { IsSpeaking: false } words) return;
         words.InitConsoleMessage(ScriptLocalization.Format("CRIME_ALARM", QZ_UtilityClass.GetRoomName(thing.RoomId)), 0, 3);
     }

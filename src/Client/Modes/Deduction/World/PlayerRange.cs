@@ -131,7 +131,12 @@ public sealed class PlayerRange : Component
 
     void Catch(Vector2 feet)
     {
-        if (Nearest(Prey, feet, captureRange) is not { } robber) return;
+        if (Nearest(Prey, feet, captureRange) is not { } robber)
+        {
+            if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is { } safe && InGameManager.Instance is { IsSpeaking: false })
+                ButtonManager.TellShield(safe);
+            return;
+        }
         robber.CapturePlayer();
         if (playerController.IsOnSpree) return;
         playerController.isCopCaptureRobberAminEnable = true;
