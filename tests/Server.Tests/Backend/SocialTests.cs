@@ -300,24 +300,41 @@ public sealed class SocialTests
     }
 
     [Fact]
-    public async Task The_home_screen_gets_its_announcement_after_some_matches()
+    public async Task The_home_screen_announces_a_season_to_who_has_found_his_feet_and_has_not_begun_it()
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var client = new Announcement.AnnouncementClient(player.Channel);
-        Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
-        for (var i = 0; i < 4; i++)
-            await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
-        var shown = (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement;
+        await PlayAsync(3);
+        NextSeason();
+        Assert.Null(await NewsAsync());
+        await PlayAsync(1);
+        Assert.Null(await NewsAsync());
+        NextSeason();
+        var shown = (await NewsAsync())!;
         Assert.Equal(("#FFFFFF", """{"view":"battlepass"}""", 1), (shown.ButtonTextColor, shown.DeeplinkData.Replace(" ", ""), shown.ShowCount));
-        foreach (var (known, value, unknown) in new[] { ("Level", "2", "1"), ("IsGolden", "true", "false") })
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.Season", shown.Id.Split('-')[^1]);
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.Points", "0");
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Pass.IsGolden", "true");
+        Assert.Null(await NewsAsync());
+        NextSeason();
+        Assert.NotEqual(shown.Id, (await NewsAsync())!.Id);
+
+        void NextSeason() => server.Local.Clock.Advance(TimeSpan.FromDays(30));
+
+        async Task PlayAsync(int matches)
         {
-            Purse.Put(server.DataFolder, player.Id, "$.Game.Pass." + known, value);
-            Assert.Equal(ErrorCode.AnnouncementNotFound, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Status.Code);
-            Purse.Put(server.DataFolder, player.Id, "$.Game.Pass." + known, unknown);
+            for (var i = 0; i < matches; i++)
+                await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, Guid.NewGuid().ToString()));
         }
-        server.Local.Clock.Advance(TimeSpan.FromDays(30));
-        Assert.NotEqual(shown.Id, (await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers)).Announcement.Id);
+
+        async Task<AnnouncementDetail?> NewsAsync()
+        {
+            var reply = await client.FetchAnnouncementAsync(new FetchAnnouncementRequest(), player.Headers);
+            if (reply.Announcement is null)
+                Assert.Equal(ErrorCode.AnnouncementNotFound, reply.Status.Code);
+            return reply.Announcement;
+        }
     }
 
     static MatchOutcome PlayedBy(TestPlayer player, string match) =>

@@ -68,8 +68,9 @@ static class HomeGreetings
     /// <param name="covered">How often home had been when the player could first touch it.</param>
     public static async Task Show(HomeScreen home, int covered)
     {
-        (HasToldEnough, sHasBrokenOff, sCovered) = (sHasBrokenOff, false, covered);
-        sCalmUntil = HasToldEnough ? Clock.AppNow + kCalm : 0;
+        if (sHasBrokenOff) sCalmUntil = Clock.AppNow + kCalm;
+        // a look at the heroes makes no new return of it
+        (HasToldEnough, sHasBrokenOff, sCovered) = (Clock.AppNow < sCalmUntil, false, covered);
         // a try that the line didn't survive is followed by another, as long as the match is there
         while (await RejoinOffer.WhenDue(home) is { } ask)
         {

@@ -11,14 +11,14 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
 {
     static readonly JsonParser kParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
-    /// <summary>Where the news of a season lead: who has climbed in its pass, or bought it, knows it.</summary>
+    /// <summary>Where the news of a season lead: who has played for its pass, or bought it, knows it.</summary>
     const string kPass = "battlepass";
 
     public override Task<FetchAnnouncementReply> FetchAnnouncement(FetchAnnouncementRequest request, ServerCallContext context) =>
         calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (call, game) =>
         {
             var season = pass.Season(call.Now);
-            bool knowsSeason = game.Pass.Season == season.Number && (game.Pass.IsGolden || game.Pass.Level > 1);
+            bool knowsSeason = game.Pass.Season == season.Number && (game.Pass.IsGolden || game.Pass.Points > 0);
             var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(Matches.kPlayed)
                 && !(knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kPass)).ToList();
             return open.Count == 0
