@@ -50,6 +50,23 @@ public sealed class RewardTests
         data.Delete(recursive: true);
     }
 
+    [Fact]
+    public async Task A_tap_anywhere_ends_the_counting_of_a_card()
+    {
+        string cards = Path.GetTempFileName();
+        await File.WriteAllTextAsync(cards, """
+            { "crate": null, "rewardList": { "is": "List<Reward>", "value": [{ "ItemId": "IGT-1", "Quantity": 43 }] } }
+            """);
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 120);
+        await game.Do($"open CardOpeningScreen {cards}");
+        await player.Until(async () => (await player.Boxes("/Skip")).Count > 0);
+        await game.Do("tap TapArea");
+        Assert.Contains("x43", (await game.Do("texts")).ToJsonString());
+        File.Delete(cards);
+    }
+
     [LongFact]
     public async Task Ten_times_round_no_number_is_wrong()
     {
