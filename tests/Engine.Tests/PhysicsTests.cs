@@ -87,6 +87,32 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal("hit Wall", his.Heard[0]);
     }
 
+    [Theory]
+    [InlineData("wall", 0.75f, 0.4f, true)] // a quarter of a unit of it stands before his middle
+    [InlineData("wall", -0.75f, 0.4f, true)]
+    [InlineData("wall", 0.75f, 0, false)]
+    [InlineData("wall", 0.3f, 0.4f, false)] // he means the wall, not the way past it
+    [InlineData("drum", 0.06f, 0.4f, true)]
+    [InlineData("drum", 0.06f, 0, false)]
+    public void Who_runs_into_a_corner_gets_round_it_but_nobody_is_led_along_a_wall(string what, float beside, float rounds, bool passes)
+    {
+        var thing = new Node(what) { Position = new(0, 2) };
+        if (what == "wall") thing.Add<BoxCollider>().Size = new(2);
+        else thing.Add<PolygonCollider>().Points = [new(-0.2f, -0.6f), new(0.2f, -0.6f), new(0.4f, -0.3f), new(0.4f, 0.3f), new(0.2f, 0.6f),
+            new(-0.2f, 0.6f), new(-0.4f, 0.3f), new(-0.4f, -0.3f)];
+        var walker = new Node("Walker") { Position = new(beside, 0) };
+        var body = walker.Add<Body>();
+        body.RoundsCorners = rounds;
+        walker.Add<CircleCollider>().Radius = 0.42f;
+        for (int i = 0; i < 100; i++)
+        {
+            body.Velocity = new(0, 3);
+            Run(1);
+        }
+        Assert.Equal(passes, walker.Position.Y > 3);
+        if (!passes) Assert.Equal(beside, walker.Position.X, 0.01f);
+    }
+
     [Fact]
     public void What_hangs_on_a_body_moves_mirrors_and_grows_with_it()
     {

@@ -25,6 +25,9 @@ public class Body : Component
 
     public float Gravity { get; set; }
 
+    /// <summary>It steps aside by itself to get round a corner that stands so far before its middle; 0: it stops there.</summary>
+    public float RoundsCorners { get; set; }
+
     public float Spin
     {
         get => Solid?.Spin ?? spin;

@@ -15,6 +15,7 @@ sealed class Solid
     Vector2 seenPlace, before, now;
     float seenAngle, angleBefore, angleNow;
     int seenVersion = -1;
+    Sidestep? sidestep;
 
     public Solid(TouchSpace space, Node node, Body? body)
     {
@@ -145,11 +146,13 @@ sealed class Solid
         if (body.Gravity != 0 || body.Pushed != default)
             Velocity += (body.Pushed + new Vector2(0, -9.81f * body.Gravity)) * seconds;
         body.Pushed = default;
+        if (body.RoundsCorners > 0) Velocity = (sidestep ??= new(this)).Turn(Velocity, body.RoundsCorners);
     }
 
     public void AfterStep()
     {
         if (!Moves) return;
+        sidestep?.Reached(Velocity);
         (before, angleBefore) = (now, angleNow);
         now = new Vector2(inner.Position.X, inner.Position.Y) * Space.Unit;
         angleNow = float.RadiansToDegrees(inner.Rotation);
