@@ -10,7 +10,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     /// <summary>For each line.</summary>
     internal const float kReading = 3;
 
-    const float kFade = 0.5f;
+    const float kAboveStick = 240;
 
     [Field] Node mSpeechBubbleContainer = null!;
     [Field] Label txtMsg = null!;
@@ -39,15 +39,12 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     IEnumerator Speak(List<string> messages, float delay)
     {
         yield return Wait.Seconds(delay);
+        if (PlayedBy.Touch) mSpeechBubbleContainer.Rect!.Position += new Vector2(0, kAboveStick);
         foreach (string message in messages)
         {
             txtMsg.Text = message;
             QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
-            if (!mSpeechBubbleContainer.Active)
-            {
-                mSpeechBubbleContainer.Active = true;
-                msgCanvasGroup.FadeTo(1, kFade);
-            }
+            mSpeechBubbleContainer.Active = true;
             yield return Wait.Seconds(kReading);
         }
         UIManager.Instance.CloseScreenById(id.name);

@@ -14,7 +14,6 @@ public sealed class ArmsTray : Component
     static readonly Color sFull = Color.Parse("#FFD23F")!.Value, sLow = Color.Parse("#FF6A92")!.Value, sFills = Color.Parse("#7FD0FF")!.Value,
         sSpent = Color.Parse("#3A2C7E")!.Value;
 
-    [Field] FadeGroup mFade = null!;
     [Field] Rect mTray = null!;
     [Field] Panel mSlab = null!;
     [Field] Image mToy = null!;
@@ -97,23 +96,11 @@ public sealed class ArmsTray : Component
     /// <summary>The tray is as long as what I can carry.</summary>
     void ShowPockets()
     {
-        // I want to see whom I hit, and who hits me
-        mFade.GiveWay(mTray.Box.Contains(Pointer.Main.Position) || HidesAnEnemy());
         int more = 0;
         foreach (string place in mFilled)
             if (place.StartsWith(kFurther, StringComparison.Ordinal)) more++;
         mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kPocket };
         mTray.OffsetMax = mTray.OffsetMax with { X = kTrayRight };
         Rect.Position = Rect.Position with { X = -27 + more * kPocket / 2 };
-    }
-
-    bool HidesAnEnemy()
-    {
-        if (Camera.Main is not { } camera) return false;
-        var tray = mTray.Box;
-        foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
-            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive
-                && !who.Player.IsOnMySide() && tray.Contains(camera.ToScreen(who.WeaponAttachment.WorldPosition))) return true;
-        return false;
     }
 }
