@@ -34,6 +34,10 @@ public sealed class KeysAndMouseTests
         var loaded = Gun(await game.WaitForState(state => (string)Gun(state)["state"]! == "Idle"));
         Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
 
+        // nothing can be done about it in a fight, so once is enough
+        Assert.True(await HearsOfTheLock(game));
+        Assert.False(await HearsOfTheLock(game));
+
         await game.Do("key Escape");
         await game.Wait("SettingScreen");
         Assert.Equal(0, (double)(await game.StatesInFramesOf("key S down"))[0]["me"]!["speed"]!);
@@ -46,6 +50,14 @@ public sealed class KeysAndMouseTests
         await game.Do("mouse 960 800 down");
         await game.Do("mouse 960 800 up");
         Assert.DoesNotContain("Emote1", (await game.Do("tree")).ToJsonString());
+    }
+
+    static async Task<bool> HearsOfTheLock(PlayedGame game)
+    {
+        await game.Do("run 2");
+        await game.Do("key Q");
+        await game.Do("run 0.5");
+        return (await game.Do("texts")).ToJsonString().Contains("unlock the super weapon");
     }
 
     [LongFact]

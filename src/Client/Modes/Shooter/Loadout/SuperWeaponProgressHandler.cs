@@ -5,9 +5,6 @@ namespace Client;
 /// <summary>The round button that fills up as I hit others; when it is full the super weapon waits behind it.</summary>
 public sealed class SuperWeaponProgressHandler : Component
 {
-    const string kTold = "SuperWeaponLockTold";
-    const float kTellsAfter = 14;
-
     [Field] Button m_activateBtn = null!;
     [Field] Image m_powerProgressBar = null!;
     [Field] Label m_ammoText = null!;
@@ -16,6 +13,9 @@ public sealed class SuperWeaponProgressHandler : Component
     [Field] Node mLocked = null!;
     [Field] Node mKey = null!;
     (IGunLoadout? Of, bool InHand, float Share) mShown = (null, false, -1);
+    bool mHasTold;
+
+    static SuperWeaponProgressHandler? sInstance;
 
     static IGunLoadout? Loadout => MyPumbleWarsManager.Loadout;
 
@@ -39,23 +39,28 @@ public sealed class SuperWeaponProgressHandler : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
-    public static void TellWhyLocked() => PWConsoleMessageScript.Refuse(ScriptLocalization.Get("SUPER_WEAPON_LOCKED"));
-
-    /// <summary>The lesson has just lent it to him: once he hears without asking why it is gone.</summary>
-    void TellNewcomer()
+    /// <summary>In words once a match: nothing can be done about it there. After that the padlock answers.</summary>
+    public static void TellWhyLocked()
     {
-        if (GameManager.GetInstance().IsPWTutorial || !mLocked.Active || LocalStorage.Instance.GetStringOrDefault(kTold).Length > 0) return;
-        LocalStorage.Instance.SetString(kTold, "1");
-        TellWhyLocked();
+        if (sInstance is not { } mine) return;
+        mine.mLocked.Punch(new(0.4f, 0.4f), 0.4f);
+        if (mine.mHasTold) return;
+        mine.mHasTold = true;
+        PWConsoleMessageScript.Refuse(ScriptLocalization.Get("SUPER_WEAPON_LOCKED"));
     }
 
     public void OnActivateBtnTap() => MyPumbleWarsManager.Instance?.SwitchWeapon();
 
+    protected override void OnCreated() => sInstance = this;
+
+    protected override void OnDestroyed()
+    {
+        if (sInstance == this) sInstance = null;
+    }
+
     protected override void OnEnabled() => m_activateBtn.Tapped += OnActivateBtnTap;
 
     protected override void OnDisabled() => m_activateBtn.Tapped -= OnActivateBtnTap;
-
-    protected override void OnFirstFrame() => Schedule(TellNewcomer, kTellsAfter);
 
     // It looks at the loadout, not at the room: lessons have none, and it is hidden while I am out.
     protected override void OnFrame()

@@ -46,15 +46,20 @@ public static class PickRules
         else if (player.GetPowerUp() is { isActivated: true }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE);
     }
 
-    public static void TellFull(PWInputController controls, string type) => Tell(controls.Player, type switch
+    public static void TellFull(PWInputController controls, string type)
+    {
+        if (type != Powerup.SUPERWEAPON || controls.PlayerController.loadout?.GetHeroWeapon(1) is not null) Tell(controls.Player, FullnessOf(type));
+        else if (controls.Player.IsMe()) SuperWeaponProgressHandler.TellWhyLocked();
+    }
+
+    static string FullnessOf(string type) => type switch
     {
         Powerup.AMMO => QZ_UI_Screen_Strings.PRIMARY_AMMO_IS_FULL,
         Powerup.SPEED => QZ_UI_Screen_Strings.SPEED_SLOT_FULL,
         Powerup.HEALTH => QZ_UI_Screen_Strings.HEALTH_SLOT_FULL,
-        Powerup.SUPERWEAPON when controls.PlayerController.loadout?.GetHeroWeapon(1) is null => ScriptLocalization.Get("SUPER_WEAPON_LOCKED"),
         Powerup.SUPERWEAPON => QZ_UI_Screen_Strings.SECONDARY_WEAPON_IS_READY,
         _ => QZ_UI_Screen_Strings.GRENADE_SLOT_FULL,
-    });
+    };
 
     static bool CanCharge(IGunLoadout? guns) =>
         guns?.GetHeroWeapon(1) is not null && !guns.IsEquipped(1) && guns.GetWeaponPowerProgress(1) is not { PowerFillPercent: >= 1 };
