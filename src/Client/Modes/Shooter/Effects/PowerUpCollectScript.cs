@@ -7,10 +7,14 @@ public sealed class PowerUpCollectScript : TokenCollectScript
 {
     [Field] float initDelay = 1;
     [Field] List<Image> mIcons = [];
+    [Field] Label mName = null!;
 
-    public void SetIcon(Sprite? icon)
+    /// <param name="type">Of the power-up.</param>
+    public void Show(string type)
     {
+        var icon = Content.Get<Sprite>(PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "");
         foreach (var image in mIcons) image.Sprite = icon;
+        mName.Text = MyPumbleWarsManager.GetPowerName(type).ToUpperInvariant();
     }
 
     protected override IEnumerator Collect()

@@ -68,7 +68,7 @@ public sealed class PowerUpButton : Component
         Node.Punch(new(0.25f, 0.25f), 0.4f);
         // in a match the gift itself is heard
         if (IsOffline) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Taken");
-        _powerUpCollect?.SetIcon(PowerUpImg.Sprite);
+        _powerUpCollect?.Show(type);
         _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
 

@@ -77,7 +77,7 @@ public abstract class PowerUpSlotButton : Component
     public void ShowAddedFX()
     {
         canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
-        _powerUpCollect?.SetIcon(Content.Get<Sprite>(PWPowerUpSkinnerConfig.Of(powerUpSlot?.Id)?.PowerUpIcon ?? ""));
+        _powerUpCollect?.Show(powerUpSlot?.Id ?? "");
         _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
     }
 
