@@ -473,6 +473,17 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void A_robber_who_stands_at_the_cameras_is_offered_his_crime_beside_them_first()
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, new(39, -5.4f, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
+        string before = ButtonManager.Instance!.Offers;
+        (me.PlayerRole, me.Tasks) = (Protocol.Rooms.PlayerRole.PUMBLE, [new() { Id = "jb.bc", Enabled = true }]);
+        App.Advance(0.5f);
+        Assert.Equal(("SECURITY_CAM -3", "USE jb.bc"), (before, ButtonManager.Instance.Offers));
+    }
+
+    [Fact]
     public void A_cop_is_told_of_crimes_arrests_and_escapes_and_sees_his_own_arrest_though_he_looked_at_the_map()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
