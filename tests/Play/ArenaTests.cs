@@ -24,7 +24,7 @@ public sealed class ArenaTests
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");
-        await game.Wait("Home_Screen", 40);
+        await game.Wait("StarInfoScreen", 40); // his page, where the trial began
     }
 
     [Fact]
