@@ -8,6 +8,10 @@ static class FrontScreen
 {
     internal static string Name => UIManager.Instance.IsAlive() && TopScreen() is { } top ? top.id.name : Scenes.Active;
 
+    /// <summary>What it says, so that a question nobody expected explains itself.</summary>
+    internal static string Words =>
+        string.Join(" | ", TopScreen()?.Node.GetAllBelow<Label>().Select(label => label.Text).Where(text => text != "").Take(4) ?? []);
+
     /// <summary>Whether a screen or scene of that name is in front and has finished opening.</summary>
     internal static bool Is(string name)
     {

@@ -35,7 +35,7 @@ sealed class ViewCommands(FrameTimes frames)
         var begin = Clock.AppNow;
         while (!FrontScreen.Is(name))
         {
-            if (patience.IsOver) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}");
+            if (patience.IsOver) throw new DriveException($"{name} did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
             yield return null;
         }
         yield return new JsonObject { ["after"] = Math.Round(Clock.AppNow - begin, 2) };
