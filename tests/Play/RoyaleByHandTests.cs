@@ -7,7 +7,7 @@ namespace Play;
 /// <summary>Royales played with keys and mouse.</summary>
 public sealed class RoyaleByHandTests
 {
-    const string kWinners = "BattleRoyaleVictoryScreen", kHeartTip = "Grab the heart to patch yourself up.";
+    const string kWinners = "BattleRoyaleVictoryScreen", kHeartTip = "Grab the heart to patch yourself up.", kAmmoTip = "Extra shots for your weapon.";
 
     [LongFact] public Task Alone_from_the_reveal_to_the_champion() => Play("QVBR");
     [LongFact] public Task In_a_squad_from_the_reveal_to_the_champions() => Play("EVT-LAMPS");
@@ -70,6 +70,19 @@ public sealed class RoyaleByHandTests
         Assert.False(await Reads(ann, kHeartTip));
 
         await watching;
+
+        // who is out can't take it
+        await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.AMMO));
+        await Until(bob, async () => await Reads(bob, kAmmoTip));
+        await royale.Stage(bob, (match, him) =>
+        {
+            // what fell from the sky may have been another one
+            match.AddLife(him, 1 - him.Lives);
+            match.Finish(him, null, PlayerHealth.Type.None);
+        });
+        await StagedRoyale.Until(bob, bob, him => (bool)him["out"]!);
+        await bob.Game.Do("run 0.5");
+        Assert.False(await Reads(bob, kAmmoTip));
 
         async Task<bool> IsShown() => (await ann.Find("Gifts", "/Model")).Exists(gift => Vector2.Distance(gift, pad.Item.At) < 1.5f);
     }

@@ -13,6 +13,9 @@ public sealed class GiftTip : Component
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Who only watches can't take it.</summary>
+    static bool IsForMe => Game.GameData.State.MyPlayer() is { } me && !me.IsSpectator() && me.GetNumberOfLives() > 0;
+
     /// <summary>All tips hear of it.</summary>
     public static void Picked(PWInputController by, string type)
     {
@@ -25,7 +28,7 @@ public sealed class GiftTip : Component
         string? tip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
         if (!isPicked)
         {
-            tutorialPanel.Active = !string.IsNullOrEmpty(tip) && !IsKnown(type);
+            tutorialPanel.Active = !string.IsNullOrEmpty(tip) && !IsKnown(type) && IsForMe;
             if (tutorialPanel.Active) tutorialText.Text = ScriptLocalization.Get(tip!);
         }
         else if (tip is not null)
@@ -38,6 +41,11 @@ public sealed class GiftTip : Component
     protected override void OnEnabled() => OnPowerUpPickedDel += OnPowerUpPicked;
 
     protected override void OnDisabled() => OnPowerUpPickedDel -= OnPowerUpPicked;
+
+    protected override void OnFrame()
+    {
+        if (tutorialPanel.Active && !IsForMe) tutorialPanel.Active = false;
+    }
 
     void OnPowerUpPicked(string type) => SetTutorial(type, true);
 

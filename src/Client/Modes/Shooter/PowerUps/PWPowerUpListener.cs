@@ -73,8 +73,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         }
     }
 
-    /// <summary>Who only watches needs no lesson.</summary>
-    public void SetTutorial(string type, bool isPicked) => mTip.SetTutorial(Room.MyPlayer().IsSpectator() ? "" : type, isPicked);
+    public void SetTutorial(string type, bool isPicked) => mTip.SetTutorial(type, isPicked);
 
     public void ShowMysteryPowerUpMsg()
     {
