@@ -156,6 +156,21 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("cancel", string.Join(", ", mHeard));
     }
 
+    [Fact]
+    public void A_name_is_written_over_and_a_refused_one_is_mended()
+    {
+        var field = TestGame.Place("field", "center 400 70").Add<InputField>();
+        (field.WritesOver, field.Text) = (true, "Loaf");
+        Tap(field.Node);
+        Type("To-asty");
+        Assert.Equal("To-asty", field.Text);
+        field.Leave();
+        field.IsWrong = true;
+        field.Focus();
+        Type("!");
+        Assert.Equal("To-asty!", field.Text);
+    }
+
     [Theory]
     [InlineData("@", "Right Alt")]
     [InlineData("@", "Left Ctrl;Right Alt")]

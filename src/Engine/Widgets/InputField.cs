@@ -20,6 +20,9 @@ public class InputField : Graphic
     Node? mView;
     double mBlinkFrom, mLastTap;
 
+    /// <summary>This press has taken hold of the whole text.</summary>
+    bool mHasAll;
+
     /// <summary>The one that is being edited.</summary>
     internal static InputField? Focused { get; private set; }
 
@@ -31,6 +34,9 @@ public class InputField : Graphic
 
     /// <summary>So much of its right end is another's, such as a counter's.</summary>
     public float Taken { get; set; }
+
+    /// <summary>Who comes here wants another text than the one that he finds, such as a new name: the first key writes over it.</summary>
+    public bool WritesOver { get; set; }
 
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
@@ -56,7 +62,9 @@ public class InputField : Graphic
         if (IsFocused || !Interactable || !IsLive) return;
         Focused?.Leave();
         Focused = this;
-        mEdit.MoveTo(mEdit.Text.Length, false);
+        // what was refused is mended, not replaced
+        if (WritesOver && !IsWrong) mEdit.SelectAll();
+        else mEdit.MoveTo(mEdit.Text.Length, false);
         Show();
     }
 
@@ -154,6 +162,8 @@ public class InputField : Graphic
         var isNew = !IsFocused;
         Focus();
         if (!IsFocused) return;
+        mHasAll = isNew && mEdit.HasSelection;
+        if (mHasAll) return;
         var place = PlaceAt(p);
         if (!isNew && Clock.AppNow - mLastTap < kDoubleTap) mEdit.SelectWord(place);
         else mEdit.MoveTo(place, Keys.IsHeld("Shift") && !isNew);
@@ -163,7 +173,7 @@ public class InputField : Graphic
 
     protected override void OnDrag(Pointer p)
     {
-        if (!IsFocused) return;
+        if (!IsFocused || mHasAll) return;
         mEdit.MoveTo(PlaceAt(p), true);
         Show();
     }
