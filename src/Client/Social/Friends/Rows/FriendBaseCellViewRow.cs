@@ -12,6 +12,7 @@ namespace VelMora.UI;
 public abstract class FriendBaseCellViewRow : BaseCellView
 {
     const int kMostMutual = 100;
+    const float kNoteMargins = 26, kWidestNote = 372;
 
     [Field] Label m_friendNameText = null!;
     [Field] Node m_BasicDetailHolder = null!;
@@ -29,6 +30,9 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     [Field] FriendOnlineStatus OnlineState = null!;
     [Field] Node m_newBadgeHolder = null!;
     [Field] Label m_rowDesc = null!;
+
+    /// <summary>The paper on which that is written: it is read in every room, also at night.</summary>
+    [Field] Panel mNote = null!;
     [Field] Node m_MutualFriendHolder = null!;
     [Field] Label m_mutualFriendCount = null!;
     [Field] Label m_mutualFriendText = null!;
@@ -66,7 +70,7 @@ public abstract class FriendBaseCellViewRow : BaseCellView
         m_friendNameText.Text = Label.Escape(name);
         m_playerIdText.Text = shortId == "" ? "" : $"#{shortId}";
         m_BasicDetailHolder.Active = true;
-        m_rowDesc.Node.Active = false;
+        mNote.Node.Active = false;
         SetNewBadge(false);
         SetStats();
         ShowFigure(isFriend, status);
@@ -86,7 +90,8 @@ public abstract class FriendBaseCellViewRow : BaseCellView
     protected void SetRowDesc(string rowDesc)
     {
         m_rowDesc.Text = rowDesc;
-        (m_rowDesc.Node.Active, m_BasicDetailHolder.Active) = (rowDesc != "", false);
+        (mNote.Node.Active, m_BasicDetailHolder.Active) = (rowDesc != "", false);
+        mNote.Rect.Size = mNote.Rect.Size with { X = Math.Min(m_rowDesc.WantedWidth + kNoteMargins, kWidestNote) };
     }
 
     protected void ShowFigure(bool isFriend, OnlineStatus status)

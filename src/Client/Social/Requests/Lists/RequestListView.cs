@@ -70,10 +70,12 @@ public sealed class RequestListView : SocialListView
             if (VLRequestManager.Instance.GetFriendRequestSentFrom(sender.Player.PlayerId) is { } request)
                 data.Add(new RequestRowData(request, sender.Player, sender.DescriptionList, sender.Player.PlayerGame));
         mEmpty.Active = data.Count == 0;
-        if (data.Count > 0) data.Insert(0, new HeaderData { Header = ScriptLocalization.Format("REQUEST_COUNT", data.Count) });
+        if (data.Count > 0) data.Insert(0, Header(data.Count));
         Reload(shouldResetScrollPos);
         GameActionManager.UIActions.OnReadyToShowTutorial?.Invoke("friend_requests");
     }
+
+    static HeaderData Header(int waiting) => new() { Header = ScriptLocalization.Format("REQUEST_COUNT", waiting) };
 
     void OnRowRefresh(bool didAccept) => GetPendingFriendRequests(!didAccept);
     void OnNewRequestRecieved(VLRequest request) => GetPendingFriendRequests(true);
@@ -84,6 +86,9 @@ public sealed class RequestListView : SocialListView
     {
         mPending.RemoveAll(sender => sender.Player.PlayerId == addedFriend.playerId);
         ShowOrHideAcceptAllBtn();
+        if (data is not [HeaderData, ..]) return;
+        data[0] = Header(mPending.Count);
+        (m_scrollView.CellAt(0) as CellViewHeader)?.SetData(data[0]);
     }
 
     void OnAcceptAllBtnClicked()
