@@ -66,7 +66,7 @@ public sealed class ChatHub
         }
         var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Cut(login.GetText(ChatCommands.STATUS_TEXT)) };
         mUsers[id] = user;
-        ReadTies(user, () => mNeighbours.Greet(user));
+        ReadTies(user, () => mNeighbours.Greet(user), isNew: true);
     }
 
     public void Receive(Visitor visitor, string command, KeyValues data)
@@ -106,13 +106,15 @@ public sealed class ChatHub
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    void ReadTies(ChatUser user, Action then) => mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
+    /// <param name="isNew">He signs in: whose friend he is then, he has been before.</param>
+    void ReadTies(ChatUser user, Action then, bool isNew = false) => mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
     {
         if (!IsHere(user)) return;
         ChatTies old = user.Ties;
         user.Ties = ties;
         foreach (string id in ties.Friends)
         {
+            if (!isNew && !old.Friends.Contains(id)) mNeighbours.Befriend(id);
             if (!old.Friends.Contains(id)) TellOfAway(user, id);
             if (old.Friends.Contains(id) || !mUsers.TryGetValue(id, out ChatUser? friend)) continue;
             Tell(friend, user);
@@ -345,11 +347,12 @@ public sealed class ChatHub
     {
         if (channel.IsAnswering) return;
         channel.IsAnswering = true;
-        mLater.After(mWorld.Chance.Next(mPeople.ChatAnswerAfter[0], mPeople.ChatAnswerAfter[1] + 1), () =>
+        var (seconds, line) = mPeople.Answer(mPeople.ChatAnswers, mWorld.Chance);
+        mLater.After(seconds, () =>
             mLoop.Await(mWorld.Accounts.FindAsync(person), account =>
             {
                 channel.IsAnswering = false;
-                if (account is not null) Say(channel, account, mPeople.ChatAnswers[mWorld.Chance.Next(mPeople.ChatAnswers.Count)], 0);
+                if (account is not null) Say(channel, account, line, 0);
                 else CloseIfIdle(channel);
             }, () => channel.IsAnswering = false));
     }

@@ -13,7 +13,7 @@ public sealed class Neighbours
     const int kFriendType = 1, kMatchType = 3;
 
     /// <summary>Seconds; an invitation holds that long.</summary>
-    const double kTick = 1, kInvitationLasts = 120, kWakesAfter = 4;
+    const double kTick = 1, kInvitationLasts = 120, kWakesAfter = 4, kKeepsEvery = 20;
 
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
@@ -24,7 +24,8 @@ public sealed class Neighbours
     readonly Func<string> mNewCode;
     readonly Dictionary<string, Neighbour> mPeople = [];
     readonly Dictionary<string, DateTimeOffset> mNextInvitation = [];
-    bool mIsAwake, mIsLoading;
+    DateTimeOffset mKeepsSeen;
+    bool mIsAwake, mIsLoading, mHasNews;
 
     public Neighbours(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
     {
@@ -63,6 +64,14 @@ public sealed class Neighbours
     internal (int Status, string Text, long LastSeen) Of(string id) =>
         mPeople.TryGetValue(id, out Neighbour? person) ? (person.Status, person.Text, person.LastSeen) : (kOffline, "", 0);
 
+    /// <summary>Who has just made a friend was here for it, and is soon back.</summary>
+    internal void Befriend(string id)
+    {
+        if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
+        person.LastSeen = mWorld.Clock.UtcSeconds;
+        WakeSoon(id);
+    }
+
     /// <summary>A player's program tells one of them of a request.</summary>
     internal void Hear(ChatUser from, string id, KeyValues message)
     {
@@ -86,14 +95,19 @@ public sealed class Neighbours
     {
         if (mIsLoading) return;
         mIsLoading = true;
-        mLoop.Await(mWorld.Accounts.GetPeopleAsync(), people =>
+        mLoop.Await(LoadAsync(), loaded =>
         {
+            var (people, seen) = loaded;
             (mIsLoading, mIsAwake) = (false, true);
             long now = mWorld.Clock.UtcSeconds;
             foreach (RoomPlayer account in people)
             {
                 if (!mPeople.TryGetValue(account.Id, out Neighbour? person))
-                    mPeople[account.Id] = person = new Neighbour(account) { LastSeen = now - mChance.Next(600, 200_000) };
+                {
+                    long lastSeen = seen.TryGetValue(account.Id, out long at) ? at : now - mChance.Next(600, 200_000);
+                    mPeople[account.Id] = person = new Neighbour(account) { LastSeen = lastSeen };
+                    mHasNews = true;
+                }
                 Turn(person);
                 // Not all at once.
                 person.Until = mWorld.Now + Soon(mRules.StaysFor) * mChance.NextDouble();
@@ -103,9 +117,23 @@ public sealed class Neighbours
         }, () => mIsLoading = false);
     }
 
+    async Task<(IReadOnlyList<RoomPlayer> People, IReadOnlyDictionary<string, long> Seen)> LoadAsync() =>
+        (await mWorld.Accounts.GetPeopleAsync(), await mWorld.Accounts.PeopleSeenAsync());
+
+    /// <summary>Who starts the game anew finds his friends as long gone as they were.</summary>
+    void KeepSeen()
+    {
+        if (!mHasNews || mWorld.Now < mKeepsSeen) return;
+        (mHasNews, mKeepsSeen) = (false, mWorld.Now + TimeSpan.FromSeconds(kKeepsEvery));
+        long now = mWorld.Clock.UtcSeconds;
+        mLoop.Run(mWorld.Accounts.KeepPeopleSeenAsync(mPeople.Values.ToDictionary(
+            person => person.Account.Id, person => person.Status == kOffline ? person.LastSeen : now)));
+    }
+
     void Tick()
     {
         DateTimeOffset now = mWorld.Now;
+        KeepSeen();
         foreach (Neighbour person in mPeople.Values)
         {
             if (person.Code.Length > 0) Attend(person);
@@ -142,7 +170,7 @@ public sealed class Neighbours
     {
         if (person.Status == status && person.Text == text) return;
         if (status == kOffline) person.LastSeen = mWorld.Clock.UtcSeconds;
-        (person.Status, person.Text) = (status, text);
+        (person.Status, person.Text, mHasNews) = (status, text, true);
         Changed?.Invoke(person.Account.Id, status, text, person.LastSeen);
     }
 

@@ -22,6 +22,11 @@ public interface IChatBook
     /// <summary>Those of the game's people who accept the player's friend requests now, each with the signature of the request.</summary>
     Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId);
 
+    /// <summary>When each of the game's people was last seen, as it was kept before the server started.</summary>
+    Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync();
+
+    Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen);
+
     /// <summary>The last lines of a channel, the oldest first.</summary>
     Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel);
 

@@ -15,6 +15,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The game's people who are here for a friend's sake, and his account.</summary>
     readonly List<(RoomPlayer Person, string FriendId)> mGuests = [];
     readonly FrameBuffer mFrames = new();
+    bool mIsAnswering;
 
     public RoomWorld World { get; } = world;
     public RoomLoop Loop { get; } = loop;
@@ -102,6 +103,23 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
+
+    /// <summary>Somebody has written in the lobby: who came for his sake answers, once at a time.</summary>
+    internal void LetGuestAnswer(string friendId)
+    {
+        if (IsPlaying || mIsAnswering || mGuests.FindLast(guest => guest.FriendId == friendId).Person is not { } person) return;
+        mIsAnswering = true;
+        var rules = World.Content.Rules.Read<PeopleRules>();
+        var (seconds, line) = rules.Answer(rules.LobbyAnswers, World.Chance);
+        Later.After(seconds, () =>
+        {
+            mIsAnswering = false;
+            if (!IsPlaying && Keeps(person)) Say(person, line);
+        });
+    }
+
+    /// <summary>In the chat of the lobby.</summary>
+    protected abstract void Say(RoomPlayer person, string line);
 
     /// <summary>The player goes into another room, maybe from another program: he has one seat on this server.</summary>
     public void FreeSeatOf(RoomPlayer account)

@@ -337,6 +337,24 @@ public sealed class SocialTests
         }
     }
 
+    [Fact]
+    public async Task Who_asks_to_be_a_friend_has_played_with_him()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync("device-1");
+        var fellow = People.IdOf(77);
+        for (var i = 0; i < 3; i++)
+        {
+            await server.Local.Accounts.MatchStartedAsync(new MatchStart("m" + i, 8, 6, "", [player.Id]) { Company = [fellow] });
+            await server.Local.Accounts.MatchEndedAsync(PlayedBy(player, "m" + i));
+        }
+        Assert.Equal(fellow, Assert.Single(await PendingAsync(player)).SenderId);
+
+        await server.Local.Accounts.KeepPeopleSeenAsync(new Dictionary<string, long> { [fellow] = 12 });
+        await server.StartAgainAsync();
+        Assert.Equal(12, (await server.Local.Accounts.PeopleSeenAsync())[fellow]);
+    }
+
     static MatchOutcome PlayedBy(TestPlayer player, string match) =>
         new() { RoomMatchId = match, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble", Seconds = 90 };
 

@@ -356,6 +356,8 @@ public class ActorLobbyTests
         await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
         await ann.Until(() => ann.RoomStatus == Statuses.LOBBY && ann.State.FindAll(Types.PLAYER).Count == 2, "back in the lobby with him");
+        ann.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "Ready?"));
+        await ann.Until(() => ann.Said.Exists(line => line.GetText("pid") == guest.ShortId && line.Has("msg")), "answered");
 
         ann.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "QVHIDE"));
         await ann.Until(() => ann.Classic?.Players.Exists(player => player.Id == guest.Id) == true, "in the mansion with him");

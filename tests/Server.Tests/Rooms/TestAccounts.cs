@@ -67,6 +67,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<string> InviteAsync(string person, string playerId, string room, string link) => Task.FromResult($"{room}_{person}_{playerId}");
     public Task SettleInvitationAsync(string person, string signature) => Task.CompletedTask;
     public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
+    public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => Task.FromResult<IReadOnlyDictionary<string, long>>(new Dictionary<string, long>());
+    public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => Task.CompletedTask;
 
     /// <summary>Here everybody is everybody's friend.</summary>
     public Task<ChatTies> TiesOfAsync(string playerId) =>

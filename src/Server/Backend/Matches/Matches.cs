@@ -40,6 +40,7 @@ public sealed class Matches(
     public bool Enter(GameRecord game, MatchStart start, long now)
     {
         var match = Begin(game, start.RoomMatchId, start.EventId, now);
+        game.Met = [.. start.Company];
         if (match.IsEntered || events.Find(start.EventId)?.Fee is not { } fee)
             return true;
         var amount = (int)fee.Amount;

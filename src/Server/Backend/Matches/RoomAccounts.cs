@@ -63,6 +63,9 @@ public sealed class RoomAccounts(
     public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) =>
         store.AnswerRoomAsync(transaction => Requests.LetPeopleAnswer(transaction, playerId, clock.UtcSeconds));
 
+    public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => store.AnswerRoomAsync(LastSeen.Read);
+    public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => store.AnswerRoomAsync(transaction => LastSeen.Keep(transaction, seen));
+
     public Task<ChatTies> TiesOfAsync(string playerId) => store.AnswerRoomAsync(transaction => Friendships.TiesOf(transaction, playerId));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.AnswerRoomAsync(transaction => ChatLines.Of(transaction, channel));
 

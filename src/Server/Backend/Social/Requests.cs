@@ -136,17 +136,20 @@ public sealed class Requests(People people, Random chance, PushPost post)
         return true;
     }
 
-    /// <summary>Now and then one of the people asks a player to be friends.</summary>
+    /// <summary>Now and then one of the people asks somebody with whom he has just played to be friends.</summary>
     void AskAsOneOfThePeople(PlayerCall call, GameRecord game)
     {
         var rules = people.Rules.SendRequests;
         if (game.Statistic(Matches.kPlayed) < rules.AfterMatches || game.AskedByPeople >= rules.Most || call.Now < game.AskedByPeopleAt + rules.Every)
             return;
-        var person = people.All.ElementAt(chance.Next(people.All.Count)).Id;
+        var strangers = game.Met.FindAll(id => people.Find(id) is not null
+            && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id));
+        if (strangers.Count == 0)
+            return;
+        var person = strangers[chance.Next(strangers.Count)];
         game.AskedByPeople++;
         game.AskedByPeopleAt = call.Now;
-        if (!Friendships.Are(call.Store, call.Account.Id, person) && !Friendships.IsBlocked(call.Store, call.Account.Id, person))
-            Store(call.Store, RequestType.Friend, SignatureOf("FRIEND", person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
+        Store(call.Store, RequestType.Friend, SignatureOf("FRIEND", person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
     }
 
     static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,

@@ -53,6 +53,9 @@ public sealed class GameRecord
     /// <summary>By board.</summary>
     public Dictionary<string, TrophiesWon> TrophiesWon { get; init; } = [];
 
+    /// <summary>Those of the game's people who were in the player's last match.</summary>
+    public List<string> Met { get; set; } = [];
+
     /// <summary>How often the game's people asked to be friends, and when last.</summary>
     public int AskedByPeople { get; set; }
 

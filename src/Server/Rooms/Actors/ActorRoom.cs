@@ -184,6 +184,8 @@ public sealed class ActorRoom : Room
         return true;
     }
 
+    protected override void Say(RoomPlayer person, string line) => Talk.Say(OfAccount(person.Id)!, line);
+
     public override void Leave(Visitor visitor, bool byChoice)
     {
         Occupant? occupant = Find(visitor);

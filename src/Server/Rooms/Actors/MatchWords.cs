@@ -15,8 +15,12 @@ static class MatchWords
     static void Enter(ActorRoom room, List<Occupant> players)
     {
         players.ForEach(player => player.HasBegun = true);
-        room.Loop.Await(room.World.Accounts.MatchStartedAsync(new MatchStart(
-            room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. players.Select(player => player.Account.Id)])), unpaid =>
+        string[] ids = [.. players.Select(player => player.Account.Id)];
+        var match = new MatchStart(room.Settings.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, ids)
+        {
+            Company = [.. room.Players.Where(player => player.IsBot).Select(player => player.Account.Id)],
+        };
+        room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
             players.FindAll(player => unpaid.Contains(player.Account.Id)).ForEach(player => room.SendHome(player, Admission.NoTicket)));
     }
 

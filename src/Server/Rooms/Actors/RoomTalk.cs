@@ -14,13 +14,13 @@ sealed class RoomTalk(ActorRoom room)
     {
         switch (command)
         {
-            case AcsContract.CHAT_SENDER: Chat(sender, data.GetText(RequestKeys.MESSAGE)); break;
+            case AcsContract.CHAT_SENDER: Say(sender, data.GetText(RequestKeys.MESSAGE)); break;
             case AcsContract.PING_MSG_SENDER: Ping(sender, data); break;
             case AcsContract.RELAY_ANIMATION_SENDER: Show(sender, data); break;
         }
     }
 
-    void Chat(Occupant sender, string? message)
+    public void Say(Occupant sender, string? message)
     {
         LobbyRules.ChatRules rules = room.World.Lobby.Chat;
         message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
@@ -35,6 +35,7 @@ sealed class RoomTalk(ActorRoom room)
         KeyValues line = new KeyValues(3).PutUtf("pid", sender.Id).PutLong("at", mLastChat).PutUtf("msg", message);
         if (room.Match is not { } match) room.SendToAll(AcsContract.CHAT, line);
         else foreach (Occupant reader in room.People.Where(reader => match.Hears(reader, sender))) reader.Visitor?.Send(AcsContract.CHAT, line);
+        if (!sender.IsBot) room.LetGuestAnswer(sender.Account.Id);
     }
 
     void Ping(Occupant sender, KeyValues data)

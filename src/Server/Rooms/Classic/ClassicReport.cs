@@ -26,8 +26,11 @@ public sealed class ClassicReport(ClassicRoom room)
     void Enter(List<ClassicSeat> people)
     {
         mPlaying.UnionWith(people.Select(s => s.Id));
-        room.Loop.Await(room.World.Accounts.MatchStartedAsync(
-            new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. people.Select(s => s.Id)])), unpaid =>
+        var match = new MatchStart(room.MatchId, (int)room.Plan.Mode, (int)room.Plan.Map, room.Plan.EventId, [.. people.Select(s => s.Id)])
+        {
+            Company = [.. room.Players.Where(s => s.IsBot).Select(s => s.Id)],
+        };
+        room.Loop.Await(room.World.Accounts.MatchStartedAsync(match), unpaid =>
             people.FindAll(s => unpaid.Contains(s.Id)).ForEach(s => room.SendHome(s, Admission.NoTicket)));
         people.ForEach(TellStart);
     }

@@ -125,6 +125,8 @@ public sealed class ClassicRoom : Room
         return true;
     }
 
+    protected override void Say(RoomPlayer person, string line) => mTalk.Say(mSeats.Find(s => s.Id == person.Id)!, line);
+
     public override void Leave(Visitor visitor, bool byChoice)
     {
         ClassicSeat? seat = mSeats.Find(s => s.Visitor == visitor);

@@ -49,7 +49,9 @@ sealed class ClassicTalk(ClassicRoom room)
         if (mLines.Count > kKept) mLines.RemoveAt(0);
         foreach (ClassicSeat reader in room.Seats)
             if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
-        if (!sender.IsBot) room.Match?.Said(sender, message);
+        if (sender.IsBot) return;
+        if (room.Match is { } match) match.Said(sender, message);
+        else room.LetGuestAnswer(sender.Id);
     }
 
     bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;

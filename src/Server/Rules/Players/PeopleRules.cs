@@ -14,6 +14,13 @@ public sealed record PeopleRules
     public required IReadOnlyList<int> ChatAnswerAfter { get; init; }
     public required IReadOnlyList<string> ChatAnswers { get; init; }
 
+    /// <summary>What they say where a match is about to begin.</summary>
+    public required IReadOnlyList<string> LobbyAnswers { get; init; }
+
+    /// <summary>Somebody wrote to one of them; later he says one of these lines.</summary>
+    public (int Seconds, string Line) Answer(IReadOnlyList<string> lines, Random chance) =>
+        (chance.Next(ChatAnswerAfter[0], ChatAnswerAfter[1] + 1), lines[chance.Next(lines.Count)]);
+
     public required RequestRules SendRequests { get; init; }
 
     /// <summary>Share of them that is awake.</summary>
