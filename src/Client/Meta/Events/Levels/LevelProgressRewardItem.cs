@@ -40,6 +40,12 @@ public sealed class LevelProgressRewardItem : Cell
     protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnRecordChanged;
     protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnRecordChanged;
 
+    /// <summary>The key for a screen's main button takes one gift after the other, and buys nothing.</summary>
+    protected override void OnFrame()
+    {
+        if (MainButton.IsCalled && mItem != null && IsFree && !IsOwned) MainButton.Press(m_purchaseButton);
+    }
+
     public void InitializeRewardCard(string rewardId, int cardLevel)
     {
         mItem = GameElementManager.GetGameElementById(rewardId)!;

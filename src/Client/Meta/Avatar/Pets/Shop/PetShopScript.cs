@@ -322,9 +322,9 @@ public sealed class PetShopScript : PopUp
         }
     }
 
-    /// <summary>The pod from which that pet hatches most often; empty for none.</summary>
+    /// <summary>The pod from which that pet hatches most often, of those that the player's level opens if there is one; empty for none.</summary>
     public static string GetPodOf(PetData pet) => Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
-        .MaxBy(pod => pod.Items.First(item => item.Id == pet.Id).Distribution)?.Id ?? "";
+        .MaxBy(pod => (PodOffer.Of(pod).Way != PodWay.Level, pod.Items.First(item => item.Id == pet.Id).Distribution))?.Id ?? "";
 
     void Equip(string petId)
     {
