@@ -114,6 +114,8 @@ public static class StartUp
             // He may have chosen it on another computer.
             string code = VLSDKManager.CurrentPlayer?.country ?? "";
             if (code.Length == 0) code = await VLSDKManager.Instance.GetDeviceCountryISO();
+            if (code.Length == 0 && CountryFlagDetailManager.GetInstance().CountryFlagDetails.Exists(country => country.CountryCode == Device.Country))
+                code = Device.Country;
             if (code.Length == 0) code = QZRegionServerManager.Instance?.CurrentGameCountryISOCode ?? "";
             if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, false);
         }

@@ -14,6 +14,9 @@ public static class Device
     public static string Model { get; } = Environment.MachineName;
     public static string System { get; } = RuntimeInformation.OSDescription;
     public static string Language => CultureInfo.CurrentUICulture is { LCID: not 127 } culture ? culture.TwoLetterISOLanguageName : "en";
+
+    /// <summary>Two letters; empty if the system does not tell.</summary>
+    public static string Country => CultureInfo.CurrentUICulture is { Name: var name } && name.Contains('-') ? new RegionInfo(name).TwoLetterISORegionName : "";
     public static string Version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>The version as one growing number.</summary>
