@@ -14,7 +14,8 @@ public sealed class PowerUpCollectScript : TokenCollectScript
     {
         var icon = Content.Get<Sprite>(PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "");
         foreach (var image in mIcons) image.Sprite = icon;
-        mName.Text = MyPumbleWarsManager.GetPowerName(type).ToUpperInvariant();
+        // without a room a panel explains it there
+        mName.Text = MyPumbleWarsManager.Instance is { OfflineMode: true } ? "" : MyPumbleWarsManager.GetPowerName(type).ToUpperInvariant();
     }
 
     protected override IEnumerator Collect()
