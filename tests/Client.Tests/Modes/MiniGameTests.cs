@@ -284,14 +284,13 @@ public sealed class MiniGameTests : IDisposable
     static void LightTheCandles(Node panel)
     {
         var match = panel.Find("MatchStick")!;
-        // the flame sits above the finger
-        var flame = new Vector2(112, 66);
-        Hand.Press(Hand.MiddleOf(match));
-        Hand.Move(panel.Find("striker")!.WorldPosition - flame);
-        Hand.Move(panel.Find("striker")!.WorldPosition - flame + new Vector2(0, 200));
+        // taken by its head, it stays under the finger with that
+        Hand.Press(match.WorldPosition + new Vector2(112, 66));
+        Hand.Move(panel.Find("striker")!.WorldPosition);
+        Hand.Move(panel.Find("striker")!.WorldPosition + new Vector2(0, 200));
         foreach (var i in (int[])[2, 1, 3, 0, 4])
         {
-            Hand.Move(panel.Find($"candle_{i}")!.WorldPosition - flame + new Vector2(0, 20));
+            Hand.Move(panel.Find($"candle_{i}")!.WorldPosition + new Vector2(0, 20));
             App.Advance(1);
         }
         Hand.Release();

@@ -9,6 +9,7 @@ public abstract class DraggableItem : Component
     [Field] float mDragOffset = 45;
 
     Tween? mReturn;
+    Vector2 mGrip;
 
     /// <summary>Where it was picked up, in its parent.</summary>
     protected Vector2 mInitialPos { get; private set; }
@@ -18,6 +19,9 @@ public abstract class DraggableItem : Component
     protected static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
 
     protected virtual bool CanDrag => true;
+
+    /// <summary>It stays in the hand as it was taken; else its middle comes into the hand.</summary>
+    protected virtual bool KeepsGrip => false;
 
     /// <summary>What lies below it must notice the drop.</summary>
     protected bool IsTouchable { set => Node.Get<Touch>()!.Enabled = value; }
@@ -40,14 +44,17 @@ public abstract class DraggableItem : Component
         if (mReturn is not { IsPlaying: true }) mInitialPos = Node.Position;
         // from now on only the hand moves it
         Tween.StopAll(Node);
+        mGrip = KeepsGrip ? Node.WorldPosition - PlaceOf(p.Start) : default;
         Node.Index = int.MaxValue;
     }
 
     protected override void OnDrag(Pointer p)
     {
-        if (isDragged) Node.WorldPosition = QZ_MiniTasksManager.GetDragPositionWithBoundaryRestriction(
-            p.Position, mDragOffset, mDragOffset, mDragOffset, mDragOffset);
+        if (isDragged) Node.WorldPosition = PlaceOf(p.Position) + mGrip;
     }
+
+    Vector2 PlaceOf(Vector2 point) =>
+        QZ_MiniTasksManager.GetDragPositionWithBoundaryRestriction(point, mDragOffset, mDragOffset, mDragOffset, mDragOffset);
 
     protected override void OnDragEnd(Pointer p)
     {

@@ -11,6 +11,19 @@ public sealed class HintRing : Component
     [Field] float mAfter = -1;
 
     Vector2 mSmall;
+    bool mIsOn;
+
+    /// <summary>Shown at once, as long as there is something to show.</summary>
+    public bool IsOn
+    {
+        get => mIsOn;
+        set
+        {
+            if (value == mIsOn) return;
+            if (value) Show(0);
+            else Hide();
+        }
+    }
 
     protected override void OnCreated() => mSmall = mCircle.Scale;
 
@@ -25,12 +38,14 @@ public sealed class HintRing : Component
     public void Show(float after)
     {
         Hide();
+        mIsOn = true;
         Node.Get<FadeGroup>()!.FadeTo(1, kAppears).After(after);
         mCircle.ScaleTo(1, 1, kPulse).After(after).Loop(-1, LoopKind.Back);
     }
 
     public void Hide()
     {
+        mIsOn = false;
         Tween.StopAll(Node);
         Tween.StopAll(mCircle);
         Node.Get<FadeGroup>()!.Alpha = 0;

@@ -10,22 +10,11 @@ public sealed class CLCandle : Component
     [Field] HintRing mHere = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;
-    bool canLight;
 
     public bool isLit { get; private set; }
 
-    /// <summary>Its neighbour burns, or it is the middle one; a ring shows that it waits for the match.</summary>
-    public bool mCanLight
-    {
-        get => canLight;
-        set
-        {
-            if (value == canLight) return;
-            canLight = value;
-            if (value && !isLit) mHere.Show(0);
-            else mHere.Hide();
-        }
-    }
+    /// <summary>Its neighbour burns, or it is the middle one.</summary>
+    public bool mCanLight { get; set; }
 
     public void Initialize(Action<CLCandle, bool> callback)
     {
@@ -34,10 +23,12 @@ public sealed class CLCandle : Component
         Flame.Node.Active = false;
     }
 
+    /// <summary>A ring shows that it waits for the match, once that burns.</summary>
+    public void ShowWhere(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
+
     public void LightUp()
     {
         isLit = true;
-        mHere.Hide();
         QZ_SoundManager.Instance.PlayAudioClip(mFlameLitClip);
         Flame.Node.Active = true;
         Flame.Play(0, CandleFlameStart, false);

@@ -28,6 +28,11 @@ public sealed class CLCandleManager : Component
         }
     }
 
+    public void ShowWhere(bool matchBurns)
+    {
+        foreach (var candle in Candles) candle.ShowWhere(matchBurns);
+    }
+
     bool isAnyCandleLeft() => Candles.Exists(candle => !candle.isLit);
 
     void LightingCandles(CLCandle candle, bool isEnter)

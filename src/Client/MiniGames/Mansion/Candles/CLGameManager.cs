@@ -9,6 +9,7 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
 
     [Field] CLCandleManager CandleManager = null!;
     [Field] CLMatch MatchStick = null!;
+    [Field] CLMatchStickManager mStriker = null!;
     [Field] Image BGImage = null!, mCandleMaskImage = null!;
     [Field] List<Color> BGColors = [];
     [Field] public float CandleHoldDuration = 2;
@@ -23,6 +24,7 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
         mCandleMaskImage.Alpha = kDark;
         mCandleMaskImage.Rect.Size = sDarkBeam;
         BGImage.Color = BGColors[0];
+        ShowNextStep();
     }
 
     public void OnCandleLit()
@@ -32,6 +34,14 @@ public sealed class CLGameManager : QZMiniTaskBaseDetails
         mCandleMaskImage.FadeTo(kLight, kGrows);
         mCandleMaskImage.Rect.SizeTo(sBeams[mCandleLitCount], null, kGrows);
         if (mCandleLitCount is 1 or 3) CandleManager.EnableSideCandles();
+        ShowNextStep();
+    }
+
+    /// <summary>The match must burn first: a ring lies on what it has to touch next.</summary>
+    public void ShowNextStep()
+    {
+        CandleManager.ShowWhere(MatchStick.IsMatchStickLit);
+        mStriker.IsWanted = !MatchStick.IsMatchStickLit;
     }
 
     public void TaskCompleted()

@@ -8,12 +8,16 @@ public sealed class CLMatch : DraggableItem
 
     public bool IsMatchStickLit { get; private set; }
 
+    /// <summary>Who takes it by its head strikes and lights with that.</summary>
+    protected override bool KeepsGrip => true;
+
     protected override void OnEnabled() => PutOut();
 
     public void Strike(CLMatchStickManager striker)
     {
         IsMatchStickLit = true;
         striker.ShowFlameIgniteAnim(Flame);
+        Node.GetAbove<CLGameManager>()!.ShowNextStep();
     }
 
     protected override void PickedUp() => mHint.StopFirstLitUpAnim();
@@ -31,5 +35,6 @@ public sealed class CLMatch : DraggableItem
     {
         IsMatchStickLit = false;
         Flame.Node.Active = false;
+        Node.GetAbove<CLGameManager>()!.ShowNextStep();
     }
 }

@@ -7,6 +7,10 @@ public sealed class CLMatchStickManager : Component
 
     [Field] CLMatch MatchStick = null!;
     [Field] Sound mMatchStrikeClip = null!;
+    [Field] HintRing mHere = null!;
+
+    /// <summary>Here the match wants to be struck.</summary>
+    public bool IsWanted { set => mHere.IsOn = value; }
 
     /// <summary>The player knows by now how it is done.</summary>
     public bool mHasTriedMatchingStick { get; private set; }
