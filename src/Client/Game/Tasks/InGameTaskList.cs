@@ -22,7 +22,7 @@ public sealed class InGameTaskList : Component
     [Field] PadMap mMapView = null!;
 
     readonly List<InGameTaskHolder> TaskDetailList = [];
-    float mRestX;
+    float mRestX, mPlanHangs;
     bool isCollapsed, mIsFolded;
 
     /// <summary>Who comes back into the match finds what he had chosen.</summary>
@@ -55,7 +55,7 @@ public sealed class InGameTaskList : Component
 
     protected override void OnCreated()
     {
-        mRestX = Rect.Position.X;
+        (mRestX, mPlanHangs) = (Rect.Position.X, mMapView.Rect.Position.Y);
         ExpandButton.Tapped += OnExpandButtonTapped;
         mFold.Tapped += TaskCloseButtonOntap;
         ObjectiveModeButton.Tapped += () => OnObjectiveModeButtonTap(false);
@@ -105,10 +105,14 @@ public sealed class InGameTaskList : Component
         if (task.IsDone) row.SetDone();
     }
 
-    /// <summary>More urgent than anything else.</summary>
+    /// <summary>More urgent than anything else: a notepad that was put aside comes out again.</summary>
     void InitializeSabotage(RoomTask task)
     {
-        if (GetTaskHolderByID(task.Id) is null) AddRow(task.Id, isSabotage: true).Node.Index = 0;
+        if (GetTaskHolderByID(task.Id) is not null) return;
+        AddRow(task.Id, isSabotage: true).Node.Index = 0;
+        if (!mIsFolded) return;
+        mIsFolded = false;
+        SlideToPlace();
     }
 
     InGameTaskHolder AddRow(string id, bool isSabotage)
@@ -142,14 +146,13 @@ public sealed class InGameTaskList : Component
     /// <summary>The one to see when there is room for no more: what the house does, or what is next.</summary>
     InGameTaskHolder? TaskShown => GetTaskHolderByID(AutoCompleteCurrentTaskID) ?? TaskDetailList.Find(row => row is { isDone: false, isSabotage: false });
 
-    /// <summary>Collapsed it shows that one, and all repairs.</summary>
+    /// <summary>Collapsed it shows that one, and all repairs; these also stand above the plan: nobody shall lose by what he was not told.</summary>
     void ShowRows()
     {
         var shown = TaskShown;
-        foreach (var row in TaskDetailList) row.Node.Active = !isCollapsed || row.isSabotage || row == shown;
+        foreach (var row in TaskDetailList) row.Node.Active = row.isSabotage || (!isShowMapObjective && (!isCollapsed || row == shown));
         ExpandArrow.Angle = isCollapsed ? 0 : 180;
         ExpandButton.Node.Active = TaskDetailList.Count > 1 && !isShowMapObjective;
-        TaskListParent.Active = !isShowMapObjective;
         mAdvice.Node.Active = TaskDetailList.Count == 0 && !isShowMapObjective;
         mMapView.Node.Active = isShowMapObjective;
         ObjectiveModeButton.Style = isShowMapObjective ? "quiet" : "secondary";
@@ -157,8 +160,12 @@ public sealed class InGameTaskList : Component
         SetHeightForTaskBar();
     }
 
-    void SetHeightForTaskBar() =>
-        Rect.Size = new(Rect.Size.X, isShowMapObjective ? kPlan : kWithoutRows + kRow * Math.Max(kFewest, TaskDetailList.Count(row => row.Node.Active)));
+    void SetHeightForTaskBar()
+    {
+        int rows = TaskDetailList.Count(row => row.Node.Active);
+        Rect.Size = new(Rect.Size.X, isShowMapObjective ? kPlan + kRow * rows : kWithoutRows + kRow * Math.Max(kFewest, rows));
+        mMapView.Rect.Position = mMapView.Rect.Position with { Y = mPlanHangs - kRow * rows };
+    }
 
     /// <summary>As a list, or as signs on a little plan.</summary>
     public void ShowView(bool map)
@@ -184,6 +191,11 @@ public sealed class InGameTaskList : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         mIsFolded = !mIsFolded;
+        SlideToPlace();
+    }
+
+    void SlideToPlace()
+    {
         Rect.SlideTo(mIsFolded ? kFoldedTo : mRestX, null, kFolds);
         mFoldArrow.Angle = mIsFolded ? 90 : -90;
     }
