@@ -343,6 +343,9 @@ public sealed class MeetingUI : PopUp
 
     void OnGameEvent(string name, CoreEvent? told)
     {
-        if (told is NewChatEvent { PlayerChat: { } chat }) SeatOf(chat.PlayerId)?.EnableChatIcon(true);
+        if (told is not NewChatEvent { PlayerChat: { } chat } || SeatOf(chat.PlayerId) is not { } speaker) return;
+        // the open chat has the words already
+        if (mMakesRoom) speaker.EnableChatIcon(true);
+        else speaker.Say(chat.Message);
     }
 }

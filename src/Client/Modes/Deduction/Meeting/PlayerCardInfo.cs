@@ -9,6 +9,7 @@ public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
+    const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kSpeechEnds = -268;
     const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f;
     static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
@@ -19,7 +20,8 @@ public sealed class PlayerCardInfo : Component
     [Field] Node VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!;
     [Field] Node VotingGrid = null!, VoteConfirmPanel = null!, m_levelHolder = null!;
     [Field] FadeGroup mVoteContents = null!;
-    [Field] Label PlayerNameTxt = null!, m_levelTxt = null!;
+    [Field] Panel mSpeech = null!;
+    [Field] Label PlayerNameTxt = null!, m_levelTxt = null!, mWords = null!;
     [Field] Image mChair = null!, mRunner = null!;
     [Field] Panel mCard = null!;
     [Field] Template PlayerIconRef = null!;
@@ -91,6 +93,7 @@ public sealed class PlayerCardInfo : Component
     public void ShowOrHideVotePanel(bool shouldShow)
     {
         if (mActiveBg.Active == shouldShow && VoteConfirmPanel.Active == shouldShow) return;
+        if (shouldShow) FallSilent();
         mActiveBg.Active = shouldShow;
         Tween.StopAll(VoteConfirmPanel);
         Tween.StopAll(mVoteContents.Node);
@@ -118,6 +121,7 @@ public sealed class PlayerCardInfo : Component
     {
         m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
         mVoteButton.Node.Scale = new(value ? kStaysLarge : 1);
+        if (value) FallSilent();
     }
 
     /// <summary>He says something, and in a moment has said it.</summary>
@@ -127,6 +131,23 @@ public sealed class PlayerCardInfo : Component
         Unschedule(StopTalking);
         if (enable) Schedule(StopTalking, kTalks);
     }
+
+    /// <summary>His words stand before him, long enough to be read between those of the others.</summary>
+    public void Say(string words)
+    {
+        mSpeech.Node.Active = true;
+        mWords.Text = Label.Escape(words);
+        float height = mWords.HeightFor(mSpeech.Rect.Size.X - kSpeechMargin) + kSpeechMargin / 2;
+        mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };
+        // upwards from his plate: the more he says, the less of him is left to see
+        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = kSpeechEnds + height };
+        mSpeech.Node.Scale = new(kTalksFrom);
+        mSpeech.Node.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
+        Unschedule(FallSilent);
+        Schedule(FallSilent, kSpeaks);
+    }
+
+    void FallSilent() => mSpeech.Node.Active = false;
 
     public void AddVote(Color color) => AddVote(PlayerIconRef, VotingGrid, color);
 
