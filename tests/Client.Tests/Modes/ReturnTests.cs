@@ -129,6 +129,11 @@ public sealed class ReturnTests : IDisposable
         game.PublishEvent(new MazeStateUpdatedEvent());
         App.Advance(0.5f);
         Assert.Equal((new(-3, 60), true), (figure.Node.WorldPosition, Scenes.Find<MazeManagerScript>()!.IsMazeShown));
+        // also who does not steer, so that he has something to see
+        game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        game.GetClassicFigure("racer")!.UpdatePlayerPosition(new(1, 64, null, null, Direction.LEFT, 1));
+        for (int i = 0; i < 30; i++) App.Advance(0.1f);
+        Assert.InRange(System.Numerics.Vector2.Distance(new(1, 64), figure.Node.WorldPosition), 0, 2);
     }
 
     [Theory]

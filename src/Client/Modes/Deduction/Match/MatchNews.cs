@@ -265,7 +265,7 @@ public sealed class MatchNews : Component
         if (!isHunt && maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && !maze.Has(Me?.Id) && room.FindPlayer(maze.PlayerId) is { } free)
             InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)), 0, 4, null, free);
         if (!isHunt) return;
-        if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsAlive: true, IsSpectator: false })
+        if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsSpectator: false })
         {
             QZ_InGameUIManager.HideInMapUI();
             MazeInitDialogUI.ShowMazeSaboatgeScreen(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);

@@ -21,6 +21,7 @@ public sealed class MazeManagerScript : Component
 
     Node? mMazeEntryGate, mStarContainer;
     MazeStatus mShown;
+    Func<Vector2>? mCompany;
     double mSaysNext;
 
     /// <summary>The maze that is shown just now.</summary>
@@ -110,6 +111,7 @@ public sealed class MazeManagerScript : Component
         fTime = (float)Game.MazeRules.Gates - ran;
         if (fTime <= 0) OpenGate();
         Haunted = MayHaunt ? maze : null;
+        if (Haunted is not null && Figure is { Guide: null } ghost) ghost.Guide = mCompany = new MazeCompany(ghost).Steer;
         if (!HasMe) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
@@ -264,6 +266,7 @@ public sealed class MazeManagerScript : Component
         SetMazeRaceStatusMessage("");
         if (!IsMazeShown) return;
         mazeScript = Haunted = null;
+        if (Figure is { } me && me.Guide == mCompany) me.Guide = null;
         mMazeEntryGate?.Destroy();
         mStarContainer?.Destroy();
         mMazeEntryGate = mStarContainer = null;
