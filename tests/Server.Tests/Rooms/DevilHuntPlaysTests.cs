@@ -382,13 +382,22 @@ public class DevilHuntPlaysTests
     [Fact]
     public void Whoever_saw_the_accused_believes_a_player_who_names_the_right_room_and_none_who_names_another()
     {
-        int Believers(string words)
-        {
-            Suspect accused = Accuse(words, "Mia", out MysteryMatch match);
-            return match.Pumbles.Count(s => s.IsBot && s.Vote == accused.Id);
-        }
         Assert.True(Believers("I saw Mia in the kitchen, she did it") >= 3);
         Assert.Equal(0, Believers("I saw Mia in the garden, she did it"));
+    }
+
+    [Fact]
+    public void Whoever_saw_the_accused_elsewhere_believes_a_player_who_calls_him_a_liar()
+    {
+        Assert.True(Believers("mia lies i was in the garden", before: "I was in the garden") >= 3);
+        Assert.Equal(0, Believers("mia lies i was in the kitchen", before: "I was in the kitchen"));
+        Assert.Equal(0, Believers("Mia was with me in the garden", before: "I was in the garden"));
+    }
+
+    static int Believers(string words, string before = "")
+    {
+        Suspect accused = Accuse(words, "Mia", out MysteryMatch match, before);
+        return match.Pumbles.Count(s => s.IsBot && s.Vote == accused.Id);
     }
 
     [Theory]
@@ -417,8 +426,10 @@ public class DevilHuntPlaysTests
     }
 
     /// <summary>Twelve seconds alone with him, long enough for many second thoughts.</summary>
-    [Fact]
-    public void A_devil_lets_most_players_go_who_would_be_the_first_to_die()
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(50, 1, 6)]
+    public void A_devil_lets_most_players_go_before_the_first_meeting_and_newcomers_always(int hunts, int fewest, int most)
     {
         int dead = Enumerable.Range(1, 12).Count(seed =>
         {
@@ -426,6 +437,10 @@ public class DevilHuntPlaysTests
             MysteryMatch match = staged.Match;
             Suspect player = match.Pumbles.First(), devil = match.Devils.Single();
             typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+            player.Seat.Account = player.Seat.Account with
+            {
+                Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.MURDER_MYSTERY)] = hunts },
+            };
             staged.Until(() => match.IsOpen);
             devil.Timers.Clear();
             Vector2 cellar = match.Map.Rooms.First(room => room.Name == "BASEMENT").Icons;
@@ -438,7 +453,7 @@ public class DevilHuntPlaysTests
             });
             return player.IsGhost;
         });
-        Assert.InRange(dead, 1, 6);
+        Assert.InRange(dead, fewest, most);
     }
 
     [Theory]

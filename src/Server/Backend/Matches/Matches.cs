@@ -14,6 +14,9 @@ public sealed class Matches(
 
     public const string kPlayed = "gms", kLostInARow = "lostRow";
 
+    /// <summary>The statistic that counts the matches of one mode.</summary>
+    public static string PlayedOf(GameMode mode) => $"{kPlayed}.{(int)mode}";
+
     const string kDoubling = "double_gameend";
     const int kKept = 12;
 
@@ -108,6 +111,7 @@ public sealed class Matches(
     void Count(GameRecord game, MatchOutcome outcome)
     {
         game.Count(kPlayed);
+        game.Count(PlayedOf((GameMode)outcome.Mode));
         if (outcome.Statistics.TryGetValue("isPublic", out var isPublic) && isPublic == 0)
             game.Count("pvgms");
         game.Count("tk", outcome.Statistics.GetValueOrDefault("tk"));

@@ -30,6 +30,9 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>People walk and act; not even while a meeting or the maze is being announced.</summary>
     public bool IsOpen => IsRunning && !Meeting.IsOn && !Maze.IsRunning;
 
+    /// <summary>All have sat at the table at least once.</summary>
+    public bool HasMet { get; private set; }
+
     protected override string WinStatistic => "sbtwin";
 
     protected override void Play()
@@ -232,6 +235,7 @@ public sealed class MysteryMatch : DeductionMatch
 
     public void MeetingEnds()
     {
+        HasMet = true;
         if (Decided() is { } winner)
         {
             End(winner);

@@ -26,20 +26,23 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of something silly.</param>
     /// <param name="Lines">Lines or topics of the quick chat by what they mean.</param>
     /// <param name="Clears">Words by which somebody speaks for the one he names.</param>
+    /// <param name="Denies">The same, but of where the other one says that he was they say the contrary.</param>
+    /// <param name="Lies">Words by which he calls him a liar.</param>
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
     /// <param name="Excuses">What somebody says of himself.</param>
     /// <param name="Places">Words by which he tells where he was.</param>
-    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears, string[] Convicts,
-        string[] Excuses, string[] Places);
+    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears, string[] Denies, string[] Lies,
+        string[] Convicts, string[] Excuses, string[] Places);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
-    /// <param name="SparesPeople">Chance to let a human go instead, as long as nobody has been killed.</param>
+    /// <param name="SparesPeople">Chance to let a human go instead, as long as nobody has met at the table.</param>
+    /// <param name="SparesNewcomers">In so many hunts of his a human is always let go until then.</param>
     /// <param name="Lies">Chance to put the blame on somebody.</param>
     /// <param name="Joins">Chance to vote against an innocent whom somebody else has blamed.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
     /// <param name="Mazes">The same for sending everybody into the maze.</param>
-    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, double Vents, double ReportsOwn, double Lies, double Joins,
+    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn, double Lies, double Joins,
         double Sabotages, double Mazes);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>

@@ -10,6 +10,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>Where he says that he saw him: beside a body or in a room; empty when he does not say.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
+    /// <summary>Where the other one says that he was himself, and this one says that he was not.</summary>
+    public MapShape[] Denied { get; init; } = [];
+
     /// <summary>The name of that room.</summary>
     public string Room { get; init; } = "";
 

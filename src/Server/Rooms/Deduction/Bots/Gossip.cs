@@ -87,15 +87,19 @@ sealed class Gossip
         foreach (string excuse in mRules.Excuses) words = words.Replace(WordsOf(excuse), " ", StringComparison.Ordinal);
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
         var place = mRooms.Find(room => Names(room.Name));
-        bool isOfHimself = named is null && place.Area is not null && Array.Exists(mRules.Places, Names);
-        if (isOfHimself) return new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area! };
-        if (named is null) return null;
-        bool isDenied = mClaims.Exists(c => c.Kind == ClaimKind.Place && c.By == named && c.Room == place.Name);
-        if (Array.Exists(mRules.Clears, Names)) return new Claim(speaker, isDenied ? ClaimKind.Odd : ClaimKind.Clean, named);
+        bool isOfHimself = place.Area is not null && Array.Exists(mRules.Places, Names);
+        if (named is null) return isOfHimself ? new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area! } : null;
+        // That "was" convicts nobody.
+        foreach (string own in mRules.Places) words = words.Replace(WordsOf(own), " ", StringComparison.Ordinal);
+        bool isCleared = Array.Exists(mRules.Clears, Names), isDenied = Array.Exists(mRules.Denies, Names), isLiar = Array.Exists(mRules.Lies, Names);
+        if (mClaims.Find(c => c.Kind == ClaimKind.Place && c.By == named) is { } alibi
+            && (isLiar || (alibi.Room == place.Name && (isDenied || (isOfHimself && !isCleared)))))
+            return new Claim(speaker, ClaimKind.Odd, named) { Denied = alibi.Where };
+        if (isCleared || isDenied) return new Claim(speaker, ClaimKind.Clean, named);
         bool isSure = Array.Exists(mRules.Convicts, Names);
         Suspect? dead = mMatch.Suspects.FirstOrDefault(s => s.Body is not null && Names(s.Name)) ?? (isSure ? FoundBy(speaker) : null);
         var claim = new Claim(speaker, isSure ? ClaimKind.Did : dead is not null ? ClaimKind.Near : ClaimKind.Odd, named, dead);
-        return place.Area is { } room ? claim with { Where = room } : claim;
+        return place.Area is { } room && !(isOfHimself && isLiar) ? claim with { Where = room } : claim;
 
         bool Names(string what) => words.Contains(WordsOf(what), StringComparison.Ordinal);
 

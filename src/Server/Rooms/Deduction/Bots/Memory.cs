@@ -75,8 +75,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         if (claim.Kind == ClaimKind.Place && WasThere(claim.By, claim.Where) == false) speaker.Add(rules.SeenNear / 2);
         if (claim.Whom is not { } whom || whom == claim.By) return;
         bool? wasThere = claim.Blames ? WasThere(whom, claim.Where) : null;
+        bool? wasWhereHeSays = WasThere(whom, claim.Denied);
         if (claim.Blames) speaker.Blamed.Add(whom);
-        if (claim.Blames && (whom == me || wasThere == false))
+        if (claim.Blames && (whom == me || wasThere == false || wasWhereHeSays == true))
         {
             speaker.Add(rules.SeenNear / 2);
             speaker.Trust *= rules.Wrong;
@@ -92,6 +93,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             _ => 0,
         };
         if (wasThere == true) weight += rules.SeenNear;
+        // one of the two lies: I saw the other one somewhere else, or this one where both say that they were
+        if (wasWhereHeSays == false) weight = rules.Accused;
+        else if (WasThere(claim.By, claim.Denied) == true) weight = rules.SeenNear * 1.5;
         mOthers[whom].Hear(TrustIn(claim.By) * weight);
     }
 

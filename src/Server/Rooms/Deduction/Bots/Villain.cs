@@ -47,8 +47,15 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         if (seen.Count == 0) return null;
         bool isRisky = seen.Count == 2 && Vector2.Distance(seen[0].Place, seen[1].Place) > Rules.Suspicion.Near && Chance.NextDouble() < Rules.Devil.Risks;
         if (seen.Count > 1 && !isRisky) return null;
-        bool isSpared = !seen[0].IsBot && Match.Suspects.All(s => s.Kills == 0) && (mSparesPeople ??= Chance.NextDouble() < Rules.Devil.SparesPeople);
-        return isSpared ? null : seen[0];
+        return Spares(seen[0]) ? null : seen[0];
+    }
+
+    /// <summary>Who came to play shall first have something to do and to say.</summary>
+    bool Spares(Suspect prey)
+    {
+        if (prey.IsBot || Match.HasMet) return false;
+        bool isNew = prey.Seat.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.MURDER_MYSTERY)) < Rules.Devil.SparesNewcomers;
+        return isNew || (mSparesPeople ??= Chance.NextDouble() < Rules.Devil.SparesPeople);
     }
 
     IEnumerable<bool> Hunt(Suspect prey)
