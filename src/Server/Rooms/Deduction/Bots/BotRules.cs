@@ -31,8 +31,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
     /// <param name="Excuses">What somebody says of himself.</param>
     /// <param name="Places">Words by which he tells where he was.</param>
-    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears, string[] Denies, string[] Lies,
-        string[] Convicts, string[] Excuses, string[] Places);
+    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears,
+        string[] Denies, string[] Lies, string[] Convicts, string[] Excuses, string[] Places);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
@@ -42,8 +42,8 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Joins">Chance to vote against an innocent whom somebody else has blamed.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
     /// <param name="Mazes">The same for sending everybody into the maze.</param>
-    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn, double Lies, double Joins,
-        double Sabotages, double Mazes);
+    public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn,
+        double Lies, double Joins, double Sabotages, double Mazes);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>
