@@ -141,7 +141,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         if (IsWatching || !Game.IsPublic() || Game.IsGameEvent()) return false;
         if (!Game.IsACS()) return true;
-        return RoomEntry.Event is not { eventCustomData.eventFee: not null } && Util.CanShowReplayButton();
+        return RoomEntry.Event is not { eventCustomData.eventFee: not null };
     }
 
     void SetHeaderBannerAndCup()
