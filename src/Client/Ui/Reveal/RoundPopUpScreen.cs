@@ -7,11 +7,14 @@ namespace Client;
 public sealed class RoundPopUpScreen : PopUp
 {
     const float kUnroll = 0.25f, kWords = 0.06f, kRollIn = 0.15f, kShortest = 8, kLargest = 160, kPerLetter = 1180;
+    const float kStepsAside = 250;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
 
     static int sNewest;
+    float mHangs;
+    bool mHasStepped;
 
     /// <summary>Says something after a while, if the player is still there; a newer word takes the place of one that waits or is still there.</summary>
     public static void Announce(string message, float after, float stays, string subLine = "")
@@ -39,10 +42,22 @@ public sealed class RoundPopUpScreen : PopUp
         mHeadline.Size = Math.Clamp(kPerLetter / Math.Max(kShortest, mHeadline.Text.Length), 60, kLargest);
         mSubLine.Text = data.Get<string>("sub") ?? "";
         StopRoutines();
+        mHasStepped = false;
         Run(Blow(data.Get<float>("time")));
     }
 
     public override void OnPop() => PopFinished();
+
+    public override void OnSetup() => mHangs = mBanner.Position.Y;
+
+    /// <summary>Once for each word: it hangs above or below what the player must see.</summary>
+    public void LeaveFree(Box seen)
+    {
+        if (mHasStepped) return;
+        mHasStepped = true;
+        float aside = seen.Center.Y > Screen.Size.Y / 2 ? -kStepsAside : kStepsAside;
+        mBanner.Position = mBanner.Position with { Y = mHangs + aside };
+    }
 
     IEnumerator Blow(float stays)
     {

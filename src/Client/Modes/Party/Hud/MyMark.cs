@@ -22,6 +22,7 @@ public sealed class MyMark : Component
             Vector2 head = camera.ToScreen(me.Head + new Vector2(kHalfWidth, 0));
             figure = new(feet.X, feet.Y, head.X - feet.X, head.Y - feet.Y);
         }
+        if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen horn) horn.LeaveFree(figure);
         foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
         mArrow.Node.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
         if (!mArrow.Node.Active) return;
