@@ -94,8 +94,10 @@ public sealed class MarbleGamemanager : SquidRound
         (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
     }
 
+    /// <summary>Nobody sees the ground fill up.</summary>
     void ShowView(bool value)
     {
+        Renderer.HoldUntilWhole();
         mIsOpen = value;
         mGround.Node.Active = MyPlayer.Node.Active = OpponentPlayer.Node.Active = mHud.Node.Active = value;
         mWaiting.Node.Active = !value;
