@@ -98,7 +98,7 @@ public sealed class PetTests
             await LobbyTests.JoinByCode(guest, await host.State(), "Scene_ClassicLobby");
             await guest.Do("run 2");
             string owner = (string)(await host.State())["me"]!["name"]!;
-            await guest.Do($"tree Pet of {owner}");
+            await guest.WaitToSee($"Pet of {owner}");
 
             foreach (var game in new[] { host, guest }) await game.RefuseMicrophone();
             await host.Tap("Me/Furniture");
@@ -111,8 +111,7 @@ public sealed class PetTests
             await host.Do("run 1");
             await host.Tap("Trial/KeepIt");
             await host.Do("run 2");
-            await guest.Do("run 1");
-            await guest.Do("tree globe1");
+            await guest.WaitToSee("globe1");
 
             await guest.Tap("Me/Pet");
             await guest.Do("run 1");

@@ -145,6 +145,16 @@ public sealed class PlayedGame : IAsyncDisposable
         }
     }
 
+    /// <summary>What another player did arrives when it does.</summary>
+    public async Task WaitToSee(string node)
+    {
+        for (int look = 0; !(await Do("tree"))["nodes"]!.AsArray().Any(seen => ((string)seen!["path"]!).EndsWith($"/{node}", StringComparison.Ordinal)); look++)
+        {
+            if (look == kMostLooks) throw new TimeoutException($"There is no {node}: {await State()}\n{Log}");
+            await Do("run 0.25");
+        }
+    }
+
     /// <summary>Where two people meet, the game asks for the microphone: when, is up to their line.</summary>
     public async Task RefuseMicrophone()
     {
