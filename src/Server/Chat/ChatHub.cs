@@ -352,6 +352,7 @@ public sealed class ChatHub
             mLoop.Await(mWorld.Accounts.FindAsync(person), account =>
             {
                 channel.IsAnswering = false;
+                mNeighbours.WakeNow(person);
                 if (account is not null) Say(channel, account, line, 0);
                 else CloseIfIdle(channel);
             }, () => channel.IsAnswering = false));

@@ -159,12 +159,15 @@ public sealed class Neighbours
         Set(person, mood > mRules.Online ? kOffline : mood > mRules.Online * 0.6 ? kInGame : kOnline, "");
     }
 
-    void WakeSoon(string id) => mLater.After(kWakesAfter + mChance.NextDouble() * kWakesAfter, () =>
+    void WakeSoon(string id) => mLater.After(kWakesAfter + mChance.NextDouble() * kWakesAfter, () => WakeNow(id));
+
+    /// <summary>Who is asleep is there from now on, as when he answers somebody.</summary>
+    internal void WakeNow(string id)
     {
         if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
         person.Until = mWorld.Now + Soon(mRules.StaysFor);
         Set(person, kOnline, "");
-    });
+    }
 
     void Set(Neighbour person, int status, string text)
     {

@@ -80,8 +80,13 @@ public sealed class CountryFlagSelectionView : PopUp, IListSource
 
     public void ShowOrHideCountryScrollView(bool shouldShow)
     {
-        if (shouldShow) LoadData(true);
-        else HideCountrySelectionScrollView();
+        if (!shouldShow)
+        {
+            HideCountrySelectionScrollView();
+            return;
+        }
+        LoadData(true);
+        m_searchInput.Focus();
     }
 
     public void HideCountrySelectionScrollView()

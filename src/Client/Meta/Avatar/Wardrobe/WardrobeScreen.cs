@@ -154,9 +154,10 @@ public abstract class WardrobeScreen : PopUp
         mWornIn.Active = tab == CustomizationTab.Hat;
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
-        // What is worn stands in front; with nothing worn the first thing does, but no colour is a colour too.
+        // What is worn stands in front; with nothing worn the first thing does that the player has, but no colour is a colour too.
         string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
-            : (items.Find(item => item.IsEquipped) ?? (tab == CustomizationTab.Color ? null : items.FirstOrDefault()))?.Id ?? "";
+            : items.Find(item => item.IsEquipped)?.Id
+                ?? (tab == CustomizationTab.Color ? null : items.Find(item => item.IsOwned) ?? items.FirstOrDefault())?.Id ?? "";
         deeplinkData = null;
         m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);

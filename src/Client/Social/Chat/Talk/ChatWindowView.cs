@@ -115,6 +115,7 @@ public sealed class ChatWindowView : Component, IListSource
         chatChannel = channel;
         textInputField.Interactable = mSend.Enabled = channel != null;
         m_textInputCanvasGroup.Alpha = channel != null ? 1 : kPale;
+        textInputField.Focus();
         data.Clear();
         data.Add(new ChatData(null, 0));
         mFirstNew = int.MaxValue;
