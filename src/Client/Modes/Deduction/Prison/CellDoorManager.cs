@@ -9,7 +9,7 @@ public sealed class CellDoorManager : Component
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
-    readonly List<(BoxCollider Box, string Who)> mStops = [];
+    readonly List<(BoxCollider Box, string Who, Node? Picture)> mStops = [];
     bool mIsOpen;
 
     static CopsRules.CellRules Rules => MatchRules.Of<CopsRules>().Cells;
@@ -28,15 +28,29 @@ public sealed class CellDoorManager : Component
         {
             var box = new Node(stop.Who, Node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
             (box.Offset, box.Size, box.Enabled) = (stop.Box.Middle, stop.Box.Size, false);
-            mStops.Add((box, stop.Who));
+            mStops.Add((box, stop.Who, PictureOf(stop, box.Node)));
         }
+    }
+
+    /// <summary>It stands only before those whom it stops.</summary>
+    static Node? PictureOf(Maps.MapStop stop, Node parent)
+    {
+        if (stop.Art is not { } art) return null;
+        var image = new Node("Barrier", parent).Add<Image>();
+        (image.Sprite, image.SortLayer, image.SortOrder) = (Content.Get<Sprite>(art), "Flat", 5001);
+        (image.Node.Position, image.Node.Scale, image.Node.Active) = (stop.Box.Middle with { Y = stop.Box.Y }, new(ActionableObject.kPictureScale), false);
+        return image.Node;
     }
 
     protected override void OnFrame()
     {
         var me = Game.GameData.GetMyPlayer();
         string who = Game.Mode != GameMode.COPS_N_ROBBERS || me is null ? "" : me.IsDevil ? "cops" : me.IsCaptured ? "captured" : "";
-        foreach (var (box, stops) in mStops) box.Enabled = stops == who;
+        foreach (var (box, stops, picture) in mStops)
+        {
+            box.Enabled = stops == who;
+            picture?.Active = box.Enabled;
+        }
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
     }
 
