@@ -39,6 +39,20 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(PlayerState.HideIn, figure.pCurrPlayerState);
     }
 
+    /// <summary>An arrow leads him there; who counts is shown none.</summary>
+    [Theory]
+    [InlineData(Protocol.Rooms.PlayerRole.PUMBLE, true)]
+    [InlineData(Protocol.Rooms.PlayerRole.DEVIL, false)]
+    public void Who_stands_in_the_open_knows_the_nearest_free_place_to_hide(Protocol.Rooms.PlayerRole role, bool isLed)
+    {
+        ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = role;
+        var clock = HiddenManager.Instance!.Places[0];
+        Assert.Equal(isLed ? clock.Inside : null, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
+        clock.Sit(GameManager.GetInstance().GameData.GetMyPlayer()!);
+        Assert.NotEqual(clock.Inside, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
+    }
+
     /// <summary>Before the break he looked at the map too.</summary>
     [Fact]
     public void He_hears_the_rooms_of_the_map_again()

@@ -4,11 +4,11 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>Arrows round me that point to my tasks, and red ones to what must be repaired or guarded.</summary>
+/// <summary>Arrows round me that point to my tasks, red ones to what must be repaired or guarded, and a green one to where I can hide.</summary>
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f;
-    const string kCell = "cell", kTrail = "trail";
+    const string kCell = "cell", kTrail = "trail", kRefuge = "refuge";
 
     /// <summary>By then whoever did something there is gone.</summary>
     const float kTrailLasts = 12;
@@ -17,6 +17,7 @@ public sealed class TaskHelpArrows : Component
     const float kThere = 4.5f;
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
+    [Field] Template? mArrowGreen;
 
     /// <summary>How far from me they stay while their target is out of sight.</summary>
     [Field] Vector2 mRing = new(fXX, fYY);
@@ -51,7 +52,7 @@ public sealed class TaskHelpArrows : Component
             // first a look at the house, then at the work
             if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
         }
-        foreach (var id in dicArrow.Keys.Except(wanted.Keys).ToList()) DeleteArrrowByTaskId(id);
+        foreach (var id in dicArrow.Keys.Except([.. wanted.Keys, kRefuge]).ToList()) DeleteArrrowByTaskId(id);
         foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
     }
 
@@ -68,12 +69,22 @@ public sealed class TaskHelpArrows : Component
         && Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false } and ({ IsCaptured: true } or { IsInvincible: true })) == true
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
-    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow)
+    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(sTaskId, toPos, isTaskArrow ? prfb_ArrowGold : prfb_ArrowWhite);
+
+    void Add(string id, Vector2 to, Template looks)
     {
-        if (dicArrow.ContainsKey(sTaskId)) return;
-        var node = (isTaskArrow ? prfb_ArrowGold : prfb_ArrowWhite).Make();
+        if (dicArrow.ContainsKey(id)) return;
+        var node = looks.Make();
         node.Scale = default;
-        dicArrow.Add(sTaskId, new Arrow { Node = node, Target = toPos });
+        dicArrow.Add(id, new Arrow { Node = node, Target = to });
+    }
+
+    /// <summary>Others may slip in before me, or I come past a nearer one.</summary>
+    void LeadToRefuge(Vector2 from)
+    {
+        if (HiddenManager.Instance?.RefugeFrom(from) is not { } refuge) DeleteArrrowByTaskId(kRefuge);
+        else if (dicArrow.TryGetValue(kRefuge, out var arrow)) arrow.Target = refuge;
+        else if (mArrowGreen is { } green) Add(kRefuge, refuge, green);
     }
 
     public void DeleteArrrowByTaskId(string sTaskId)
@@ -88,6 +99,7 @@ public sealed class TaskHelpArrows : Component
         if (Game.GetMyClassicFigure() is not { } me) return;
         if (dicArrow.TryGetValue(kTrail, out var trail) && (Clock.AppNow >= mTrailUntil || Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere))
             DeleteArrrowByTaskId(kTrail);
+        LeadToRefuge(me.Node.WorldPosition);
         foreach (var (id, arrow) in dicArrow)
         {
             // who stands in the cell has found it

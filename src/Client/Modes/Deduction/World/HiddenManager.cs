@@ -9,7 +9,7 @@ public enum HIDDEN_STATUS { NONE, LOCK, SEARCH_LOCK, AUTOEJECT }
 /// <summary>The places to hide in, whether I sit in one, and how long I may.</summary>
 public sealed class HiddenManager : Component
 {
-    const float kSecond = 1000;
+    const float kSecond = 1000, kUrges = 5;
 
     /// <summary>After a search the room lets nobody out a moment too early.</summary>
     const double kOver = 0.1;
@@ -69,6 +69,22 @@ public sealed class HiddenManager : Component
     }
 
     static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.eRoomId ?? 0;
+
+    /// <summary>Whoever still stands about after the first news hears what the arrow is for.</summary>
+    public void Urge() => Schedule(() =>
+    {
+        if (Game.GetMyClassicFigure() is { } figure && RefugeFrom(figure.Node.WorldPosition) is not null) Say("HIDE_NOW");
+    }, kUrges);
+
+    /// <summary>The nearest place where I could hide now.</summary>
+    public Vector2? RefugeFrom(Vector2 here)
+    {
+        if (isHidden || CurrentStatus == HIDDEN_STATUS.LOCK || Me is not { IsDevil: false, IsAlive: true, IsSpectator: false }) return null;
+        HiddenScript? nearest = null;
+        foreach (var place in listHidden)
+            if (place.isEmptyPlace && (nearest is null || Vector2.Distance(place.Inside, here) < Vector2.Distance(nearest.Inside, here))) nearest = place;
+        return nearest?.Inside;
+    }
 
     /// <summary>What the use button does beside such a place.</summary>
     public void Use(HiddenScript place)
