@@ -114,6 +114,24 @@ public class HideAndSeekTests
     }
 
     [Fact]
+    public void A_task_done_under_the_seekers_noses_brings_the_end_nearer_than_one_that_a_ghost_does()
+    {
+        var staged = new Staged<HideMatch>(4, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        HideMatch match = staged.Until(() => staged.Match.IsRunning).Match;
+        Suspect worker = match.Pumbles.First();
+        double asHider = Brings();
+        worker.Die(DeadReason.KILLED, match.Now);
+        Assert.InRange(Brings(), 1, asHider - 1);
+
+        double Brings()
+        {
+            double before = staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
+            match.SawWork(worker, worker.Chores[0]);
+            return before - staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
+        }
+    }
+
+    [Fact]
     public void Everybody_learns_who_is_through_with_his_tasks()
     {
         var staged = new Staged<HideMatch>(3, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));

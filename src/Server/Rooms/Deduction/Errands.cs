@@ -12,6 +12,8 @@ public sealed class Errands(DeductionMatch match)
     /// <summary>Seconds between two looks of a player's program at what is at hand: he may have run on since.</summary>
     const float kLooksEvery = 0.2f;
 
+    DateTimeOffset mNextAlarm;
+
     MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
 
     /// <summary>Everything that can be used in this kind of match.</summary>
@@ -101,8 +103,14 @@ public sealed class Errands(DeductionMatch match)
         match.CheckEnd();
     }
 
-    /// <summary>Somebody who has no part in it hears what was done, and so where.</summary>
-    public void TellOf(Chore done, Suspect hearer) => match.Room.Tell(hearer.Seat, RoomHandleCommands.TASK_COMPLETED, About(done), null);
+    /// <summary>The hunters hear what was done, and so where: that is their trail. Were it every task, nobody would have a chance.</summary>
+    /// <param name="rests">After it they hear of nothing for so long.</param>
+    public void Alarm(Chore done, double rests)
+    {
+        if (match.Now < mNextAlarm) return;
+        mNextAlarm = match.Now + TimeSpan.FromSeconds(rests);
+        foreach (Suspect hunter in match.Devils) match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(done), null);
+    }
 
     /// <summary>It moves at once, only when everybody meets, or never.</summary>
     public void MoveBar(bool isMeeting = false)

@@ -22,7 +22,7 @@ public sealed class InGameTaskManager : Component
         JB_DISABLE_ALARM = "jb.da", JB_SEARCH_FINGERPRINT = "jb.sf", JB_LOCKDOWN = "JBSF1", JB_DEFUSE_BOMB = "JBSF2",
         JB_LIGHT_OFF = "JBSF3";
 
-    const float fillSpeed = 1, kNearlyDone = 0.5f;
+    const float fillSpeed = 1, kNearlyDone = 0.5f, kReads = 3;
 
     [Field] InGameTaskList TaskList = null!;
     [Field] Image imgTaskBarFiller = null!;
@@ -170,13 +170,16 @@ public sealed class InGameTaskManager : Component
         _ => "",
     };
 
-    /// <summary>A cop hears where a crime was committed, and is led there.</summary>
+    /// <summary>A hunter hears where somebody has just been at work, and a cop is led there.</summary>
     public void TellCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
-        mArrows.Follow(thing.Node.WorldPosition);
-        if (InGameManager.Instance is not { IsSpeaking: false } words) return;
-        words.InitConsoleMessage(ScriptLocalization.Format("CRIME_ALARM", QZ_UtilityClass.GetRoomName(thing.RoomId)), 0, 3);
+        bool isLed = MatchTraits.Current.PointsToTasks;
+        if (isLed) mArrows.Follow(thing.Node.WorldPosition);
+        // words are all that a seeker gets
+        if (InGameManager.Instance is not { } words || (isLed && words.IsSpeaking)) return;
+        string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
+        words.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), words.IsSpeaking ? kReads : 0, 3);
     }
 
     /// <summary>The seconds until the devils win by it.</summary>

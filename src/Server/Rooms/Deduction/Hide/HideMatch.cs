@@ -134,11 +134,12 @@ public sealed class HideMatch : DeductionMatch
         game.PutObject(Game.MAZE_STATE, new KeyValues(1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
     }
 
-    /// <summary>The sooner all is done, the shorter they have to hide.</summary>
+    /// <summary>The sooner all is done, the shorter they have to hide; most of all by what is done under the seekers' noses.</summary>
     public override void SawWork(Suspect worker, Chore done)
     {
-        mEnds -= TimeSpan.FromSeconds(Rules.TaskShortens);
+        mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));
+        if (!worker.IsGhost) Errands.Alarm(done, Rules.NoiseRests);
     }
 
     public override void CheckEnd()

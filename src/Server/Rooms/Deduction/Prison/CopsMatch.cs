@@ -13,7 +13,7 @@ public sealed class CopsMatch : DeductionMatch
     readonly Dictionary<Suspect, Inmate> mInmates = [];
     readonly PrisonWays mWays;
     readonly Inmates mBots;
-    DateTimeOffset mEnds, mNextAlarm;
+    DateTimeOffset mEnds;
 
     public CopsMatch(ClassicRoom room) : base(room, room.Numbers<CopsRules>())
     {
@@ -176,13 +176,7 @@ public sealed class CopsMatch : DeductionMatch
     /// <summary>Some crimes lie within reach of the cells, but not for who sits there.</summary>
     public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
 
-    /// <summary>A crime sets off the alarm: that is the trail of the cops. Were it every crime, robbers would have no chance.</summary>
-    public override void SawWork(Suspect worker, Chore done)
-    {
-        if (Now < mNextAlarm) return;
-        mNextAlarm = Now + TimeSpan.FromSeconds(Rules.Catch.AlarmRests);
-        foreach (Suspect cop in Devils) Errands.TellOf(done, cop);
-    }
+    public override void SawWork(Suspect worker, Chore done) => Errands.Alarm(done, Rules.Catch.AlarmRests);
 
     /// <summary>Who is caught can't do much.</summary>
     public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;
