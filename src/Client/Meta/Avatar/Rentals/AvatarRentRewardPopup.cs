@@ -44,7 +44,9 @@ public sealed class AvatarRentRewardPopup : PopUp
         string itemId = mItem?.Id ?? "";
         mGoThere.Node.Active = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName
             && (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) || UIManager.Instance.IsOpen(ScreenId.StarScreenId));
-        ShowTimeLeft(RentalManager.Instance.GetCurrentRental(itemId));
+        var rental = RentalManager.Instance.GetCurrentRental(itemId);
+        mDuration.Active = rental != null;
+        if (rental is { } mine) Run(ShowTimeLeft(mine));
         if (CustomizationUtil.GetPartInfoForItemWithId(itemId) is not { } part) return;
         m_character.SetCharacterAvatar(color, part);
         string? desc = data.TryGet("desc", out string? text) ? text : null;
@@ -63,10 +65,13 @@ public sealed class AvatarRentRewardPopup : PopUp
         GameManager.GetInstance().EquipAvatar(part, _ => QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent());
     }
 
-    void ShowTimeLeft(RentalDetail? rental)
+    IEnumerator ShowTimeLeft(RentalDetail rental)
     {
-        mDuration.Active = rental != null;
-        if (rental is { } mine) mTimeLeft.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(mine.ValidTillInSeconds), 2);
+        while (rental.IsValid)
+        {
+            mTimeLeft.Text = Util.GetTimeDurationString(TimeSpan.FromSeconds(rental.ValidTillInSeconds), 2);
+            yield return Wait.AppSeconds(1);
+        }
     }
 
     IEnumerator Close()

@@ -58,6 +58,14 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mRevive = Run(ShowFor(() => ShowReviveMessage(text), HideReviveMessage, showDelay, hideDelay));
     }
 
+    /// <summary>Unless it has made room for another friend's already.</summary>
+    public void EndReviveMessage(string text)
+    {
+        if (reviveMessageText?.Text != text) return;
+        Stop(mRevive);
+        HideReviveMessage();
+    }
+
     public void ShowConsoleMessage(string text)
     {
         imgObjectiveBg?.Enabled = true;

@@ -20,6 +20,9 @@ public sealed class CharacterRevivableAbility : Ability
     Acs.Timer? reviveTimer, invincibleTimer;
     bool isDown, isReviveComplete, isInvinciblityFeedbackActive, mCanGoDown;
 
+    /// <summary>What called his friends, until he is up or out.</summary>
+    string? mCall;
+
     /// <summary>How fast he crawls.</summary>
     public float DownSpeed { set => downSpeed = value; }
 
@@ -132,8 +135,11 @@ public sealed class CharacterRevivableAbility : Ability
 
     public void DisableReviveZone() => reviveZone.DisableZone();
 
-    public void ShowDownConsoleMessage() => PWConsoleMessageScript.Instance?.InitReviveMessage(
-        $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {QZ_UI_Screen_Strings.DOWN_MESSAGE}", 0, 5, MessagingLevel.LIVE_PLAYER);
+    public void ShowDownConsoleMessage()
+    {
+        mCall = $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {QZ_UI_Screen_Strings.DOWN_MESSAGE}";
+        PWConsoleMessageScript.Instance?.InitReviveMessage(mCall, 0, 5, MessagingLevel.LIVE_PLAYER);
+    }
 
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
 
@@ -213,6 +219,8 @@ public sealed class CharacterRevivableAbility : Ability
 
     void StopLying()
     {
+        if (mCall is not null) PWConsoleMessageScript.Instance?.EndReviveMessage(mCall);
+        mCall = null;
         DownFeedback?.Stop();
         StartFeedback?.Stop();
         ToggleDownStatusVisibility(false);

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The last seconds of a round, counted aloud; or a short message to everybody.</summary>
 public sealed class SpectatorPopUpScreen : PopUp
 {
-    const float kGrows = 0.1f, kShrinks = 0.5f, kSmall = 0.65f;
+    const float kGrows = 0.1f, kShrinks = 0.5f, kLarge = 0.76f, kSmall = 0.6f;
     const int kLastSeconds = 10;
 
     [Field] Node mHeaderHolder = null!;
@@ -77,7 +77,7 @@ public sealed class SpectatorPopUpScreen : PopUp
         if (countDownTime > kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
         else if (!mTicks) mLastSeconds.Play();
         mTicks = countDownTime <= kLastSeconds;
-        mCountDownrHolder.ScaleTo(1, 1, kGrows);
+        mCountDownrHolder.ScaleTo(kLarge, kLarge, kGrows);
         mCountDownrHolder.ScaleTo(kSmall, kSmall, kShrinks).With(Ease.OutExpo).After(kGrows);
     }
 
