@@ -184,6 +184,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (IsPetWorn && !IsBusy) SetPurchaseButtonUI(ScriptLocalization.Get("UN-EQUIP"), "", "secondary");
         if (currentTab == InventroyTab.ePet && part != null && PetOf(part) is { } pet)
         {
+            if (!Game.PlayerPetManager!.IsPetOwned(pet.Id) && !PetShopScript.HasOpenPod(pet)) SetPurchaseButtonUI(PriceWords(part), "", "secondary");
             // the last of its kind may have been sold, or the first one hatched
             if (Game.PlayerPetManager!.IsPetOwned(pet.Id) != m_sellButton.Node.Active) ShowPart(part);
             else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);

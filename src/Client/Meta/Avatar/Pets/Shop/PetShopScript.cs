@@ -267,7 +267,7 @@ public sealed class PetShopScript : PopUp
         {
             string words = !Pets.IsPetOwned(pet.Id) ? "BUY POD" : Pets.IsPetEquipped(pet.Id) ? "UN-EQUIP" : "EQUIP_THIS";
             m_purchesButton.ShowPrice(ScriptLocalization.Get(words), null);
-            m_purchesButton.Style = "play";
+            m_purchesButton.Style = Pets.IsPetOwned(pet.Id) || HasOpenPod(pet) ? "play" : "secondary";
         }
         m_purchesButton.Interactable = !mIsBusy;
         ShowGift(!isPod && SelectedPetItem is { } chosen && Pets.GetCurrentEquippedPet() == chosen);
@@ -325,6 +325,9 @@ public sealed class PetShopScript : PopUp
     /// <summary>The pod from which that pet hatches most often, of those that the player's level opens if there is one; empty for none.</summary>
     public static string GetPodOf(PetData pet) => Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
         .MaxBy(pod => (PodOffer.Of(pod).Way != PodWay.Level, pod.Items.First(item => item.Id == pet.Id).Distribution))?.Id ?? "";
+
+    /// <summary>Else the way to it leads over the player's next levels.</summary>
+    public static bool HasOpenPod(PetData pet) => Pets.GetPodData(GetPodOf(pet)) is { } pod && PodOffer.Of(pod).Way != PodWay.Level;
 
     void Equip(string petId)
     {
