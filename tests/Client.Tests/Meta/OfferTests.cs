@@ -38,7 +38,7 @@ public sealed class OfferTests : IDisposable
 
     [Theory]
     [InlineData("gem", 100, "100 Gems")]
-    [InlineData("IGT-3", 20, "20 Mungo Tokens")]
+    [InlineData("IGT-3", 20, "20 Mungo Cards")]
     public void What_was_paid_for_arrives_under_its_name(string item, int quantity, string named) =>
         Assert.Contains(named, QZ_UtilityClass.GetRewardEarnedMessage(new Reward { ItemId = item, Quantity = quantity }));
 
