@@ -14,6 +14,20 @@ public sealed class FirstHourTests
         Assert.Equal(5, player.Clicks); // what he pays for
     }
 
+    [Fact]
+    public async Task Who_would_rather_do_something_else_than_the_coach_shows_clicks_there_twice()
+    {
+        await using var game = await Begin();
+        await new Newcomer(game).Play(matches: 1, untilTaught: true);
+        await game.Do("run 2");
+        var devil = (await game.Do("tree Devil"))["nodes"]![0]!["box"]!;
+        string tap = $"tap {(int)((float)devil[0]! + (float)devil[2]! / 2)} {(int)((float)devil[1]! + (float)devil[3]! / 2)}";
+        await game.Do(tap);
+        await game.Do("run 1");
+        await game.Do(tap);
+        await game.Wait("GameModeScreen");
+    }
+
     [LongFact]
     public async Task Ten_matches_in_a_row_have_no_dead_end_bring_a_new_hero_within_five_and_show_round_once()
     {

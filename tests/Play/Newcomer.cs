@@ -37,7 +37,8 @@ sealed class Newcomer(PlayedGame game)
     public List<(string Button, int Matches)> Tours { get; } = [];
 
     /// <summary>Throws if he finds no way on from some screen.</summary>
-    public async Task Play(int matches)
+    /// <param name="untilTaught">Stops as soon as the coach shows him something at home.</param>
+    public async Task Play(int matches, bool untilTaught = false)
     {
         var (before, since) = ((Scene: "", Front: ""), 0.0);
         while (true)
@@ -58,11 +59,11 @@ sealed class Newcomer(PlayedGame game)
                 throw new TimeoutException($"Stuck at {now} in match {Matches}:\n{await game.Do("texts")}\n{game.Log}");
             bool isOver = state["screens"]!.AsArray().Any(screen => (string?)screen is "TDMVictoryScreen" or "TDMGameEndStatsScreen");
             if (now.Scene == kMatch && !isOver) await Try("bot on");
-            else if (now.Scene != "Scene_Lobby" && !now.Front.Contains("Loading") && !await GoOn(now.Front, matches)) return;
+            else if (now.Scene != "Scene_Lobby" && !now.Front.Contains("Loading") && !await GoOn(now.Front, matches, untilTaught)) return;
         }
     }
 
-    async Task<bool> GoOn(string front, int matches)
+    async Task<bool> GoOn(string front, int matches, bool untilTaught)
     {
         var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Box: node["box"])).ToList();
         JsonNode? Slot(string look) => nodes.Find(node => node.Path.Contains("/CrateRow/") && node.Path.EndsWith(look, StringComparison.Ordinal)).Box;
@@ -74,6 +75,7 @@ sealed class Newcomer(PlayedGame game)
         }
         else if (nodes.Find(node => node.Path.EndsWith(kHand, StringComparison.Ordinal)).Path is { } hand)
         {
+            if (untilTaught && front == kHome) return false;
             // once he is there before the coach has shown him the way, and is taught all the same
             if (!mHasStrayed && front == kHome && hand.Contains("/Heroes/")) mHasStrayed = await Try("open StarScreen");
             else if (mHand != hand) await Try("key Space");

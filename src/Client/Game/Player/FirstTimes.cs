@@ -19,7 +19,7 @@ public static class FirstTimes
 
         /// <summary>Only somebody with his first hero, hardly improved, is shown how crates open.</summary>
         public bool CanCrateFTUEPlay(bool checkCrate) =>
-            !CrateTutorial.IsSkipped && game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
+            !CrateTutorial.IsOff && game.HeroManager?.CurrentHeroInventory is { } heroes && heroes.GetCurrentHero() is { } current
             && heroes.GetUnlockedHeros().Count == 1 && current.Configuration.StarLevel <= GameSettingsManager.ConfigDetails.UpgradeFtueLevel
             && (!checkCrate || game.CrateManager?.GetCrateSlotToUnlock() != null);
 

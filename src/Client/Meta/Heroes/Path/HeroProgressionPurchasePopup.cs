@@ -109,9 +109,11 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         HeroLesson.Mark(m_purchaseTut, price);
         HeroLesson.Mark(m_okTut, price + 1);
         ftueRunning = price is not null;
-        closeBtn.Node.Active = !ftueRunning;
         if (ftueRunning) HeroLesson.Continue();
     }
+
+    /// <summary>The lesson keeps him here, as long as he follows it.</summary>
+    protected override void OnFrame() => closeBtn.Node.Active = !ftueRunning || CrateTutorial.IsLoose;
 
     void SetUpgradeUI(Sprite? icon)
     {

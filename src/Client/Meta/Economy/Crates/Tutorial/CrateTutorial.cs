@@ -8,6 +8,18 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     const float kFade = 0.2f, kDark = 0.65f, kFreesPurse = 260;
 
+    /// <summary>An explanation goes on by itself after so long, and so do the thanks for something bought, when the hero has tried it.</summary>
+    const float kReads = 2.4f, kTries = 3.5f;
+
+    /// <summary>Who clicks that soon after a step has come was still busy with the one before.</summary>
+    const float kSettles = 1.2f;
+
+    /// <summary>
+    /// How often the player has clicked beside what he was to press. From then on all lies open to him; the second time he hears no more
+    /// of the lesson before he starts the game anew.
+    /// </summary>
+    static readonly PlayerOwned<int> sMisses = new();
+
     [Field] Node m_overlay = null!;
     [Field] FadeGroup mFade = null!;
     [Field] Graphic mDarkness = null!;
@@ -18,20 +30,27 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     int currentTutorialIndex;
     bool _isTutorialPlaying;
     bool _canShowCrateReminder = true;
+    double mLitAt;
 
     /// <summary>Scripts that play the game are not taught.</summary>
     public static bool IsSkipped { get; set; }
+
+    /// <summary>There is no lesson for this player now.</summary>
+    public static bool IsOff => IsSkipped || sMisses.Value > 1;
+
+    /// <summary>He may do something else.</summary>
+    public static bool IsLoose => IsOff || sMisses.Value > 0;
 
     /// <summary>The step at which the player stood before the home screen chose another.</summary>
     public int lastSeasionTutorialIndex { get; set; }
 
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
-    static bool MayTeach => !IsSkipped && Profile.IsFirstTimeTutorialShowed;
+    static bool MayTeach => !IsOff && Profile.IsFirstTimeTutorialShowed;
 
     public bool IsTutorialPlaying() => _isTutorialPlaying;
 
     /// <summary>Only what is lit can be tapped. A step that waits under another screen holds nobody up there.</summary>
-    public bool IsShown => m_overlay.Active;
+    public bool IsShown => m_overlay.Active && mDarkness.Touchable;
 
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
     public void ShowCrateReminder(bool show) => _canShowCrateReminder = show;
@@ -82,15 +101,49 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems) item.Dismiss();
     }
 
-    /// <summary>What only explains something goes on wherever he clicks, and at any key.</summary>
-    protected override void OnPointerClick(Pointer p) => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true, OnlyTells: true })?.GoOn();
+    CrateTutorialObject? Lit => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
 
-    /// <summary>While all else is dark, the button that is lit is the main one.</summary>
+    /// <summary>What only explains something goes on wherever he clicks. Beside a button that he is to press he leaves the lesson.</summary>
+    protected override void OnPointerClick(Pointer p)
+    {
+        if (Lit is { OnlyTells: true } told) told.GoOn();
+        else if (Clock.AppNow > mLitAt + kSettles) Miss();
+    }
+
+    /// <summary>An explanation goes on at any key, or by itself. While all else is dark, the button that is lit is the main one.</summary>
     protected override void OnFrame()
     {
-        if (!_isTutorialPlaying || !Keys.AnyWentDown || MainButton.IsAnswered) return;
-        var lit = tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
-        if (lit is { OnlyTells: true } || lit is { Spends: false } && MainButton.IsCalled) lit.GoOn();
+        if (!m_overlay.Active || Lit is not { } lit) return;
+        bool isKeyFree = Keys.AnyWentDown && !MainButton.IsAnswered;
+        if (lit.OnlyTells)
+        {
+            if (isKeyFree || Clock.AppNow > mLitAt + (lit.Thanks ? kTries : kReads)) lit.GoOn();
+        }
+        else if (!IsShown && Pointer.Main.WentDown && !lit.Rect.Box.Contains(Pointer.Main.Position))
+        {
+            if (lit.OnlyInvites) lit.OnButtonClick();
+            else Miss();
+        }
+        else if (IsShown && isKeyFree && Keys.WentDown("Escape"))
+        {
+            QZ_AndroidBackKeyManager.TakePress();
+            Miss();
+        }
+        else if (isKeyFree && !lit.Spends && MainButton.IsCalled) lit.GoOn();
+    }
+
+    void Miss()
+    {
+        sMisses.Value++;
+        if (IsOff) ResetOverlay();
+        else SetDarkness(false);
+    }
+
+    void SetDarkness(bool bars)
+    {
+        mDarkness.Touchable = bars;
+        // where nothing is explained the reward itself is to be seen
+        mDarkness.Alpha = bars && mCoach.Active ? kDark : 0;
     }
 
     /// <summary>While another screen lies over the button, the step waits unseen. Of several crates only the first is pointed at.</summary>
@@ -120,8 +173,8 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     {
         mHint.Text = Texts.Find($"CRATE_LESSON_{item.tutorialStep}") ?? "";
         mCoach.Active = mHint.Text.Length > 0;
-        // where nothing is explained the reward itself is to be seen
-        mDarkness.Alpha = mCoach.Active ? kDark : 0;
+        mLitAt = Clock.AppNow;
+        SetDarkness(item.OnlyTells || !item.OnlyInvites && !IsLoose);
         var coach = mCoach.Rect!;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
         // up there the purse stays in sight

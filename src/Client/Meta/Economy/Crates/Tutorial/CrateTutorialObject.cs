@@ -23,9 +23,13 @@ public sealed class CrateTutorialObject : Component
     internal bool IsAsked { get; private set; }
 
     /// <summary>It only explains what it lies on, or what has just been bought: there is nothing to decide.</summary>
-    internal bool OnlyTells => m_itemButton is not null && (m_itemButton.Node != Node || tutorialStep
-        is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
-        or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess);
+    internal bool OnlyTells => m_itemButton is not null && (m_itemButton.Node != Node || Thanks);
+
+    internal bool Thanks => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
+        or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess;
+
+    /// <summary>He may as well do something else: all lies open, and his next press ends it.</summary>
+    internal bool OnlyInvites => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
 
     /// <summary>What is paid for is clicked on purpose.</summary>
     internal bool Spends => tutorialStep is CrateTutorialSteps.CrateGemUnlockHint or CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
