@@ -35,6 +35,13 @@ public static class SquadQueries
         return state.Squads().Count - before;
     }
 
+    /// <summary>The best first. The places that are still fought for are empty.</summary>
+    public static List<string> GetPlacesSoFar(this State? state)
+    {
+        var gone = state.GetEliminatedPlayers()?.EliminatedPlayers ?? [];
+        return [.. Enumerable.Repeat("", Math.Max(0, state.Squads().Count - gone.Count)), .. gone.AsEnumerable().Reverse()];
+    }
+
     /// <summary>Of a party, the best first; those that are level keep the room's order. One that all have left stands last, whatever it has.</summary>
     public static IEnumerable<string> SquadIdsByPlace(this State? state) => (state.GetDevilsPlayground()?.SquadIds ?? [])
         .OrderByDescending(id => state.FindOne(Types.SQUAD, id).Members() is { Players.Count: > 0 })

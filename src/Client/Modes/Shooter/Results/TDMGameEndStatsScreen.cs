@@ -296,7 +296,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
         var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == me)
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
-        var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetWinnerComp()?.Winners : null;
+        // who is out early sees the others' places as well
+        var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetWinnerComp()?.Winners ?? Room.GetPlacesSoFar() : null;
         m_playerContentHolder.Active = true;
         var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat)
             .Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
