@@ -53,7 +53,7 @@ public sealed class LevelProgressRewardItem : Cell
         mIsBusy = false;
         Rest();
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
-        m_rewardTypeTxt.Text = Show(mCard, rewardId, cardLevel).TypeName;
+        ShowKind(m_rewardTypeTxt, Show(mCard, rewardId, cardLevel));
         ShowButton();
     }
 
@@ -70,6 +70,13 @@ public sealed class LevelProgressRewardItem : Cell
             : "";
         card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, amount);
         return detail;
+    }
+
+    /// <summary>On a tag of its own, which is gone where nothing needs to be said.</summary>
+    public static void ShowKind(Label kind, LevelUpRewardStoreDetail thing)
+    {
+        kind.Text = thing.TypeName;
+        kind.Node.Parent!.Active = kind.Text.Length > 0;
     }
 
     /// <summary>One after the other, when their level comes into focus.</summary>

@@ -27,6 +27,7 @@ public sealed class LevelUpScreen : PopUp
     [Field] Node mLid = null!;
     [Field] List<RewardCard> mPrizes = [];
     [Field] List<Button> mTerms = [];
+    [Field] List<Label> mKinds = [];
     [Field] Node m_glowGO = null!;
     [Field] Particles m_particleEffect = null!;
     [Field] Button m_claimBtn = null!;
@@ -83,7 +84,7 @@ public sealed class LevelUpScreen : PopUp
         {
             mPrizes[i].Node.Parent!.Active = i < rewards.Count;
             if (i >= rewards.Count) continue;
-            LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel);
+            LevelProgressRewardItem.ShowKind(mKinds[i], LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel));
             // not all that a level opens is a gift: a thing on sale says so before anybody takes it for one
             LevelProgressRewardItem.ShowTerms(rewards[i], currentLevel, mTerms[i]);
         }
