@@ -7,6 +7,9 @@ public sealed class BattlePassTutorialObject : Component
 {
     const float kLooksEvery = 0.3f;
 
+    /// <summary>Who does something else meanwhile has seen it. It comes again when he comes back to this screen.</summary>
+    const float kBeckons = 12;
+
     /// <summary>None where somebody else says that the step is done.</summary>
     [Field] Button? m_itemBtn;
     [Field] BattlePassTutroialSteps tutorialStep;
@@ -14,6 +17,7 @@ public sealed class BattlePassTutorialObject : Component
 
     Node? m_Hand;
     PopUp? mScreen;
+    double mSince;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -36,7 +40,11 @@ public sealed class BattlePassTutorialObject : Component
         if (Game.ProfileManager.BattlePassFTUECount == (int)step) Game.ProfileManager.BattlePassFTUECount++;
     }
 
-    void CheckBattlePassTutorial() => SetTutorialUI(IsDue);
+    void CheckBattlePassTutorial()
+    {
+        if (!IsDue) mSince = Clock.AppNow;
+        SetTutorialUI(IsDue && Clock.AppNow < mSince + kBeckons);
+    }
 
     void SetTutorialUI(bool value)
     {

@@ -46,7 +46,7 @@ public sealed class Tutorial : IDisposable
     /// <summary>One that is under way goes on whatever has changed since.</summary>
     public bool CanStartTutorial(string screenId) => CurrentStep.screen == screenId && (currentStepIndex > 0 || HasMetShowConditions());
 
-    internal bool BeginsAt(TutorialItem item) => steps[0].screen == item.screen && Array.Exists(steps[0].itemsToHighlight, shown => shown.id == item.id);
+    internal bool BeginsAt(string itemId) => Array.Exists(steps[0].itemsToHighlight, shown => shown.id == itemId);
 
     public void SetTutorialController(ITutorialController controller) => tutorialController = controller;
 

@@ -120,9 +120,14 @@ public sealed class TutorialManager : MonoBehaviourSingletonPersistentOnAwake<Tu
     {
         yield return Wait.AppSeconds(kUntilOpen);
         // what is locked still opens nothing
-        if (item.IsInFront) yield break;
+        if (!item.IsInFront) OnFound(item.id);
+    }
+
+    /// <summary>He stands where that item leads, whichever way he came.</summary>
+    public void OnFound(string itemId)
+    {
         foreach (var tour in tutorialSettings.tutorials)
-            if (!tour.IsUnderWay && tour.BeginsAt(item)) tour.isCompleted = true;
+            if (!tour.IsUnderWay && tour.BeginsAt(itemId)) tour.isCompleted = true;
     }
 
     public void OnTutorialStart(string tutorialId) => DebugLogger.Log($"The tour {tutorialId} begins");

@@ -40,6 +40,7 @@ public sealed class ModeSelection : PopUp
     protected override void OnFirstFrame()
     {
         m_closeBtn.Init("", Close);
+        VelMora.TutorialManager.Instance?.OnFound("home.mode");
         CheckAndShowEventsBtn().Forget();
     }
 

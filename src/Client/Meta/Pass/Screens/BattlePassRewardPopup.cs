@@ -38,11 +38,14 @@ public sealed class BattlePassRewardPopup : PopUp
     {
         var game = GameManager.GetInstance();
         if (game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false))
-            return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel;
+            return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel && !HasTaken(Passes.BattlePassLevel);
         // the next season begins with its first level
         game.ProfileManager.LastBattlePassLevel = 0;
         return false;
     }
+
+    /// <summary>He has been in the pass, and needs no telling what lies there.</summary>
+    static bool HasTaken(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
     /// <summary>How to tell of a level that was not reached in a match; null if there is none. Everybody begins with the first.</summary>
     public static Action? WhenDue() => Passes.BattlePassLevel > 1 && CheckForNewLevel() ? () => Open().Forget() : null;

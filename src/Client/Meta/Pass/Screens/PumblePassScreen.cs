@@ -362,6 +362,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         m_BattlePassTabView.Active = isRewards;
         m_MissionTabView.Node.Active = !isRewards;
         if (isRewards && battlePass != null) MoveScrollToLevel(mCurrentPlayerSpLevel);
+        if (!isRewards) VelMora.TutorialManager.Instance?.OnFound("home.missions");
     }
 
     void OnBackBtnClicked()
