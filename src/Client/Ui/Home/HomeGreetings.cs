@@ -15,7 +15,6 @@ static class HomeGreetings
     /// <summary>What the player has earned: all of it, in this order. Each answers how to open what is due, or null.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sEarned =
     [
-        UnseenRewards.CrateWhenDue,
         UnseenRewards.LevelUpWhenDue,
         _ => Task.FromResult(TrophyLevelUpScript.WhenDue()),
         _ => Task.FromResult(BattlePassRewardPopup.WhenDue()),
@@ -61,13 +60,15 @@ static class HomeGreetings
     public static void OnMatchBrokenOff() => sHasBrokenOff = true;
 
     /// <summary>
-    /// A match to go back to comes first, then a guided tour, what he has earned and the lesson. Only who has seen none of it hears news;
+    /// A match to go back to comes first, then the crate of the last one, a guided tour, what he has earned and the lesson. Only who has seen none of it hears news;
     /// but that of the season comes once before what he has earned, which waits for his next return. So does all of it as soon as he opens something
     /// himself, such as the modes: nothing comes between a tap and what he wants.
     /// </summary>
     /// <param name="covered">How often home had been when the player could first touch it.</param>
     public static async Task Show(HomeScreen home, int covered)
     {
+        // whoever goes on before has seen it in its slot
+        var crate = UnseenRewards.TakeCrate(home);
         if (sHasBrokenOff) sCalmUntil = Clock.AppNow + kCalm;
         // a look at the heroes makes no new return of it
         (HasToldEnough, sHasBrokenOff, sCovered) = (Clock.AppNow < sCalmUntil, false, covered);
@@ -81,7 +82,13 @@ static class HomeGreetings
         }
         // asked before that, no tour would be due: its control is covered
         if (!await IsLookedAt(home)) return;
-        var tour = TutorialManager.WhenDueAtHome();
+        if (crate != null)
+        {
+            if (!await Opened(crate, home)) return;
+            HasToldEnough = true;
+        }
+        if (!await IsLookedAt(home)) return;
+        var tour = HasToldEnough ? null : TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
         if (tour != null) HasToldEnough = true;
         bool knowsTheGame = !HasToldEnough && ProfileStats.Mine.GetTotalMatchesPlayed() >= kSeasonAfter;
@@ -99,7 +106,11 @@ static class HomeGreetings
             HasToldEnough = true;
         }
         if (!await IsLookedAt(home)) return;
-        if (await CrateAdvice.CheckForCrateTutorial() is { } lesson && !await Opened(lesson, home)) return;
+        if (await CrateAdvice.CheckForCrateTutorial() is { } lesson)
+        {
+            if (!await Opened(lesson, home)) return;
+            HasToldEnough = true;
+        }
         if (!HasToldEnough) await ShowNews(home);
     }
 

@@ -12,7 +12,7 @@ public sealed class QZGameEndStatsScreen : PopUp
 {
     const int kLongestName = 14;
     const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
-    const float kReads = 4.5f, kRoomForBoth = 1700;
+    const float kReads = 4.5f, kStudies = 6, kLooksEvery = 1, kRoomForBoth = 1700;
 
     [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!;
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
@@ -83,12 +83,6 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (data.TryGet("sqr", out Dictionary<string, string>? squads)) mPlayerSquadDict = squads;
         if (data.TryGet("clr", out Color color)) mSquadColor = color;
         InitializeGameStatsScreen(data.Get<string>("subhdr") ?? "");
-    }
-
-    /// <summary>Missions may have been claimed in the pass that lay over it.</summary>
-    public override void OnFocus()
-    {
-        if (PumblePassHUD.Node.Active && Game.BattlePassManager.Current is { } pass) PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
     protected override void OnEnabled()
@@ -194,11 +188,19 @@ public sealed class QZGameEndStatsScreen : PopUp
         bool mDidMyPlayerLevelUp = UnseenRewards.IsLevelUpDue;
         bool mayOffer = !mDidMyPlayerLevelUp && !Game.IsGameEvent() && Game.LastGameEndResponse is { IsSuccess: true };
         if (!mayOffer || IsReplayOpen) ShowMissionHUD();
+        // first of all he wants to see who was what
+        yield return Wait.Seconds(kStudies);
         yield return UntilNothingIsCovered();
         if (HasGone) yield break;
         if (mDidMyPlayerLevelUp) yield return ShowLevelUp();
-        if (mayOffer) AfterMatchOffer.Show(mIsVictoryForPlayer);
-        yield return ShowMissionPopup();
+        if (!HasGone) TellMore(mayOffer).Forget();
+    }
+
+    /// <summary>One thing at most: what he has earned rather than an offer.</summary>
+    async Task TellMore(bool mayOffer)
+    {
+        if (await PumbleMissionPopup.ShowAfterMatch(this)) ShowMissionHUD();
+        else if (mayOffer && !HasGone) AfterMatchOffer.Show(mIsVictoryForPlayer);
     }
 
     /// <summary>How far this season has come by it, as soon as nothing else is offered.</summary>
@@ -207,13 +209,15 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (IsWatching || isLeaving || PumblePassHUD.Node.Active || !Game.ShowMissionAutoClaim()) return;
         // on a narrow window it would lie on the button for new friends
         if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kRoomForBoth) return;
-        if (Game.BattlePassManager.Current is { HasEnded: false } pass) PumblePassHUD.SetPreLevelProgressBar(pass);
+        if (Game.BattlePassManager.Current is not { HasEnded: false } pass) return;
+        PumblePassHUD.SetPreLevelProgressBar(pass);
+        Schedule(FollowPass, kLooksEvery, kLooksEvery);
     }
 
-    IEnumerator ShowMissionPopup()
+    /// <summary>What the match has paid may be known only now, and missions may have been claimed in the pass that lay over it.</summary>
+    void FollowPass()
     {
-        yield return UntilNothingIsCovered();
-        if (!HasGone) PumbleMissionPopup.ShowAfterMatch(this).Forget();
+        if (UIManager.Instance.GetTopScreen() == this && Game.BattlePassManager.Current is { } pass) PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
     /// <summary>REPLAY runs out behind whatever opens over it.</summary>

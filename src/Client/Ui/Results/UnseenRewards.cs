@@ -34,13 +34,13 @@ public static class UnseenRewards
 
     public static void OnCrateSeen() => sCrateSlot.Value = null;
 
-    public static Task<Action?> CrateWhenDue(HomeScreen home) => Task.FromResult<Action?>(
-        Game.CrateManager?.GetCachedCrateSlots().FirstOrDefault(slot => slot.SlotIndex == sCrateSlot.Value && slot.Data != null) is not { } crate
-        ? null : () =>
-        {
-            OnCrateSeen();
-            home.Crates.ShowCrateReveal(crate).Forget();
-        });
+    /// <summary>How to show the crate that he hasn't seen yet, if there is one. It is told once.</summary>
+    public static Action? TakeCrate(HomeScreen home)
+    {
+        var crate = Game.CrateManager?.GetCachedCrateSlots().FirstOrDefault(slot => slot.SlotIndex == sCrateSlot.Value && slot.Data != null);
+        OnCrateSeen();
+        return crate is null ? null : () => home.Crates.ShowCrateReveal(crate).Forget();
+    }
 
     public static Task<Action?> LevelUpWhenDue(HomeScreen home) =>
         Task.FromResult<Action?>(IsLevelUpDue ? () => UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId) : null);

@@ -28,14 +28,17 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
 
     /// <summary>
     /// What the pass has to say after a match, if the player still looks at that screen when it is known: every third time the golden one, once a day.
+    /// False when that is nothing.
     /// </summary>
-    public static async Task ShowAfterMatch(PopUp results)
+    public static async Task<bool> ShowAfterMatch(PopUp results)
     {
-        if (!GameManager.GetInstance().ShowMissionAutoClaim()) return;
+        if (!GameManager.GetInstance().ShowMissionAutoClaim()) return false;
         await Passes.FetchCurrentBattlePass(false).For(results);
-        if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return;
+        if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return false;
         if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer()) PumblePassPopup.Open().Forget();
         else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
+        else return false;
+        return true;
     }
 
     /// <summary>Counts that popup, and begins anew with every third.</summary>
@@ -51,11 +54,16 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public override void OnSetup()
     {
         m_closeBtn.Tapped += Hide;
-        m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, () =>
-        {
-            Hide();
-            PumblePassScreen.Open(missions: true).Forget();
-        });
+        m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, () => Claim().Forget());
+    }
+
+    /// <summary>The pass shows how far they have brought him.</summary>
+    async Task Claim()
+    {
+        m_claimBtn.Interactable = false;
+        await Passes.AutoClaim().For(this);
+        Hide();
+        PumblePassScreen.Open(missions: true).Forget();
     }
 
     public override void OnPush(Data data)
@@ -74,6 +82,8 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     }
 
     public override void OnPop() => PopFinished();
+
+    public override bool WantsQuiet => true;
 
     public int GetNumberOfCells(ScrollList list) => mWaiting.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
