@@ -100,6 +100,17 @@ public sealed class ShooterTests
         Assert.Equal(isOfSquads, GameManager.GetInstance().IsSquadBRGameMode());
     }
 
+    [Fact]
+    public void Who_is_out_of_a_royale_early_sees_the_places_that_are_taken()
+    {
+        Actor room = With(Types.GAME, "g", Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = ["s3", "s1"] });
+        // a match begins with a result that names nobody
+        room.Comps[Types.WINNER] = new() { ["g"] = new Comp { Type = Types.WINNER, Id = "g", Data = new WinnerComp() } };
+        var state = new State { Actors = { [Types.SQUAD] = [] }, Cache = new() { GameActor = room } };
+        foreach (string id in (string[])["s1", "s2", "s3"]) state.Actors[Types.SQUAD][id] = With(Types.SQUAD, id, Types.SQUAD_COMP, new Squad());
+        Assert.Equal(["", "s1", "s3"], state.GetPlaces());
+    }
+
     [Theory]
     [InlineData("sB", 60, 0, "YOUR TEAM IS LEADING. KEEP IT UP!")]
     [InlineData("sR", 60, 0, "YOUR TEAM IS LOSING. CATCH UP!")]

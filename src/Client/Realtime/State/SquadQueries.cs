@@ -35,9 +35,10 @@ public static class SquadQueries
         return state.Squads().Count - before;
     }
 
-    /// <summary>The best first. The places that are still fought for are empty.</summary>
-    public static List<string> GetPlacesSoFar(this State? state)
+    /// <summary>Who took which place of a royale, the best first. Those that are still fought for are empty.</summary>
+    public static List<string> GetPlaces(this State? state)
     {
+        if (state.GetWinnerComp() is { Winners: { Count: > 0 } final }) return final;
         var gone = state.GetEliminatedPlayers()?.EliminatedPlayers ?? [];
         return [.. Enumerable.Repeat("", Math.Max(0, state.Squads().Count - gone.Count)), .. gone.AsEnumerable().Reverse()];
     }

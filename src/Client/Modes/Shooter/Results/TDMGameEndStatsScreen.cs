@@ -248,6 +248,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (actor.IsSpectator()) return;
         await ClaimMissions();
+        // he reads who was there before anything covers it; on his way out he hears of it at once
+        await Clock.Delay(kReads).For(this);
         // nothing may cover REPLAY while it is open
         while (this.IsAlive() && !isLeaving && (mReplay.IsOpen || !IsInFront())) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
@@ -296,8 +298,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
         var players = (Game.GameData.MatchPlayers() ?? []).OrderByDescending(player => player.Id == me)
             .ThenByDescending(player => player.InGameStatus != PlayerInGameStatus.LEFT);
-        // who is out early sees the others' places as well
-        var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetWinnerComp()?.Winners ?? Room.GetPlacesSoFar() : null;
+        var winners = Game.Mode == GameMode.BATTLE_ROYALE ? Room.GetPlaces() : null;
         m_playerContentHolder.Active = true;
         var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat)
             .Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
