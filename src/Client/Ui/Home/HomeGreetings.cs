@@ -60,7 +60,8 @@ static class HomeGreetings
     public static void OnMatchBrokenOff() => sHasBrokenOff = true;
 
     /// <summary>
-    /// A match to go back to comes first, then the crate of the last one, a guided tour, what he has earned and the lesson. Only who has seen none of it hears news;
+    /// A match to go back to comes first, then the crate of the last one, a guided tour, what he has earned and the lesson. Only who has seen none of it
+    /// hears news;
     /// but that of the season comes once before what he has earned, which waits for his next return. So does all of it as soon as he opens something
     /// himself, such as the modes: nothing comes between a tap and what he wants.
     /// </summary>

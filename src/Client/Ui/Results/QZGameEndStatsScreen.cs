@@ -217,7 +217,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>What the match has paid may be known only now, and missions may have been claimed in the pass that lay over it.</summary>
     void FollowPass()
     {
-        if (UIManager.Instance.GetTopScreen() == this && Game.BattlePassManager.Current is { } pass) PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
+        if (UIManager.Instance.GetTopScreen() != this || Game.BattlePassManager.Current is not { } pass) return;
+        PumblePassHUD.FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
     /// <summary>REPLAY runs out behind whatever opens over it.</summary>
