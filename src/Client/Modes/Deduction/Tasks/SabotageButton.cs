@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Client;
 
 /// <summary>A sabotage on the plan, and the time until it can be used again.</summary>
@@ -7,6 +9,9 @@ public sealed class SabotageButton : Component
 
     [Field] Button mButton = null!;
     [Field] Image mRing = null!, mSign = null!, mWait = null!;
+    [Field] Label mSeconds = null!;
+
+    int mShown;
 
     public void Take(Sprite sign, Vector2 place, Action tapped)
     {
@@ -15,10 +20,15 @@ public sealed class SabotageButton : Component
         mButton.Tapped += tapped;
     }
 
-    public void SetWait(float share)
+    /// <param name="seconds">0 when nobody can say how long it will take.</param>
+    public void SetWait(float share, float seconds)
     {
         mWait.Fill = share;
         mRing.Node.Active = mButton.Interactable = share <= 0;
+        int left = (int)MathF.Ceiling(seconds);
+        if (left == mShown) return;
+        mShown = left;
+        mSeconds.Text = left > 0 ? left.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     protected override void OnFrame() => mRing.Node.Angle += kTurn * Clock.Delta;

@@ -50,12 +50,16 @@ public sealed class SabotageMapScreen : PopUp
     protected override void OnFrame()
     {
         if (Game.GameData.Game is not { } room) return;
-        foreach (var button in mButtons) button.SetWait(LeftOf(room, TimerType.SABOTAGE_COOLDOWN));
-        MazeBtn.SetWait(LeftOf(room, TimerType.MAZE_TIMER));
+        foreach (var button in mButtons) ShowWait(button, room, TimerType.SABOTAGE_COOLDOWN);
+        ShowWait(MazeBtn, room, TimerType.MAZE_TIMER);
     }
 
-    static float LeftOf(Protocol.Rooms.Game room, TimerType timer) => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty ? 1
-        : (room.TimeLeftForTimerType(timer) ?? 0) / (room.TimeLeftStartForTimerType(timer) ?? 1);
+    static void ShowWait(SabotageButton button, Protocol.Rooms.Game room, TimerType timer)
+    {
+        float left = room.TimeLeftForTimerType(timer) ?? 0;
+        if (Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty) button.SetWait(1, 0);
+        else button.SetWait(left / (room.TimeLeftStartForTimerType(timer) ?? 1), left);
+    }
 
     protected override void OnDisabled()
     {
