@@ -599,6 +599,18 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
     }
 
+    /// <summary>There is nothing to guard: it is no crime.</summary>
+    [Fact]
+    public void The_devil_of_a_hunt_is_not_called_to_what_somebody_has_mended()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        var game = GameManager.GetInstance();
+        game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        game.PublishEvent(new TaskCompletedEvent { TaskId = InGameTaskManager.MONSTER_1 });
+        App.Advance(0.1f);
+        Assert.False(InGameManager.Instance!.IsSpeaking);
+    }
+
     [Fact]
     public void News_told_again_and_again_stand_where_they_can_be_read()
     {

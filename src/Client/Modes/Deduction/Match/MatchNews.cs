@@ -79,7 +79,9 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
-            case TaskCompletedEvent crime when Me is { IsDevil: true }: InGameTaskManager.Instance?.TellCrime(crime.TaskId); break;
+            case TaskCompletedEvent crime when Me is { IsDevil: true } && MatchTraits.Current.Hunters == HunterKind.Cops:
+                InGameTaskManager.Instance?.TellCrime(crime.TaskId);
+                break;
             case TaskCompletedEvent done:
                 UpdateTaskCompletedCount(done.TaskType);
                 UpdateTaskBarAndTaskDoneTick();
