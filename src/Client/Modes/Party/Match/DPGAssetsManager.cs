@@ -4,7 +4,6 @@ namespace Client;
 public sealed class DPGAssetsManager : Component
 {
     const string kLabel = "minigames_dpg";
-    const float kSize = 6, kPerAspect = 2.3f, kPlainAspect = 1.6666666f, kNarrowest = 4 / 3f, kWidest = 2;
 
     [Field] Node trSR_GAMES_HOLDER = null!;
     [Field] Camera m_OrthographicCamera = null!;
@@ -51,5 +50,5 @@ public sealed class DPGAssetsManager : Component
         Size();
     }
 
-    void Size() => m_OrthographicCamera.Size = kSize - kPerAspect * (Math.Clamp(Screen.Aspect, kNarrowest, kWidest) - kPlainAspect);
+    void Size() => m_OrthographicCamera.Size = StageView.Size;
 }

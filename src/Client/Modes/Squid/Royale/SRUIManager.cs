@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Puts up the stage of the round that is played, wherever it belongs, and points the camera at it.</summary>
 public sealed class SRUIManager : Component
 {
-    const float kIslandSize = 6, kPerAspect = 2.3f, kPlainAspect = 1.6666666f;
+    const float kIslandSize = 6;
 
     [Field] Camera m_OrthographicCamera = null!;
     [Field] Node trSR_GAMES_HOLDER = null!;
@@ -64,7 +64,7 @@ public sealed class SRUIManager : Component
 
     void Size()
     {
-        if (mStage.IsAlive()) m_OrthographicCamera.Size = kIslandSize - kPerAspect * (Screen.Aspect - kPlainAspect);
+        if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size;
     }
 
     static string KeyOf(Game? room) => (room is null ? null : SquidQuestions.KindOf(room.CurrentSquidGame))?.Key ?? "";
