@@ -44,8 +44,14 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
         foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, 2, Me.Place) ?? place.Exit)) yield return step;
         if (!Places.Enter(Me, place)) yield break;
         IsFleeing = false;
-        DateTimeOffset until = mMatch.Now + TimeSpan.FromSeconds(Between(crowd.Rules.StaysHidden));
-        while (IsHidden && (mMatch.Now < until || mMatch.Devils.Any(devil => mMatch.Eyes.Sees(Me, devil)))) yield return true;
+        TimeSpan stay = TimeSpan.FromSeconds(Between(crowd.Rules.StaysHidden));
+        DateTimeOffset until = mMatch.Now + stay;
+        while (IsHidden && (mMatch.Now < until || mMatch.Devils.Any(devil => mMatch.Eyes.Sees(Me, devil))))
+        {
+            // while they count, nobody has yet looked for him
+            if (mMatch.Devils.All(mMatch.Rests)) until = mMatch.Now + stay;
+            yield return true;
+        }
         while (IsHidden && !Places.Leave(Me)) yield return true;
         Legs.PutAt(Me.Place);
     }
