@@ -61,9 +61,8 @@ static class HomeGreetings
 
     /// <summary>
     /// A match to go back to comes first, then the crate of the last one, a guided tour, what he has earned and the lesson. Only who has seen none of it
-    /// hears news;
-    /// but that of the season comes once before what he has earned, which waits for his next return. So does all of it as soon as he opens something
-    /// himself, such as the modes: nothing comes between a tap and what he wants.
+    /// hears news; but that of the season comes once before what he has earned, which waits for his next return. So does all of it as soon as he opens
+    /// something himself, such as the modes: nothing comes between a tap and what he wants.
     /// </summary>
     /// <param name="covered">How often home had been when the player could first touch it.</param>
     public static async Task Show(HomeScreen home, int covered)
@@ -89,7 +88,7 @@ static class HomeGreetings
             HasToldEnough = true;
         }
         if (!await IsLookedAt(home)) return;
-        var tour = HasToldEnough ? null : TutorialManager.WhenDueAtHome();
+        var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
         if (tour != null) HasToldEnough = true;
         bool knowsTheGame = !HasToldEnough && ProfileStats.Mine.GetTotalMatchesPlayed() >= kSeasonAfter;
