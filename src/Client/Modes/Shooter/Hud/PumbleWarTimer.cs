@@ -21,8 +21,8 @@ public sealed class PumbleWarTimer : Component
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
         bool runs = round?.CurrentStatus == Statuses.TDM_ROUND_START;
-        // After the round the clock stays where it stopped.
-        bool shows = runs || mShown >= 0;
+        // After the round the clock stays where it stopped; the star of the last seconds takes its place.
+        bool shows = (runs || mShown >= 0) && !SpectatorPopUpScreen.IsCounting;
         if (mTimerContainer.Active != shows) mTimerContainer.Active = shows;
         if (!runs) return;
         int left = room.GetTimer(round!.TimerId) is { } timer ? timer.TimeLeft / 1000 : (int)Rules.Status[Statuses.PW_IN_MINIGAME];
@@ -31,7 +31,6 @@ public sealed class PumbleWarTimer : Component
         txtTimer.Text = $"{left / 60:00} : {left % 60:00}";
         if (MatchFamilies.AreResultsOpen) return;
         if (left <= Rules.Alerts.Tense && PWGameManager.Instance is { IsInitialised: true } match) match.PlayTension();
-        if (left <= 10) txtTimer.Node.Punch(new(0.25f, 0.25f), 0.3f);
         if (left > Rules.Alerts.Counted || isSetCountDowun) return;
         isSetCountDowun = true;
         PWConsoleMessageScript.Instance?.ShowGameEndCountDown(left, 1);

@@ -23,6 +23,9 @@ public sealed class SpectatorPopUpScreen : PopUp
     float inAnimationTime = 1;
     bool mTicks;
 
+    /// <summary>Its star stands where the clock was.</summary>
+    public static bool IsCounting { get; private set; }
+
     static GameManager Game => GameManager.GetInstance();
 
     /// <param name="stays">In seconds.</param>
@@ -40,13 +43,17 @@ public sealed class SpectatorPopUpScreen : PopUp
         InitializeUI(data);
     }
 
-    public override void OnPop() => PopFinished();
+    public override void OnPop()
+    {
+        IsCounting = false;
+        PopFinished();
+    }
 
     public void InitializeUI(Data data)
     {
         bool isMessage = data.TryGet<string>("header", out var header);
         mHeaderHolder.Active = isMessage;
-        mCountDownrHolder.Active = false;
+        mCountDownrHolder.Active = IsCounting = false;
         if (isMessage)
         {
             (roundText.Text, subInfoText.Text) = (header ?? "", data.Get<string>("subHeader") ?? "");
@@ -73,7 +80,8 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     void ShowCount()
     {
-        (mCountDownrHolder.Active, countDownText.Text) = (true, $"{countDownTime}");
+        mCountDownrHolder.Active = IsCounting = true;
+        countDownText.Text = $"{countDownTime}";
         if (countDownTime > kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
         else if (!mTicks) mLastSeconds.Play();
         mTicks = countDownTime <= kLastSeconds;
