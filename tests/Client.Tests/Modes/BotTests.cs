@@ -178,6 +178,16 @@ public sealed class BotTests : IDisposable
         Assert.True(bot.Brain.Active);
     }
 
+    [Fact]
+    public void Even_the_worst_bot_shoots_every_other_second_at_whom_he_sees()
+    {
+        using var game = new TestGame();
+        var levels = new BotDifficultyData();
+        levels.Load();
+        Assert.NotEmpty(levels.Bots);
+        Assert.All(levels.Bots, bot => Assert.InRange((bot.combat_fire_rate_min + bot.combat_fire_rate_max) / 2 / bot.chance_shoot_start, 0, 2));
+    }
+
     [Theory]
     [InlineData(79, true)]
     [InlineData(81, false)]

@@ -2,14 +2,17 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Aims as a person would: a little late, and a little beside.</summary>
+/// <summary>Aims as a person would: a little late, and a little beside; whoever stands still is in danger even from the worst.</summary>
 public sealed class NodeAimOnTransform : TreeTask
 {
     const float resettimeDuration = 2;
+    /// <summary>Degrees by which nobody misses more who aims at somebody slower than that.</summary>
+    const float kWorstAtRest = 18, kAtRest = 0.5f;
 
     public SharedExtnalAimNode _extnalAimNode = new();
     public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
     public SharedPwInputController currController = new();
+    public SharedPwInputController target = new();
     public SharedVariable<Node?> sharedTargetTransform = new();
     /// <summary>What is farther away he does not aim at: he looks where he walks.</summary>
     public SharedVariable<float> aimDistanceRange = new();
@@ -22,6 +25,8 @@ public sealed class NodeAimOnTransform : TreeTask
     double mDrawnAt;
 
     PWInputController Me => currController.Value!;
+    bool IsAtRest => target.Value is { } enemy && enemy.Walking.Velocity.Length() < kAtRest;
+    float MostMissed => IsAtRest ? Math.Min(AimAngleRange.Value, kWorstAtRest) : AimAngleRange.Value;
 
     public override void OnStart()
     {
@@ -47,8 +52,8 @@ public sealed class NodeAimOnTransform : TreeTask
 
     Vector2 Wanted()
     {
-        if (sharedTargetTransform.Value is { } target && target.WorldPosition - Me.Node.WorldPosition is var way && way.Length() <= aimDistanceRange.Value)
-            return ToOneSide(Vector2.Transform(BotSenses.Unit(way), Matrix3x2.CreateRotation(float.DegreesToRadians(mAccuracy * AimAngleRange.Value))));
+        if (sharedTargetTransform.Value is { } point && point.WorldPosition - Me.Node.WorldPosition is var way && way.Length() <= aimDistanceRange.Value)
+            return ToOneSide(Vector2.Transform(BotSenses.Unit(way), Matrix3x2.CreateRotation(float.DegreesToRadians(mAccuracy * MostMissed))));
         return Me.Walking.Movement.X == 0 ? mAim : new(MathF.Sign(Me.Walking.Movement.X), 0);
     }
 
