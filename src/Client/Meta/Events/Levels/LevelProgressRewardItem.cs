@@ -59,7 +59,7 @@ public sealed class LevelProgressRewardItem : Cell
 
     /// <summary>
     /// A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it.
-    /// A heap of coins says how many it holds.
+    /// A heap of coins says how many it holds, a pod that a pet is in it, and a skin whose it is.
     /// </summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
@@ -67,6 +67,8 @@ public sealed class LevelProgressRewardItem : Cell
         string amount = LobbyPropManager.Instance.IsOfferProp(rewardId) ? $"{level}"
             : GameElementManager.GetGameElementById(rewardId) is { Type: StoreItemType.Coins or StoreItemType.Gem } heap
                 ? RewardLook.AmountOf(new() { ItemId = heap.Type, Quantity = heap.Value })
+            : detail.Type == kPod ? ScriptLocalization.Get("PET")
+            : OwnerOf(rewardId) is { } hero ? ScriptLocalization.Format("FOR_HERO", hero.HeroName.ToUpperInvariant())
             : "";
         card.Show(Rarity.Parse(detail.Rarity), LevelManager.GetRewardIconFor(rewardId), detail.Name, amount);
         return detail;
@@ -78,6 +80,10 @@ public sealed class LevelProgressRewardItem : Cell
         kind.Text = thing.TypeName;
         kind.Node.Parent!.Active = kind.Text.Length > 0;
     }
+
+    /// <summary>The only hero who can wear it.</summary>
+    static HeroData? OwnerOf(string skinId) =>
+        Game.SkinManager?.Configuration.GetSkin(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
 
     /// <summary>One after the other, when their level comes into focus.</summary>
     public void Arrive(int place)

@@ -5,6 +5,9 @@ public sealed class ProgressPathItem : Cell
 {
     const float kInFocus = 1.3f, kBeside = 1.15f, kGrows = 0.2f;
 
+    /// <summary>How far from the middle of a star there is room for a runner.</summary>
+    const float kClear = 152;
+
     [Field] Button m_levelBtn = null!;
     [Field] Node mContent = null!;
     [Field] Image mStar = null!;
@@ -19,7 +22,7 @@ public sealed class ProgressPathItem : Cell
     [Field] Node m_nextLevelInfo = null!;
     [Field] Label m_nextXpInfo = null!;
     [Field] Node mMe = null!;
-    /// <summary>Stands at the level that the player has reached.</summary>
+    /// <summary>On his way from the level that the player has reached to this one.</summary>
     [Field] Skeleton mHero = null!;
 
     ProgressRoadScreen mRoad = null!;
@@ -41,7 +44,7 @@ public sealed class ProgressPathItem : Cell
         if (level == null) return;
         mStar.Sprite = Content.Get<Sprite>(mine >= level.Level ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
-        ShowMe(level.Level == mine);
+        ShowMe(level.Level == mine + 1 || (level.Level == mine && next == null));
         m_selectedStateRing.Color = mine >= level.Level ? m_unlockRingColor : m_lockRingColor;
         SetNextLevelInfo(level.Level == mine + 1 && next != null ? level.StartValue - points : 0);
         SetProgressIconIndicators(0);
@@ -49,6 +52,13 @@ public sealed class ProgressPathItem : Cell
 
     void ShowMe(bool isHere)
     {
+        if (isHere)
+        {
+            float ahead = 1 - LevelManager.Instance.GetLevelProgressPercentFor(ProfileStats.Mine.GetXPPoints());
+            mMe.Position = mMe.Position with { X = -kClear - ahead * Math.Max(0, mRoad.BetweenLevels - 2 * kClear) };
+            // he may still stand on the piece of road before this one
+            Node.Index = int.MaxValue;
+        }
         if (mMe.Active == isHere) return;
         mMe.Active = isHere;
         if (isHere) AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mHero, "idle", true).Forget();

@@ -32,6 +32,9 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>The level in focus.</summary>
     public int PointingLevel { get; private set; }
 
+    /// <summary>From one star to the next.</summary>
+    public float BetweenLevels => m_scroller.Rect.Size.X * kCellShare;
+
     static LevelData[] Levels => LevelManager.Instance.LevelConfigData.GetLevelInfo();
     static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
 
@@ -96,7 +99,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>Empty ones on both sides, so that the first and the last level can stand in the middle.</summary>
     public int GetNumberOfCells(ScrollList list) => Levels.Length + 2 * mDummyItemsAtStart;
 
-    public float GetCellViewSize(ScrollList list, int dataIndex) => list.Rect.Size.X * kCellShare;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => BetweenLevels;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
