@@ -31,6 +31,14 @@ public sealed class AmountView : Component
         mAmount.Rect.Position = new(iconSize / 2, mAmount.Rect.Position.Y);
     }
 
+    /// <summary>What an offer costs; false, and nothing, where it costs nothing or there is none.</summary>
+    public bool ShowPrice(OfferPack offer)
+    {
+        bool isPaid = Node.Active = offer.CurrentPrice > 0;
+        if (isPaid) Show(offer.IsInAppPurchase ? null : OfferGoods.CoinOf(offer.DefaultCurrencyType), offer.GetCurrentPriceAsString(offer.DefaultCurrencyType));
+        return isPaid;
+    }
+
     /// <summary>Beside other things there is no room for the name of an outfit.</summary>
     static string TextOf(Reward reward, bool isAlone) =>
         isAlone && OfferGoods.SkinOf(reward.ItemId) is { } skin

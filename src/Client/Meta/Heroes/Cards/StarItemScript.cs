@@ -8,6 +8,7 @@ public sealed class StarItemScript : LargeHeroCard
 {
     const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU";
 
+    const float kRim = 14, kPriceWidth = 124;
     const float kHop = 10, kHopTime = 0.12f, kHopEvery = 1;
 
     [Field] Node mBody = null!;
@@ -22,6 +23,7 @@ public sealed class StarItemScript : LargeHeroCard
     [Field] Node mRing = null!;
     [Field] Panel m_infoBanner = null!;
     [Field] Label m_infoTxt = null!;
+    [Field] AmountView mPrice = null!;
     [Field] CrateTutorialObject m_tutObject = null!;
 
     /// <summary>Whom the player wears for a while in other games than fights: tells for how long, and leads there.</summary>
@@ -122,7 +124,7 @@ public sealed class StarItemScript : LargeHeroCard
         }
         if (canUpgrade) Hop();
         if (canUpgrade) SetInfoBanner(kAvailable, "good");
-        else if (!isUnlocked && GameManager.GetInstance().GameOfferManager?.HasHeroOffer(config) == true) SetInfoBanner(kUnlock, "good");
+        else if (!isUnlocked && Game.GameOfferManager?.GetHeroOfferPack(config) is { Exists: true } offer) SetInfoBanner(kUnlock, "good", offer);
         else if (config.IsExclusive) SetInfoBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
     }
@@ -131,8 +133,10 @@ public sealed class StarItemScript : LargeHeroCard
         Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime),
             m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
 
-    void SetInfoBanner(string term, string style)
+    /// <param name="offer">What he can be had for.</param>
+    void SetInfoBanner(string term, string style, OfferPack offer = default)
     {
+        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = mPrice.ShowPrice(offer) ? -kPriceWidth : -kRim };
         m_infoBanner.Node.Active = true;
         m_infoBanner.Style = style;
         m_infoTxt.Color = Color.Parse(style == "good" ? "#1B1430" : "#FFFFFF")!.Value;

@@ -15,6 +15,7 @@ public sealed class HeroTokens : Component
     [Field] Button m_upgradeBg = null!;
     [Field] CustomButtonView m_upgradeBtn = null!;
     [Field] CustomButtonView m_unlockBtn = null!;
+    [Field] AmountView mUnlockPrice = null!;
     [Field] CustomButtonView m_lockBtn = null!;
     [Field] CustomButtonView m_battlePassBtn = null!;
     [Field] Node m_upgradeLoader = null!;
@@ -47,7 +48,9 @@ public sealed class HeroTokens : Component
         HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
 
-        bool hasOffer = game.GameOfferManager?.HasHeroOffer(config) == true;
+        var offer = game.GameOfferManager?.GetHeroOfferPack(config) ?? default;
+        bool hasOffer = offer.Exists;
+        mUnlockPrice.ShowPrice(offer);
         m_upgradeBtn.Node.Active = isUnlocked && !mIsBusy;
         m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
         m_battlePassBtn.Node.Active = isOfPass && !hasOffer && game.BattlePassManager.Current is not null;
