@@ -51,6 +51,21 @@ public sealed class MatchWorthTests : IDisposable
     }
 
     [Theory]
+    [InlineData("IGPD-001", "PET")]
+    [InlineData("IGSK-2-2", "FOR ZUZU")]
+    [InlineData("IGH-003", "")]
+    public void The_card_of_a_level_tells_what_the_name_of_its_thing_hides(string item, string note)
+    {
+        GameElementManager.Load();
+        var game = GameManager.GetInstance();
+        game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
+        game.HeroManager = new HeroService(game.SkinManager);
+        var card = Content.Get<Template>("RewardCard")!.Make();
+        LevelProgressRewardItem.Show(card.Get<RewardCard>()!, item, 3);
+        Assert.Equal(note, card.Find("Amount")!.Get<Label>()!.Text);
+    }
+
+    [Theory]
     [InlineData(5)]
     [InlineData(-5)]
     public void Home_counts_the_trophies_of_a_match_up_or_down_only_once(int change)

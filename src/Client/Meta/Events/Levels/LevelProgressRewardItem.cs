@@ -83,7 +83,7 @@ public sealed class LevelProgressRewardItem : Cell
 
     /// <summary>The only hero who can wear it.</summary>
     static HeroData? OwnerOf(string skinId) =>
-        Game.SkinManager?.Configuration.GetSkin(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
+        OfferGoods.SkinOf(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
 
     /// <summary>One after the other, when their level comes into focus.</summary>
     public void Arrive(int place)
