@@ -19,6 +19,9 @@ public sealed class CrateRewardView : Component
     [Field] Node lockedView = null!;
     [Field] Node unlockedView = null!;
     [Field] Label infoText = null!;
+
+    /// <summary>Luck alone brings no crate where there is no room for one.</summary>
+    [Field] Node mNoRoom = null!;
     [Field] FadeGroup crateCanvasGroup = null!;
     [Field] Node mPorter = null!;
     [Field] Node mSign = null!;
@@ -55,6 +58,7 @@ public sealed class CrateRewardView : Component
         lockedView.Active = claimState != CrateRewardViewState.CanClaim;
         unlockedView.Active = claimState == CrateRewardViewState.CanClaim;
         crateCanvasGroup.Alpha = claimState == CrateRewardViewState.Locked ? 0.5f : 1;
+        mNoRoom.Active = claimState == CrateRewardViewState.Locked && GameManager.GetInstance().CrateManager?.IsCrateSlotsFull() == true;
         SetInfoText(claimState);
     }
 

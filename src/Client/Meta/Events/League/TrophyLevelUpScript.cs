@@ -9,6 +9,9 @@ public sealed class TrophyLevelUpScript : PopUp
 {
     const string kNewLeague = "league", kNewDivision = "clevel", kOldLeague = "pleague", kOldDivision = "plevel";
 
+    /// <summary>The new shield can be seen by then.</summary>
+    const float kHangs = 1.2f;
+
     [Field] Label leagueName = null!;
     [Field] Label currentLevel = null!;
     [Field] Label lastLevel = null!;
@@ -38,7 +41,11 @@ public sealed class TrophyLevelUpScript : PopUp
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();
     }
 
-    public override void OnSetup() => mSkip.Tapped += Close;
+    /// <summary>A tap that was meant for home, a moment before, doesn't end it.</summary>
+    public override void OnSetup() => mSkip.Tapped += () =>
+    {
+        if (mTimeline.Time >= kHangs) Close();
+    };
 
     public override void OnPush(Data data)
     {
