@@ -40,6 +40,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Label mTipped = null!;
     [Field] CustomButtonView successCloseBtn = null!;
     [Field] Node m_LevelUpFxObj = null!;
+
+    /// <summary>Who has seen the new star may go on at once.</summary>
+    [Field] Button mEnough = null!;
     [Field] PlayerLevelWidget m_newStar = null!;
     [Field] Label m_LevelTxt = null!;
 
@@ -50,7 +53,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     string type = "";
     int currentLevel, tokenCost, availableTokens;
     float currentUpgradeValue, nextUpgradeValue;
-    bool isUnlocked, isSuccess, isBuying, ftueRunning;
+    bool isUnlocked, isSuccess, isBuying, ftueRunning, isStarSeen;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -79,6 +82,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         closeBtn.Init("", AudioClipHandler.ClickNegative, OnCloseBtnClick);
         successCloseBtn.Init(QZ_UI_Screen_Strings.OK, AudioClipHandler.ClickPositive, OnSuccessButtonClick);
         purchaseBtn.Init("", OnPurchaseButtonTap);
+        mEnough.Tapped += EndLevelUp;
     }
 
     public override void OnPush(Data data)
@@ -117,7 +121,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     void SetUpgradeUI(Sprite? icon)
     {
-        isSuccess = isBuying = false;
+        isSuccess = isBuying = isStarSeen = false;
         upgradeObject.Active = true;
         successObject.Active = m_LevelUpFxObj.Active = false;
         header.Text = UpgradeSigns.GetHeader(upgradeInfo, heroData);
@@ -286,7 +290,16 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         m_newStar.SetStarInfo(currentLevel);
         m_newStar.Node.Scale = new(2);
         yield return m_newStar.Node.ScaleTo(1, 1, kStarTime).With(Ease.OutBounce);
+        isStarSeen = true;
         yield return Wait.Seconds(kLevelUpTime);
+        EndLevelUp();
+    }
+
+    void EndLevelUp()
+    {
+        if (!isStarSeen) return;
+        isStarSeen = false;
+        StopRoutines();
         End();
     }
 
@@ -300,6 +313,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     void OnCloseBtnClick()
     {
         if (successObject.Active) OnSuccessButtonClick();
+        else if (m_LevelUpFxObj.Active) EndLevelUp();
         else if (upgradeObject.Active && !isBuying) Close();
     }
 
