@@ -11,13 +11,13 @@ public sealed class PlayerCardInfo : Component
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
     const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kSpeechEnds = -268;
     const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f;
-    static readonly Color sFellow = Color.Parse("#D81E5B")!.Value, sName = Color.Parse("#21184A")!.Value, sOutSeat = Color.Parse("#6E6894")!.Value;
+    static readonly Color sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
 
     [Field] Button CardBtn = null!, mVoteButton = null!, VoteYesBtn = null!, VoteNoBtn = null!;
     [Field] Skeleton PlayerGraphic = null!, PlayerDeadGraphic = null!;
     [Field] Node mActiveBg = null!, mGuest = null!;
-    [Field] Node VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!;
+    [Field] Node VotedIcon = null!, ChatIcon = null!, EjectedIcon = null!, ReportedIcon = null!, mLit = null!, mSmoke = null!, mFellow = null!;
     [Field] Node VotingGrid = null!, VoteConfirmPanel = null!, m_levelHolder = null!;
     [Field] FadeGroup mVoteContents = null!;
     [Field] Panel mSpeech = null!;
@@ -60,7 +60,7 @@ public sealed class PlayerCardInfo : Component
         bool isNew = mPlayer != player || IsAlive == player.IsDead;
         (mPlayer, IsAlive, mLooksRight) = (player, player.IsAlive, looksRight);
         PlayerNameTxt.Text = ClassicLooks.NameOf(player, kNameLength);
-        PlayerNameTxt.Color = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true } ? sFellow : sName;
+        mFellow.Active = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true };
         SetLevelInfo((player.PlayerGame?.GetLevel() ?? 0) + 1);
         mRunner.Color = ClassicFigure.ColorOf(player);
         ReportedIcon.Active = reported;
