@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The theatre for who only watches: whom to follow, who is next, or a walk as a ghost.</summary>
 public sealed class PumbleWarSpectatorUI : GameStateActorListener
 {
-    const float kStarts = 2, kSlides = 0.3f, kFollowY = 50, kFreeY = 110, kNameWay = 90;
+    const float kStarts = 2, kSlides = 0.3f, kBeside = 540, kNameWay = 90;
     const string sYellowColorCode = "f4eb7f", sRedColorCode = "f76b6b";
 
     [Field] Node mSpectatorContainer = null!;
@@ -230,7 +230,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         btnUnFollow.Color = Util.GetColor(isFollow ? sRedColorCode : sYellowColorCode);
         txtUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
         fPosTween?.Stop();
-        fPosTween = btnUnFollow.Rect.SlideTo(null, isFollow ? kFollowY : kFreeY, kSlides);
+        fPosTween = btnUnFollow.Rect.SlideTo(isFollow ? kBeside : 0, null, kSlides);
         UpdateNextPrevButton();
         DisplaySquadNameInText();
         DisplaySquadNameOnButton();
