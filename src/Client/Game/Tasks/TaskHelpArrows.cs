@@ -76,6 +76,8 @@ public sealed class TaskHelpArrows : Component
         if (dicArrow.ContainsKey(id)) return;
         var node = looks.Make();
         node.Scale = default;
+        // a cop has no list that says what they lead to
+        if (id is kCell or kTrail) node.GetBelow<ArrowSign>()?.Text = ScriptLocalization.Get($"ARROW_{id}");
         dicArrow.Add(id, new Arrow { Node = node, Target = to });
     }
 

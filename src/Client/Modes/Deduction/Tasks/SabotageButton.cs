@@ -9,12 +9,13 @@ public sealed class SabotageButton : Component
 
     [Field] Button mButton = null!;
     [Field] Image mRing = null!, mSign = null!, mWait = null!;
-    [Field] Label mSeconds = null!;
+    [Field] Label mSeconds = null!, mName = null!;
 
     int mShown;
 
-    public void Take(Sprite sign, Vector2 place, Action tapped)
+    public void Take(Sprite sign, string name, Vector2 place, Action tapped)
     {
+        mName.Text = name;
         mSign.Sprite = sign;
         Rect.Position = place;
         mButton.Tapped += tapped;

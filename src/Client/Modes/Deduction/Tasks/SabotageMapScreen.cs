@@ -41,7 +41,8 @@ public sealed class SabotageMapScreen : PopUp
     {
         var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
         var place = MapThings.Layout?.Plan?.Sabotages[id] ?? new(mButtons.Count * kApart, 0);
-        button.Take(Content.Get<Sprite>(sign)!, mHouse.PlaceOfIcon(place, kButton, mButtons.Select(other => other.Node)), tapped);
+        place = mHouse.PlaceOfIcon(place, kButton, mButtons.Select(other => other.Node));
+        button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get($"SABOTAGE_{id}"), place, tapped);
         return button;
     }
 
