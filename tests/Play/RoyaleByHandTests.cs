@@ -56,6 +56,15 @@ public sealed class RoyaleByHandTests
         var pad = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
         await ann.WalkTo(ann.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
         await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH));
+        await Until(ann, IsShown);
+        Assert.False(await Reads(ann, kHeartTip));
+        await royale.Stage(ann, (match, her) =>
+        {
+            her.InvincibleUntil = default;
+            match.Combat.Hurt(her, 100, null, PlayerHealth.Type.None);
+            (her.InvincibleUntil, her.HurtAt) = (DateTimeOffset.MaxValue, DateTimeOffset.MaxValue);
+            match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH);
+        });
         await Until(ann, async () => await Reads(ann, kHeartTip));
 
         // it blinks, and what comes after it can be seen
@@ -72,6 +81,9 @@ public sealed class RoyaleByHandTests
         await watching;
 
         // who is out can't take it
+        start = await bob.Where();
+        pad = bob.Map.Powerups.Take(11).Index().Where(place => place.Index != pad.Index).MinBy(place => Vector2.Distance(place.Item.At, start));
+        await bob.WalkTo(bob.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
         await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.AMMO));
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>

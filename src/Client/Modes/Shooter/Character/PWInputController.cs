@@ -217,6 +217,7 @@ public sealed class PWInputController : Component
     public void SetWeaponUse() => Weapon.SetWeaponUse();
     public bool IsWeaponUse() => Weapon.IsWeaponUse();
     public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
+    public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
 

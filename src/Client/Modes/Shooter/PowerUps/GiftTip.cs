@@ -3,18 +3,25 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Says over a gift of a royale what it is good for, until I have picked up one of its kind.</summary>
+/// <summary>Says over a gift of a royale what it is good for when it would help me, until I have picked up one of its kind.</summary>
 public sealed class GiftTip : Component
 {
+    const float kNear = 6;
+
     [Field] Node tutorialPanel = null!;
     [Field] Label tutorialText = null!;
+
+    /// <summary>What lies here and is new to me.</summary>
+    string mExplains = "";
 
     static event Action<string>? OnPowerUpPickedDel;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Who only watches can't take it.</summary>
-    static bool IsForMe => Game.GameData.State.MyPlayer() is { } me && !me.IsSpectator() && me.GetNumberOfLives() > 0;
+    /// <summary>Who only watches can't take it, and who is well needs no heart.</summary>
+    bool IsForMe => MyPumbleWarsManager.Instance?.MainPlayerInputController is { Player: { } player } me
+        && !player.IsSpectator() && player.GetNumberOfLives() > 0 && Vector2.Distance(me.Node.WorldPosition, Node.WorldPosition) < kNear
+        && (mExplains == Powerup.HEALTH ? me.IsHurt : PickRules.HasRoomFor(me, mExplains));
 
     /// <summary>All tips hear of it.</summary>
     public static void Picked(PWInputController by, string type)
@@ -28,12 +35,14 @@ public sealed class GiftTip : Component
         string? tip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
         if (!isPicked)
         {
-            tutorialPanel.Active = !string.IsNullOrEmpty(tip) && !IsKnown(type) && IsForMe;
-            if (tutorialPanel.Active) tutorialText.Text = ScriptLocalization.Get(tip!);
+            mExplains = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
+            if (mExplains.Length > 0) tutorialText.Text = ScriptLocalization.Get(tip!);
+            Show();
         }
         else if (tip is not null)
         {
-            tutorialPanel.Active = false;
+            mExplains = "";
+            Show();
             Learn(type);
         }
     }
@@ -42,9 +51,12 @@ public sealed class GiftTip : Component
 
     protected override void OnDisabled() => OnPowerUpPickedDel -= OnPowerUpPicked;
 
-    protected override void OnFrame()
+    protected override void OnFrame() => Show();
+
+    void Show()
     {
-        if (tutorialPanel.Active && !IsForMe) tutorialPanel.Active = false;
+        bool shows = mExplains.Length > 0 && IsForMe;
+        if (tutorialPanel.Active != shows) tutorialPanel.Active = shows;
     }
 
     void OnPowerUpPicked(string type) => SetTutorial(type, true);

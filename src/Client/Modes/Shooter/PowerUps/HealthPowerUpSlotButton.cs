@@ -9,7 +9,7 @@ public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
 
     protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.healthPowerUpSlot;
 
-    protected override bool CanActivate() => Mine?.PlayerHealth is { } health && health.Current < health.Maximum;
+    protected override bool CanActivate() => Mine is { IsHurt: true };
 
     protected override void ShowPromptForNotActivation() => PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.HEALTH_IS_FULL);
 }
