@@ -16,6 +16,7 @@ public sealed class SabotageMapScreen : PopUp
     [Field] DollsHouse mHouse = null!;
     [Field] Template mSabotageButton = null!;
     [Field] Button mCloseBtn = null!;
+    [Field] Node mNote = null!;
 
     readonly List<SabotageButton> mButtons = [];
     SabotageButton MazeBtn = null!;
@@ -53,12 +54,16 @@ public sealed class SabotageMapScreen : PopUp
         if (Game.GameData.Game is not { } room) return;
         foreach (var button in mButtons) ShowWait(button, room, TimerType.SABOTAGE_COOLDOWN);
         ShowWait(MazeBtn, room, TimerType.MAZE_TIMER);
+        mNote.Active = IsBusy;
     }
+
+    /// <summary>Something is broken already, or everybody runs through the maze: nobody can say how long that will take.</summary>
+    static bool IsBusy => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty;
 
     static void ShowWait(SabotageButton button, Protocol.Rooms.Game room, TimerType timer)
     {
         float left = room.TimeLeftForTimerType(timer) ?? 0;
-        if (Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty) button.SetWait(1, 0);
+        if (IsBusy) button.SetWait(1, 0);
         else button.SetWait(left / (room.TimeLeftStartForTimerType(timer) ?? 1), left);
     }
 
