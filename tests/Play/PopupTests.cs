@@ -36,6 +36,14 @@ public sealed class PopupTests
                 await Until(game, shows, false);
                 await game.Wait("Home_Screen");
             }
+        await game.Do("open Trophy_League_Up");
+        await game.Wait("Trophy_League_Up");
+        // meant for home, a moment too late
+        await game.Tap("Skip");
+        await game.Do("run 1.5");
+        await Until(game, "LEAGUE UP!", true);
+        await game.Tap("Skip");
+        await game.Wait("Home_Screen");
         await game.Do("popup emotes");
         await game.Do("run 1");
         await game.Do("key Escape");
