@@ -129,6 +129,17 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.Equal((gold + 8, 190), (await _player.CoinsAsync("gold"), await _player.CoinsAsync("IGT-1")));
     }
 
+    /// <summary>Hide & Seek and Jailbreak, for somebody who was past their levels when these did not open them.</summary>
+    [Fact]
+    public async Task Experience_also_opens_what_belongs_to_earlier_levels()
+    {
+        Put("$.Game.Statistics.xp", 400);
+        Put("$.Game.Statistics.lvl", 3);
+        Put("$.Game.Held", Waiting(("xp", 1)));
+        Assert.Equal(ErrorCode.Success, await ClaimAsync("0"));
+        Assert.Superset(new HashSet<string> { "FEAT-2-0", "FEAT-3-0" }, (await _player.RecordAsync()).Inventory.Unlocked.ToHashSet());
+    }
+
     [Fact]
     public async Task Cards_go_to_heroes_who_still_need_them()
     {

@@ -13,9 +13,9 @@ public sealed class Levels(GameContent content)
     {
         game.Count("xp", points);
         var reached = _levels.Last(level => level.From <= game.Statistic("xp")).Number;
-        for (var number = game.Statistic(kLevel) + 1; number <= reached; number++)
-            foreach (var item in _levels[number].Opens.Free.Concat(_levels[number].Opens.Paid))
-                GameRecord.AddOnce(game.Unlocked, item);
+        // also what an earlier level has come to open since
+        foreach (var item in _levels.Where(level => level.Number <= reached).SelectMany(level => level.Opens.Free.Concat(level.Opens.Paid)))
+            GameRecord.AddOnce(game.Unlocked, item);
         game.Statistics[kLevel] = reached;
     }
 
