@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Maps;
 using Protocol;
@@ -69,6 +70,9 @@ public abstract class MatchFamily
 
     /// <summary>Where somebody has dropped out the others must get at the floor soon.</summary>
     public virtual bool ClearsBodies => false;
+
+    /// <summary>The nearest place where I could hide now.</summary>
+    public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
     /// <summary>What the plans of the map show besides me.</summary>
     public virtual IEnumerable<MapSign> MapSigns => [];

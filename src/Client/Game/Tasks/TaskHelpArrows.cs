@@ -84,7 +84,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Others may slip in before me, or I come past a nearer one.</summary>
     void LeadToRefuge(Vector2 from)
     {
-        if (HiddenManager.Instance?.RefugeFrom(from) is not { } refuge) DeleteArrrowByTaskId(kRefuge);
+        if (MatchFamilies.Current?.RefugeFrom(from) is not { } refuge) DeleteArrrowByTaskId(kRefuge);
         else if (dicArrow.TryGetValue(kRefuge, out var arrow)) arrow.Target = refuge;
         else if (mArrowGreen is { } green) Add(kRefuge, refuge, green);
     }
