@@ -9,13 +9,13 @@ sealed class LinkedRoom
 {
     const string kLinkSource = "link_source";
 
-    GameEnteredEventListener? mEntering;
+    RoomAnswer? mAnswer;
     bool mIsLeaving;
 
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>A link has asked for a room, and the answer is not there yet.</summary>
-    public bool IsJoiningGameViaDeeplink => mIsLeaving || mEntering != null;
+    public bool IsJoiningGameViaDeeplink => mIsLeaving || mAnswer != null;
 
     public async Task Join(VLDeeplinkData record)
     {
@@ -86,35 +86,25 @@ sealed class LinkedRoom
         ask();
     }
 
-    /// <summary>From now on the server's answer decides.</summary>
+    /// <summary>From now on the server's answer decides. Why it failed is told by the menus, as for every other way into a room.</summary>
     void Expect()
     {
-        End();
+        mAnswer?.Dispose();
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        mEntering = new GameEnteredEventListener(Game, _ => OnEntered());
-        Game.RaiseEvent += OnEvent;
+        mAnswer = new RoomAnswer(OnEntered, OnRefused);
     }
 
     void OnEntered()
     {
-        End();
+        mAnswer = null;
         Safely.Call(GameActionManager.SDKActions.OnJoinedRoomViaDeeplink);
         QZUIManager.Instance.LoadGameLobby(false, false);
         QZPopUpManager.Instance?.HideCurrentActivePopUp();
     }
 
-    /// <summary>Why it failed is told by the menus, as for every other way into a room.</summary>
-    void OnEvent(string sender, CoreEvent? told)
+    void OnRefused()
     {
-        if (told is not (DisconnectedEvent or JoinRefusedEvent)) return;
-        End();
+        mAnswer = null;
         UIManager.Instance.PopLoadingScreen();
-    }
-
-    void End()
-    {
-        Game.RaiseEvent -= OnEvent;
-        mEntering?.Dispose();
-        mEntering = null;
     }
 }

@@ -109,6 +109,19 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_waits_for_a_room_that_was_refused_or_lost_does_not_take_the_next_one_for_it()
+    {
+        foreach (CoreEvent refusal in new CoreEvent[] { new JoinRefusedEvent(), new DisconnectedEvent() })
+        {
+            string told = "";
+            _ = new RoomAnswer(entered: () => told += "in ", refused: () => told += "out ");
+            mManager.PublishEvent(refusal);
+            mManager.PublishEvent(new GameEnteredEvent());
+            Assert.Equal("out ", told);
+        }
+    }
+
+    [Fact]
     public void The_event_for_which_no_room_could_be_had_does_not_come_along_into_the_next()
     {
         mManager.SquadEventId = "event";

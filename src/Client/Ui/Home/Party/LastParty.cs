@@ -58,30 +58,15 @@ public sealed class LastParty
     public static void CallAgain()
     {
         if (sLast.Value is not { Friends: var friends } last) return;
-        Game.RaiseEvent += OnEvent;
-        Game.AcsEventsSystem.GameEntered += OnEntered;
+        // a room that did not open must not leave the next one, maybe among strangers, with their invitations
+        _ = new RoomAnswer(Invite, refused: () => { });
         Game.SFS.HostGame(last.mMode, last.mMap, last.mEventId);
-
-        void OnEvent(string name, CoreEvent? told)
-        {
-            if (told is DisconnectedEvent) Stop();
-            else if (name == nameof(GameEnteredEvent)) Invite();
-        }
-
-        void OnEntered(object? sender, EventArgs args) => Invite();
 
         void Invite()
         {
-            Stop();
             var link = Game.GetMatchRequestDeeplinkData();
             link.SenderId = VLSDKManager.PlayerId;
             foreach (var friend in friends) RoomInvitation.Send(friend, link, _ => { });
-        }
-
-        void Stop()
-        {
-            Game.RaiseEvent -= OnEvent;
-            Game.AcsEventsSystem.GameEntered -= OnEntered;
         }
     }
 }
