@@ -599,16 +599,19 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Two");
     }
 
-    /// <summary>There is nothing to guard: it is no crime.</summary>
-    [Fact]
-    public void The_devil_of_a_hunt_is_not_called_to_what_somebody_has_mended()
+    /// <summary>For the devil of a hunt there is nothing to guard: what somebody has mended is no crime.</summary>
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, InGameTaskManager.MONSTER_1, false)]
+    [InlineData(GameMode.HIDE_N_SEEK, InGameTaskManager.MINI_GAME_4, true)]
+    public void Who_seeks_hears_where_somebody_was_at_work_and_sees_it_on_the_map(GameMode mode, string task, bool hears)
     {
-        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
         var game = GameManager.GetInstance();
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
-        game.PublishEvent(new TaskCompletedEvent { TaskId = InGameTaskManager.MONSTER_1 });
+        game.PublishEvent(new TaskCompletedEvent { TaskId = task });
         App.Advance(0.1f);
-        Assert.False(InGameManager.Instance!.IsSpeaking);
+        Assert.Equal(hears, InGameManager.Instance!.IsSpeaking);
+        Assert.Equal(hears, MatchFamilies.Current!.MapSigns.Any(sign => sign.Kind == MapSignKind.Task));
     }
 
     [Fact]

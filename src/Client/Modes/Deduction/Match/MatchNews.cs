@@ -79,7 +79,7 @@ public sealed class MatchNews : Component
                 if (repair.FixedByPlayerId == Me?.Id) QZGameAnalyticsDataHandler.Instance.IncrementSabotageFixedCount(repair.TaskId);
                 MatchTasks.Refresh?.Invoke();
                 break;
-            case TaskCompletedEvent crime when Me is { IsDevil: true } && MatchTraits.Current.Hunters == HunterKind.Cops:
+            case TaskCompletedEvent crime when Me is { IsDevil: true } && MatchTraits.Current.Hunters != HunterKind.Devils:
                 InGameTaskManager.Instance?.TellCrime(crime.TaskId);
                 break;
             case TaskCompletedEvent done:

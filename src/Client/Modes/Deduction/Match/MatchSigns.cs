@@ -7,12 +7,15 @@ static class MatchSigns
 {
     static GameManager Game => GameManager.GetInstance();
 
-    public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me
-        ? from thing in ActionableObjectManager.gameTaskList
-          let kind = KindOf(thing, me)
-          where kind != null
-          select new MapSign(kind.Value, thing.Node.WorldPosition)
-        : [];
+    public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me ? [.. Things(me), .. Noises] : [];
+
+    static IEnumerable<MapSign> Things(Player me) =>
+        from thing in ActionableObjectManager.gameTaskList
+        let kind = KindOf(thing, me)
+        where kind != null
+        select new MapSign(kind.Value, thing.Node.WorldPosition);
+
+    static IEnumerable<MapSign> Noises => InGameTaskManager.Instance?.Noise is { } noise ? [new MapSign(MapSignKind.Task, noise)] : [];
 
     static MapSignKind? KindOf(ActionableObject thing, Player me) => thing.buttonType switch
     {

@@ -24,6 +24,9 @@ public sealed class InGameTaskManager : Component
 
     const float fillSpeed = 1, kNearlyDone = 0.5f, kReads = 3;
 
+    /// <summary>By then whoever made it has long gone.</summary>
+    const float kNoiseLasts = 12;
+
     [Field] InGameTaskList TaskList = null!;
     [Field] Image imgTaskBarFiller = null!;
     [Field] Label txt_TaskTaskPre = null!, mBarWord = null!;
@@ -44,6 +47,9 @@ public sealed class InGameTaskManager : Component
     /// <summary>What I still have to do myself; nothing for devils.</summary>
     public List<RoomTask> listMyActiveTasks { get; } = [];
     public IReadOnlyList<RoomTask> sabotageFixTasks => mSabotageFixTasks;
+
+    /// <summary>Where a hunter has just heard somebody at work.</summary>
+    public Vector2? Noise { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -174,12 +180,23 @@ public sealed class InGameTaskManager : Component
     public void TellCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
+        Mark(thing.Node.WorldPosition);
+        Unschedule(ForgetNoise);
+        Schedule(ForgetNoise, kNoiseLasts);
         bool isLed = MatchTraits.Current.PointsToTasks;
         if (isLed) mArrows.Follow(thing.Node.WorldPosition);
         // words are all that a seeker gets
         if (InGameManager.Instance is not { } words || (isLed && words.IsSpeaking)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
         words.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), words.IsSpeaking ? kReads : 0, 3);
+    }
+
+    void ForgetNoise() => Mark(null);
+
+    void Mark(Vector2? noise)
+    {
+        Noise = noise;
+        mPadMap.Redraw();
     }
 
     /// <summary>The seconds until the devils win by it.</summary>
