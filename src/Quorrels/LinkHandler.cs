@@ -5,7 +5,7 @@ namespace Quorrels;
 /// <summary>Tells the desktop that links of the game open it. Everything is written into the player's own folders.</summary>
 static class LinkHandler
 {
-    const string kFile = "quorrels.desktop", kType = "x-scheme-handler/quorrels", kSection = "[Default Applications]";
+    const string kFile = "quorrels.desktop", kType = "x-scheme-handler/quorrels", kSection = "[Default Applications]", kBare = "/.-_+";
 
     /// <summary>Does nothing where links can't be registered this way; the game works without.</summary>
     internal static void Register(string content)
@@ -46,10 +46,13 @@ static class LinkHandler
         return string.Join('\n', lines);
     }
 
-    /// <summary>As the desktop's own rules want a path with odd letters.</summary>
-    static string Quote(string path) =>
-        '"' + string.Concat(path.Select(letter => letter switch { '\\' => @"\\\\", '"' or '`' or '$' => @"\\" + letter, '%' => "%%", _ => letter.ToString() }))
-            + '"';
+    /// <summary>As the desktop's own rules want a path with odd letters. Only then: plain window managers take quotation marks for part of it.</summary>
+    internal static string Quote(string path)
+    {
+        if (path.All(letter => char.IsLetterOrDigit(letter) || kBare.Contains(letter))) return path;
+        var letters = path.Select(letter => letter switch { '\\' => @"\\\\", '"' or '`' or '$' => @"\\" + letter, '%' => "%%", _ => $"{letter}" });
+        return $"\"{string.Concat(letters)}\"";
+    }
 
     static string FolderOf(string variable, string usual) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 } chosen
         ? chosen

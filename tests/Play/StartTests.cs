@@ -74,6 +74,12 @@ public sealed class StartTests
     }
 
     [Theory]
+    [InlineData("/home/ann/quorrels-1.0/play", "/home/ann/quorrels-1.0/play")]
+    [InlineData("/home/ann/my $1 games/play", @"""/home/ann/my \\$1 games/play""")]
+    public void Links_name_the_program_as_every_desktop_understands_it(string path, string expected) =>
+        Assert.Equal(expected, Quorrels.LinkHandler.Quote(path));
+
+    [Theory]
     [InlineData("--speed fast", "--speed takes a number")]
     [InlineData("--server friend:5001", "--server takes a computer's name")]
     [InlineData("--server 127.0.0.1:1:1", "Nobody answers at 127.0.0.1")]
