@@ -10,7 +10,8 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     /// <summary>For each line.</summary>
     internal const float kReading = 3;
 
-    const float kAboveStick = 240;
+    /// <summary>Over a finger's stick or the voice buttons, which have his corner.</summary>
+    const float kHigher = 256;
 
     [Field] Node mSpeechBubbleContainer = null!;
     [Field] Label txtMsg = null!;
@@ -39,7 +40,7 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     IEnumerator Speak(List<string> messages, float delay)
     {
         yield return Wait.Seconds(delay);
-        if (PlayedBy.Touch) mSpeechBubbleContainer.Rect!.Position += new Vector2(0, kAboveStick);
+        if (PlayedBy.Touch || VoiceChatUIManager.HasButtons) mSpeechBubbleContainer.Rect!.Position += new Vector2(0, kHigher);
         foreach (string message in messages)
         {
             txtMsg.Text = message;

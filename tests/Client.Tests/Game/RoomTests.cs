@@ -308,6 +308,16 @@ public sealed class RoomTests : IDisposable
         Assert.Equal(QZ_UI_Screen_Strings.PUMBLES_CAN_TALK_MSG, VoiceHints.GetMessageForVoiceChat(false));
     }
 
+    [Fact]
+    public void The_coach_speaks_above_the_voice_buttons_of_a_fight()
+    {
+        Talk(VoiceChat.ALWAYS);
+        QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
+        TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
+        var screen = UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node;
+        Assert.InRange(screen.Find("Bubble")!.Rect!.Position.Y, screen.Rect!.Size.Y + new ShooterFamily().VoiceButtons!.Value.Y, screen.Rect.Size.Y / 2);
+    }
+
     /// <summary>In the middle of a match.</summary>
     Node Talk(VoiceChat setting)
     {

@@ -48,6 +48,9 @@ public sealed class VoiceChatUIManager : Component
 
     public static VoiceChatUIManager? GetInstance() => instance.Value.IsAlive() ? instance.Value : null;
 
+    /// <summary>From two players on: who is alone with bots has nobody to talk to.</summary>
+    public static bool HasButtons => GetInstance()?.m_voiceChatBtnGrpRect.Active == true;
+
     public static void Init()
     {
         if (GetInstance() != null) return;
