@@ -16,10 +16,12 @@ public class ShooterReturnTests
         await using var rooms = new TestRooms(speed: 40);
         ScriptedPlayer me = await FightAsync(rooms, eventId);
         me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
+        // at his tent the clouds arrive long before the end
+        Vector2 tent = me.PositionOf(me.Id);
         bool WasHurt() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm });
         await me.Until(() =>
         {
-            me.Walk(new Vector2(Random.Shared.NextSingle(), 0));
+            me.Walk(tent + new Vector2(Random.Shared.NextSingle(), 0));
             return me.MatchStatus != Statuses.PW_IN_MINIGAME;
         }, "over");
         Assert.Equal(hurts, WasHurt());
