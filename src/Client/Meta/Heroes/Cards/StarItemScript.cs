@@ -117,7 +117,7 @@ public sealed class StarItemScript : LargeHeroCard
         {
             int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
             canUpgrade = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
-            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, cost, canUpgrade);
+            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, HeroLook.CardsFor(cost, isUnlocked), canUpgrade);
             m_icon_star.Sprite = HeroLook.Token(config);
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
             m_icon_upgrade.Active = canUpgrade;

@@ -61,6 +61,9 @@ static class HeroLook
         text.Text = $"{have} / {cost}";
     }
 
+    /// <summary>What a hero's next step takes: the first card sets free whom the player doesn't have yet.</summary>
+    public static int CardsFor(int nextLevel, bool isUnlocked) => isUnlocked ? nextLevel : 1;
+
     /// <summary>What the next level adds, in percent of the new value.</summary>
     public static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100);
 

@@ -45,7 +45,7 @@ public sealed class HeroTokens : Component
         bool isOfPass = !isUnlocked && GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(hero.BaseId) == true;
         m_progressGroup.Active = nextLevelToUpgrade is not null && !isOfPass;
         m_fullUpgrade.Active = nextLevelToUpgrade is null;
-        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, tokenCost, isSufficentToken);
+        HeroLook.ShowTokens(m_progress, m_progressTxt, availableTokens, HeroLook.CardsFor(tokenCost, isUnlocked), isSufficentToken);
         m_token.Sprite = HeroLook.Token(config);
 
         var offer = game.GameOfferManager?.GetHeroOfferPack(config) ?? default;
