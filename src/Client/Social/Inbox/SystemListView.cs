@@ -1,5 +1,6 @@
 using Api;
 using Client;
+using Quorrels.UI;
 
 namespace QZ.UI.Requests;
 
@@ -125,12 +126,13 @@ public sealed class SystemListView : SocialListView
         var before = new WalletBefore();
         var answer = await Inbox.PerformMessageAction(gift, MessageActionType.Read);
         await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
-        string[] won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())
-            .Select(reward => $"+{reward.Quantity} {QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity)}")];
-        if (won.Length > 0)
+        List<Reward> won = [.. before.GetGains().Where(reward => reward.IsCurrencyType())];
+        if (won.Count > 0)
         {
+            if (await SystemMessagePopup.PourOut(won)) return;
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("reward_earned_clip");
-            QZPopUpManager.Instance?.ShowFadingPopup(string.Join("   ", won), 2);
+            string all = string.Join("   ", won.Select(reward => $"+{reward.Quantity} {QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity)}"));
+            QZPopUpManager.Instance?.ShowFadingPopup(all, 2);
         }
         else if (!answer.IsSuccess)
             QZPopUpManager.Instance?.ShowNotice(ServerContact.IsThere ? ErrorMessages.GENERIC_ERROR_MESSAGE : QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);

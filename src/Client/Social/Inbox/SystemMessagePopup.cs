@@ -1,3 +1,4 @@
+using Api;
 using Client;
 using QZ.UI.Requests;
 using QZ_MiniTasks;
@@ -8,6 +9,8 @@ namespace Quorrels.UI;
 /// <summary>One message of the inbox in full: as a letter, or as a poster without words.</summary>
 public sealed class SystemMessagePopup : PopUp
 {
+    const float kLooks = 0.1f;
+
     [Field] Node layout_1 = null!;
     [Field] Node layout_2 = null!;
     [Field] Image m_bg = null!;
@@ -22,13 +25,27 @@ public sealed class SystemMessagePopup : PopUp
     [Field] Label m_expTimeTxt = null!;
     [Field] Label m_sendTimeTxt = null!;
 
+    [Field] Node mWallet = null!;
+    [Field] PurseFlight mFlight = null!;
+
     SystemMessageData systemMsgData = new();
     Action<bool>? actionCallback;
     Action? onRowDelete;
 
+    bool IsGift => systemMsgData.Type == InboxMessageType.Popup;
+
     /// <param name="onRowDelete">Called when the player throws the message away.</param>
     public static void Open(SystemMessageData message, Action onRowDelete) =>
         UIManager.Instance.QueuePush(ScreenId.SystemMessagePopupId, new() { ["data"] = message, ["delete"] = onRowDelete });
+
+    /// <summary>What a present held flies out of its letter into the purse. False if nobody reads it any more.</summary>
+    public static async Task<bool> PourOut(IEnumerable<Reward> won)
+    {
+        while (UIManager.Instance.IsBusy) await Clock.Delay(kLooks);
+        if (UIManager.Instance.GetScreen(ScreenId.SystemMessagePopupId) is not SystemMessagePopup { IsGift: true } letter) return false;
+        letter.mFlight.Fly(won);
+        return true;
+    }
 
     public override void OnPush(Data data)
     {
@@ -43,6 +60,7 @@ public sealed class SystemMessagePopup : PopUp
     public void InitPopup(SystemMessageData data)
     {
         systemMsgData = data;
+        mWallet.Active = IsGift;
         var look = data.customData ?? new();
         if (!string.IsNullOrEmpty(look.TitleTextColor)) m_headerTxt.Color = Util.GetColor(look.TitleTextColor);
         m_headerTxt.Text = ScriptLocalization.Get(data.Data?.Title);
@@ -105,7 +123,8 @@ public sealed class SystemMessagePopup : PopUp
     {
         m_msgTxt.Text = ScriptLocalization.Get(message.Body);
         m_sendTimeTxt.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(message.SentTimestamp), true);
-        m_expTimeTxt.Node.Active = message.ShowTimer;
+        // a present is handed over as its letter opens: nothing is left to be missed
+        m_expTimeTxt.Node.Active = message.ShowTimer && !systemMsgData.IsRead && !IsGift;
         var left = TimeSpan.FromSeconds(Math.Clamp(message.TimerEndtime - VLSDKManager.ServerTimestamp, 0, int.MaxValue));
         m_expTimeTxt.Text = ScriptLocalization.Format("EXPIRIES IN {0}", Util.GetTimeDurationString(left, 1));
     }

@@ -11,7 +11,7 @@ namespace QZ_UIScreens;
 public sealed class CalenderPopup : PopUp
 {
     const int kRewardsIntendedToShow = 7;
-    const float kMostGap = 28, kMargin = 30, kBetweenLeaves = 0.04f, kReel = 0.5f, kBeforeReload = 1.5f, kAgain = 5, kLands = 1;
+    const float kMostGap = 28, kMargin = 30, kBetweenLeaves = 0.04f, kReel = 0.5f, kBeforeReload = 1.5f, kAgain = 5;
     const string kLocation = "Home_Screen", kName = "Daily_Login";
 
     [Field] Label m_weekCntTxt = null!;
@@ -30,10 +30,7 @@ public sealed class CalenderPopup : PopUp
     [Field] Label m_nextRewardInTxt = null!;
     [Field] Node m_loadingState = null!;
     [Field] Label m_loadingStatusTxt = null!;
-    [Field] CollectionItem mGold = null!;
-    [Field] CollectionItem mGems = null!;
-    [Field] Node mSource = null!;
-    [Field] Node mPurse = null!;
+    [Field] PurseFlight mFlight = null!;
 
     readonly List<CalenderRewardItem> mLeaves = [];
     VLCalendarRewardStatus? mRewardThatCanBeClaimed, mClaimedReward;
@@ -221,14 +218,7 @@ public sealed class CalenderPopup : PopUp
     void FlyToPurse(List<Reward> rewards)
     {
         QZ_SoundManager.Instance.PlayAudioClip("Token_Burst");
-        if (rewards.Find(reward => reward.IsCurrencyType()) is not { } money || StoreHUDUI.Instance is not { } purse) return;
-        if (mRewardCardThatCanBeClaimed.IsAlive()) mSource.WorldPosition = mRewardCardThatCanBeClaimed.RewardPlace;
-        mPurse.WorldPosition = purse.GetHUDPositionFor(money.ItemId);
-        (money.ItemId == StoreItemType.Gem ? mGems : mGold).CollectItem(8, null);
-        purse.Expect(money.ItemId, money.Quantity);
-        // also for who closes this before
-        purse.Schedule(() => purse.Land(money.ItemId, money.Quantity), kLands);
-        QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(false, money.ItemId, money.Quantity);
+        mFlight.Fly(rewards, mRewardCardThatCanBeClaimed.IsAlive() ? mRewardCardThatCanBeClaimed.RewardPlace : null);
     }
 
     void HandleDoubleReward()
