@@ -13,11 +13,13 @@ public sealed class MapLocationUI : Component
 
     MapLayout? mMap;
     float mStands;
+    bool mIsOut;
     string mPlace = "";
 
     static GameManager Game => GameManager.GetInstance();
+    /// <summary>Big words and what is said in the fight need the place more, and nobody reads names with an enemy before him.</summary>
     static bool IsPlaceTaken => ShoutPopUp.IsLaneTaken || PWConsoleMessageScript.Instance is { IsTalking: true }
-        || PumbleWarHUDManager.Instance is { IsTalking: true };
+        || PumbleWarHUDManager.Instance is { IsTalking: true } || ShowsFoes.IsFoeInSight;
 
     protected override void OnCreated()
     {
@@ -39,12 +41,13 @@ public sealed class MapLocationUI : Component
         Unschedule(Look);
     }
 
-    /// <summary>Whoever only watches is nowhere.</summary>
+    /// <summary>Whoever only watches is nowhere, and who is knocked out reads where he is when he wakes up there.</summary>
     void Look()
     {
         mMap ??= Scenes.Find<MapView>()?.Layout;
-        if (IsPlaceTaken) Hide();
+        if (mIsOut && IsPlaceTaken) Hide();
         if (mMap is null || PWGameManager.Instance?.mainPlayer is not { } me || !me.IsAlive()) return;
+        if (me.InputController.Character.Condition == CharacterCondition.Dead) return;
         var at = me.Node.WorldPosition;
         string place = mMap.Areas.FirstOrDefault(area => area.Box.Contains(at))?.Name ?? "";
         if (place == mPlace) return;
@@ -57,13 +60,13 @@ public sealed class MapLocationUI : Component
         if (told is not MapLocationEvent location) return;
         Tween.StopAll(Node);
         Unschedule(Hide);
-        // big words and what is said in the fight need the place more
         if (location.Location.Length == 0 || IsPlaceTaken)
         {
             Hide();
             return;
         }
         locationName.Text = ScriptLocalization.Get(location.Location).ToUpperInvariant();
+        mIsOut = true;
         Rect.SlideTo(null, mStands, kSlides);
         Schedule(Hide, kStays);
     }
@@ -71,5 +74,9 @@ public sealed class MapLocationUI : Component
     /// <summary>Who folds the small map away wants no names of places either.</summary>
     void OnMiniMapStats(bool isShown) => Node.Scale = isShown ? Vector2.One : Vector2.Zero;
 
-    void Hide() => Rect.SlideTo(null, kAway, kSlides);
+    void Hide()
+    {
+        mIsOut = false;
+        Rect.SlideTo(null, kAway, kSlides);
+    }
 }

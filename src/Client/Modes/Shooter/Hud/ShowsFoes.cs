@@ -12,12 +12,16 @@ public sealed class ShowsFoes : Component
         mFade.GiveWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place));
     }
 
-    static bool HidesAnEnemy(Box place)
+    /// <summary>I have an enemy before my eyes.</summary>
+    public static bool IsFoeInSight => IsFoe(at => EdgeArrow.IsSeen(at, 0));
+
+    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera && IsFoe(at => place.Contains(camera.ToScreen(at)));
+
+    static bool IsFoe(Func<Vector2, bool> isThere)
     {
-        if (Camera.Main is not { } camera) return false;
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
             if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive
-                && !who.Player.IsOnMySide() && place.Contains(camera.ToScreen(who.WeaponAttachment.WorldPosition))) return true;
+                && !who.Player.IsOnMySide() && isThere(who.WeaponAttachment.WorldPosition)) return true;
         return false;
     }
 }
