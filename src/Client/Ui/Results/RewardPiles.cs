@@ -17,14 +17,18 @@ public sealed class RewardPiles : Component
     [Field] Button m_doubleBtn = null!;
     [Field] CoinFlight mCoins = null!;
 
+    readonly List<TDMRewardsRow> mGold = [];
     string mEscrow = "";
 
     protected override void OnCreated() => m_doubleBtn.Tapped += DoubleRewards;
 
     public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result, int kills)
     {
+        // points of a pass that is still closed would only puzzle him; he finds them when it opens
+        bool knowsPass = GameManager.GetInstance().UnlockBattelPass();
         var paid = (from reward in Enum.GetValues<GameEndReward>()
                     from disc in sDiscs
+                    where knowsPass || disc.Item != MatchRewards.kSpKey
                     let earned = stats.GetEarnedValueFor(reward, disc.Item)
                     where earned > 0
                     select (reward, disc, earned)).ToList();
@@ -39,7 +43,9 @@ public sealed class RewardPiles : Component
             row.SetRow(MatchRewards.GetHeaderTxtFor(reward, disc.Item, result, kills), earned, Content.Get<Sprite>(disc.Disc), disc.Worth);
             yield return row.Drop();
             yield return Wait.Seconds(kBetweenPiles);
-            if (disc.Item == MatchRewards.kCoinKey) mCoins.ShowRewardCreditAnimation(row.Top, earned);
+            if (disc.Item != MatchRewards.kCoinKey) continue;
+            mGold.Add(row);
+            mCoins.ShowRewardCreditAnimation(row.Top, earned);
         }
         mEscrow = stats.GetEscrow();
         if (gold == 0 || mEscrow.Length == 0 || !AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleGameEnd)) yield break;
@@ -73,5 +79,6 @@ public sealed class RewardPiles : Component
         int gold = response.QuantityOf(MatchRewards.kCoinKey);
         mCoins.Begin(gold);
         mCoins.ShowRewardCreditAnimation(m_doubleBtn.Node.WorldPosition, gold);
+        foreach (var pile in mGold) pile.Double();
     }
 }

@@ -45,6 +45,16 @@ public sealed class TDMRewardsRow : Component
             if (i % 2 == 0) QZ_SoundManager.Instance.PlayAudioClip("Coin_Drop");
             yield return Wait.Seconds(kBetween);
         }
-        txtRewardValue.Node.Punch(new(0.25f, 0.25f), 0.3f, 2);
+        Stress();
     }
+
+    /// <summary>The same has been paid once more.</summary>
+    public void Double()
+    {
+        mValue *= 2;
+        txtRewardValue.Text = $"+{mValue}";
+        Stress();
+    }
+
+    void Stress() => txtRewardValue.Node.Punch(new(0.25f, 0.25f), 0.3f, 2);
 }
