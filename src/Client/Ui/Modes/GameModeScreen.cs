@@ -9,6 +9,9 @@ namespace Client;
 /// <summary>The hidden-role modes as posters; one that is open leads into its match.</summary>
 public sealed class GameModeScreen : PopUp, IListSource
 {
+    /// <summary>In the data of the push: the mode that begins at once.</summary>
+    internal const string kChosen = "mode";
+
     const string kLocation = "Game Mode Selection Screen";
     const float kCardWidth = 550, kLaidOutFor = 1920, kButtonDelay = 0.1f;
 
@@ -39,7 +42,12 @@ public sealed class GameModeScreen : PopUp, IListSource
         mUserNameField.SetPlayerAvatarIcon();
     }
 
-    public override void OnPush(Data data) => PushFinished();
+    public override void OnPush(Data data)
+    {
+        PushFinished();
+        if (data.TryGet(kChosen, out GameMode? chosen) && chosen is { } mode) OnGameModeCardClicked((int)mode, false);
+    }
+
     public override void OnPop() => PopFinished();
 
     protected override void OnEnabled()

@@ -13,11 +13,14 @@ static class RoomEntry
     public static bool IsLineGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
     /// <summary>The hidden-role modes, for somebody who wants the next free room.</summary>
-    public static void OpenQuickPlay()
+    public static void OpenQuickPlay() => OpenQuickPlay(null);
+
+    /// <param name="mode">What he has chosen already: it begins at once.</param>
+    public static void OpenQuickPlay(GameMode? mode)
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
-        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, shouldHideCurrentScreen: true);
+        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, new() { [GameModeScreen.kChosen] = mode }, shouldHideCurrentScreen: true);
     }
 
     /// <summary>The server has let the player in: on to the lobby, behind the loading picture.</summary>

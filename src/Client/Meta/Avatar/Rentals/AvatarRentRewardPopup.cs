@@ -1,4 +1,5 @@
 using System.Collections;
+using Protocol.Rooms;
 using Quorrels.UI.Screens;
 
 namespace Client;
@@ -31,7 +32,7 @@ public sealed class AvatarRentRewardPopup : PopUp
         {
             PutOn();
             UIManager.Instance.CloseScreen(ScreenId.AvatarRentRewardPopUpId);
-            ScreenButton.Open(ScreenId.MainEntryScreenId, hideCurrent: true);
+            RoomEntry.OpenQuickPlay(GameMode.MURDER_MYSTERY);
         };
     }
 
