@@ -41,6 +41,12 @@ public sealed class RoyaleByHandTests
         await ann.Game.Wait("SayThanksPrompt");
         await StagedRoyale.Until(ann, ann, her => !(bool)her["down"]! && (int)her["health"]! > 0);
         Assert.DoesNotContain("ReviveButtonPrompt", Screens(await bob.Game.State()));
+
+        // and can do the same for him where she stands
+        await royale.Stage(bob, (match, him) => match.Fallen(him, null, PlayerHealth.Type.Storm));
+        await ann.Game.Wait("ReviveButtonPrompt");
+        await ann.Game.Do("key F");
+        await StagedRoyale.Until(bob, bob, him => !(bool)him["down"]!);
         await ann.WalkTo(away);
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
     }

@@ -7,6 +7,9 @@ public sealed record RoyaleRules
     public required int PerSquad { get; init; }
     public required Dictionary<string, double> Status { get; init; }
     public required StormRules Storm { get; init; }
+
+    /// <summary>Four squads would walk past each other in a circle that holds a dozen single players.</summary>
+    public required StormRules SquadStorm { get; init; }
     public required TeamRules.LifeRules Lives { get; init; }
     public required DownRules Down { get; init; }
     public required LootRules Loot { get; init; }

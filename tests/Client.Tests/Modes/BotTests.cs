@@ -167,6 +167,21 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
+    public void The_human_of_his_squad_leads_a_bot_until_he_is_out()
+    {
+        using var game = new TestGame();
+        GameManager.GetInstance().GameData.State = new State();
+        PWInputController bot = Figure("s1", default), human = Figure("s1", new(20, 0));
+        var task = new NodeSetLeader { controller = bot };
+        Assert.Equal(TreeStatus.Failure, task.OnUpdate());
+        GameManager.GetInstance().GameObjectData.PWPlayerDict[human.Player!.Id] = human.PlayerController;
+        bot.Bot.SetAlly(human.Player);
+        Assert.Equal((TreeStatus.Success, human.Node.WorldPosition), (task.OnUpdate(), task.place.Value));
+        human.Character.Condition = CharacterCondition.Dead;
+        Assert.Equal(TreeStatus.Failure, task.OnUpdate());
+    }
+
+    [Fact]
     public void A_bot_who_changes_hands_while_he_is_out_thinks_again_when_he_is_back()
     {
         using var game = new TestGame();

@@ -25,7 +25,7 @@ public sealed class RoyaleMatch : ShooterMatch
         PowerUps.GoIntoSlots = true;
         PowerUps.SlotSizes = mRules.Slots;
         (PowerUps.Weights, PowerUps.FixedPlaces) = (mRules.Places.Weights, mRules.Places.Count);
-        mStorm = new Storm(this, mRules.Storm);
+        mStorm = new Storm(this, room.Plan.IsSolo ? mRules.Storm : mRules.SquadStorm);
         mLoot = new Loot(this, mRules);
         mRescue = new Rescue(this, mRules.Down);
     }
