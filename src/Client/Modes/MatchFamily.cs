@@ -110,7 +110,7 @@ public abstract class MatchFamily
     /// <summary>Into the next public match of a mode.</summary>
     public virtual void QuickPlay(GameMode mode) => Game.SFS.QuickPlay(mode, GameMap.NONE);
 
-    /// <summary>Why my hero may not play a mode; null if he may.</summary>
+    /// <summary>Why I may not play a mode yet, or not with my hero; null if I may.</summary>
     public virtual string? Bars(GameMode mode) => null;
 
     /// <summary>Starts an event that is played alone; false for one that needs a room.</summary>

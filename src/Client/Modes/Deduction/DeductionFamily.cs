@@ -43,6 +43,11 @@ public sealed class DeductionFamily : MatchFamily
 
     public override string KeysOnPage => "Roles";
 
+    /// <summary>Experience opens them one after the other.</summary>
+    public override string? Bars(GameMode mode) =>
+        Game.configData is { } config && config.featureData.GetFeatureDataForMode(mode, true) is { } feature && !Game.IsFeatureUnlockedAtCurrentXP(feature.id)
+            ? $"{config.GetUnlockXPPointsForItem(feature.id)} {QZ_UI_Screen_Strings.XP} {QZ_UI_Screen_Strings.TO_UNLOCK}" : null;
+
     public override RoleReveal RoleReveal { get; } = new DeductionReveal();
 
     public override GameEndInfo? GameEnd => DeductionEnd.Of(Game.GameData);

@@ -74,7 +74,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override string? Bars(GameMode mode) =>
         mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && GameSettingsManager.ConfigDetails.IsHeroGated(hero.BaseId)
-            ? "Please change hero equipped to play this mode" : null;
+            ? ScriptLocalization.Get("Please change hero equipped to play this mode") : null;
 
     public override bool PlayAlone(GameEventCustomData details)
     {

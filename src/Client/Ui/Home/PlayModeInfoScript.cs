@@ -95,7 +95,7 @@ public sealed class PlayModeInfoScript : Component
         var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.Bars(mode) is { } why)
         {
-            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get(why));
+            ToastMessageHandler.Instance?.ShowToastmessage(why);
             return;
         }
         m_play.Press(AudioClipHandler.ClickDefault, () =>
