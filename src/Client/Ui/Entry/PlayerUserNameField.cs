@@ -248,7 +248,11 @@ public sealed partial class PlayerUserNameField : Component
         int league = stats.GetTrophyLeague(), division = stats.GetTrophyLeagueDivision();
         // the new shield comes with its ceremony; within the lowest league there is none
         if (TrophyLevelUpScript.WhenDue() != null) (league, division) = (player.CurrentLeague, player.CurrentDivision);
-        else if (division > player.CurrentDivision) player.CurrentDivision = division;
+        else if (division > player.CurrentDivision)
+        {
+            if (player.CurrentDivision >= 0) Run(TellRank(league, division));
+            player.CurrentDivision = division;
+        }
         trophyLeague?.SetOrUpdateLeagueData(league, division, trophies,
             stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
         if (change == 0 && (IsCollecting || counter is { IsRunning: true })) return;
@@ -257,6 +261,15 @@ public sealed partial class PlayerUserNameField : Component
         player.LastMatchTrophyCount = 0;
         Stop(counter);
         counter = Run(Count(trophies - change, trophies));
+    }
+
+    /// <summary>In a word, once nothing else wants to be read.</summary>
+    static IEnumerator TellRank(int league, int division)
+    {
+        yield return Wait.Until(() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is Quorrels.UI.Screens.HomeScreen);
+        var settings = GameSettingsManager.ConfigDetails;
+        ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("RANK_UP",
+            ScriptLocalization.Get(settings.GetTrophyLeagueName(league)), settings.GetTrophyLeagueDivisionValue(division)));
     }
 
     IEnumerator Count(int from, int to)
