@@ -17,9 +17,14 @@ public sealed class PromotionTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
-    public void The_screen_of_a_hero_offers_something_once_a_day()
+    public void The_screen_of_a_hero_offers_something_once_a_day_and_nothing_to_a_newcomer()
     {
         VLSDKManager.ServerTimestamp = kNoon;
+        var record = new VLPlayerGame("me", VLConstants.ClientGameId);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = record;
+        record.SetStat("gms", 2);
+        Assert.False(OfferPopupManager.TakeHeroOffer());
+        record.SetStat("gms", 3);
         Assert.True(OfferPopupManager.TakeHeroOffer());
         Assert.False(OfferPopupManager.TakeHeroOffer());
         VLSDKManager.ServerTimestamp = kNoon + kDay;

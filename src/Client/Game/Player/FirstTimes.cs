@@ -7,11 +7,17 @@ public static class FirstTimes
 {
     static readonly PlayerOwned<Dictionary<string, int>> updateMissionList = new(() => []);
 
+    /// <summary>Whoever wins something in each match would hear of the season only days later.</summary>
+    const int kFewMatches = 3;
+
     static int Played => ProfileStats.Mine.GetTotalMatchesPlayed();
 
     extension(GameManager game)
     {
         public bool IsFirstMatch() => Played < 1;
+
+        /// <summary>Before that nobody is told of a season or sold anything unasked.</summary>
+        public bool KnowsTheGame() => Played >= kFewMatches;
 
         /// <summary>The season pass is open.</summary>
         public bool UnlockBattelPass() => Played >= GameSettingsManager.ConfigDetails.BattlePassFTUECount;

@@ -9,9 +9,6 @@ static class HomeGreetings
     const float kLooksEvery = 0.2f;
     const int kSureAfter = 3;
 
-    /// <summary>Whoever wins something in each match would hear of the season only days later.</summary>
-    const int kSeasonAfter = 3;
-
     /// <summary>What the player has earned: all of it, in this order. Each answers how to open what is due, or null.</summary>
     static readonly Func<HomeScreen, Task<Action?>>[] sEarned =
     [
@@ -91,8 +88,7 @@ static class HomeGreetings
         var tour = TutorialManager.WhenDueAtHome();
         if (tour != null && !await Opened(tour, home)) return;
         if (tour != null) HasToldEnough = true;
-        bool knowsTheGame = !HasToldEnough && ProfileStats.Mine.GetTotalMatchesPlayed() >= kSeasonAfter;
-        if (knowsTheGame && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
+        if (!HasToldEnough && GameManager.GetInstance().KnowsTheGame() && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
         {
             HasToldEnough = true;
             await Opened(season, home);
@@ -118,11 +114,13 @@ static class HomeGreetings
     {
         foreach (var find in sNews.Concat(sOffers))
         {
-            if (sOffers.Contains(find) && BattlePassTutorialObject.IsStepDue(BattlePassTutroialSteps.BattlePassTap)) return;
+            bool isSale = sOffers.Contains(find);
+            if (isSale && (!OfferPopupManager.MaySell || BattlePassTutorialObject.IsStepDue(BattlePassTutroialSteps.BattlePassTap))) return;
             // what he has opened himself meanwhile, such as the gift of the day, is due no more
             if (!await IsLookedAt(home)) return;
             if (await find(home) is not { } open) continue;
             HasToldEnough = true;
+            if (isSale) OfferPopupManager.OnSaleShown();
             await Opened(open, home);
             return;
         }

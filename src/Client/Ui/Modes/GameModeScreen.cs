@@ -9,10 +9,7 @@ namespace Client;
 /// <summary>The hidden-role modes as posters; one that is open leads into its match.</summary>
 public sealed class GameModeScreen : PopUp, IListSource
 {
-    /// <summary>In the data of the push: the mode that begins at once.</summary>
-    internal const string kChosen = "mode";
-
-    const string kLocation = "Game Mode Selection Screen";
+    const string kLocation = "Game Mode Selection Screen", kHunt = "hunt";
     const float kCardWidth = 550, kLaidOutFor = 1920, kButtonDelay = 0.1f;
 
     [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
@@ -30,6 +27,10 @@ public sealed class GameModeScreen : PopUp, IListSource
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <param name="beginsHunt">As if he had pressed the first poster's PLAY.</param>
+    public static void Open(bool beginsHunt) =>
+        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, new() { [kHunt] = beginsHunt }, shouldHideCurrentScreen: true);
+
     public override void OnSetup()
     {
         QZ_SoundManager.Instance.PlayBgClip();
@@ -45,7 +46,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (data.TryGet(kChosen, out GameMode? chosen) && chosen is { } mode) OnGameModeCardClicked((int)mode, false);
+        if (data.TryGet(kHunt, out bool begins) && begins) OnGameModeCardClicked((int)GameMode.MURDER_MYSTERY, false);
     }
 
     public override void OnPop() => PopFinished();

@@ -13,14 +13,14 @@ static class RoomEntry
     public static bool IsLineGood() => QZ_UtilityClass.CheckForInternetOrShowAlert() && QZ_UtilityClass.CheckForInternetSpeed();
 
     /// <summary>The hidden-role modes, for somebody who wants the next free room.</summary>
-    public static void OpenQuickPlay() => OpenQuickPlay(null);
+    public static void OpenQuickPlay() => OpenQuickPlay(beginsHunt: false);
 
-    /// <param name="mode">What he has chosen already: it begins at once.</param>
-    public static void OpenQuickPlay(GameMode? mode)
+    /// <param name="beginsHunt">He has asked for a Devil Hunt already.</param>
+    public static void OpenQuickPlay(bool beginsHunt)
     {
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eQuickPlay);
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Quick_Play);
-        UIManager.Instance.QueuePush(ScreenId.GameModeScreenId, new() { [GameModeScreen.kChosen] = mode }, shouldHideCurrentScreen: true);
+        GameModeScreen.Open(beginsHunt);
     }
 
     /// <summary>The server has let the player in: on to the lobby, behind the loading picture.</summary>

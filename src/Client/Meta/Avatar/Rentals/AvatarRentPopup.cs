@@ -43,6 +43,8 @@ public sealed class AvatarRentPopup : PopUp
         PopFinished();
     }
 
+    public override bool WantsQuiet => true;
+
     void SetPromotionData(Data data)
     {
         avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : null;
@@ -54,7 +56,7 @@ public sealed class AvatarRentPopup : PopUp
     {
         (OnCloseBtnClicked, OnDismiss) = (popupArgs.onCloseBtnClicked, popupArgs.onDismiss);
         bool isLucky = itemsToShow.Count > 1;
-        m_headerTxt.Text = ScriptLocalization.Get(isLucky ? "Lucky Rent Chance" : "Rent a skin");
+        m_headerTxt.Text = ScriptLocalization.Get(isLucky ? "Lucky Rent Chance" : "Rent a skin").ToUpperInvariant();
         m_descTxt.Text = ScriptLocalization.Get(isLucky ? "Get a chance to rent one of these special skins" : "Try this skin before you buy it");
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Protocol.Rooms;
 using Quorrels.UI.Screens;
 
 namespace Client;
@@ -32,7 +31,7 @@ public sealed class AvatarRentRewardPopup : PopUp
         {
             PutOn();
             UIManager.Instance.CloseScreen(ScreenId.AvatarRentRewardPopUpId);
-            RoomEntry.OpenQuickPlay(GameMode.MURDER_MYSTERY);
+            RoomEntry.OpenQuickPlay(beginsHunt: true);
         };
     }
 
@@ -57,6 +56,8 @@ public sealed class AvatarRentRewardPopup : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    public override bool WantsQuiet => true;
 
     /// <summary>He may have changed since he rented it.</summary>
     void PutOn()

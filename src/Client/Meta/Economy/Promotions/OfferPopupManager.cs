@@ -7,7 +7,10 @@ public sealed class OfferPopupManager
 {
     internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate";
     const string dailyCrateId = "OFF-10-GEM-CRATE", kNudge = "Nudge";
-    const string kHome = "Home_Screen", kHeroOffer = "hero_offer", kStartOffer = "start_offer", kOffer = "offer_";
+    const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
+
+    /// <summary>Whatever is sold or rented unasked: home and the heroes' pages share one a day.</summary>
+    const string kSale = "sale";
 
     static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
 
@@ -54,8 +57,18 @@ public sealed class OfferPopupManager
 
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
-    /// <summary>Whether a hero's screen may offer something unasked: once a day. Asking takes that one time.</summary>
-    public static bool TakeHeroOffer() => !IsSilent && OnceADay.Take(kHeroOffer);
+    /// <summary>He has played a little, and nothing has wanted his money today without being asked.</summary>
+    public static bool MaySell => !IsSilent && Game.KnowsTheGame() && OnceADay.IsDue(kSale);
+
+    public static void OnSaleShown() => OnceADay.Note(kSale);
+
+    /// <summary>Whether a hero's screen may offer something unasked. Asking takes the one time of the day.</summary>
+    public static bool TakeHeroOffer()
+    {
+        if (!MaySell) return false;
+        OnSaleShown();
+        return true;
+    }
 
     /// <summary>Whether the pass may still be offered unasked today, here or at home.</summary>
     internal static bool TakePassOffer() => OnceADay.Take(kOffer + bpId);

@@ -94,6 +94,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     public override void OnPop() => PopFinished();
 
+    public override bool WantsQuiet => true;
+
     public override void OnFocus()
     {
         UIManager.Instance.SetBaseScreen("BattlePass_Screen");

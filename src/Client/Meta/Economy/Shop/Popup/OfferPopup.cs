@@ -65,6 +65,8 @@ public sealed class OfferPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
+    public override bool WantsQuiet => true;
+
     protected override void OnEnabled() => PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
     protected override void OnDisabled() => PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
 
