@@ -128,6 +128,33 @@ public sealed class PictureTests : IDisposable
         }
     }
 
+    /// <summary>A picture that is filled like a clock; its empty margins on the sheet belong to others.</summary>
+    [Theory]
+    [InlineData(FillFrom.Clock)]
+    [InlineData(FillFrom.CounterClock)]
+    public void What_is_filled_round_its_middle_shows_nothing_of_its_neighbours(FillFrom from)
+    {
+        using var page = SKSurface.Create(new SKImageInfo(100, 100, SKColorType.Rgba8888, SKAlphaType.Premul));
+        page.Canvas.Clear(SKColors.Blue);
+        using var red = new SKPaint { Color = SKColors.Red };
+        page.Canvas.DrawRect(SKRect.Create(40, 30, 30, 40), red);
+        var sprite = new Sprite("part", new Texture(page.Snapshot(), mipmaps: false), SKRect.Create(40, 30, 30, 40), SKRect.Create(-10, -20, 30, 40),
+            SKRect.Create(-50, -50, 100, 100), default);
+        using var seen = new SKBitmap(100, 100);
+        using (var canvas = new SKCanvas(seen))
+        using (var painter = new Painter())
+        {
+            painter.Start(canvas, null);
+            painter.Place(Matrix3x2.CreateTranslation(50, 50), default, false);
+            var image = new Node("pie").Add<Image>();
+            (image.Sprite, image.Type, image.FillFrom, image.Fill) = (sprite, ImageType.Filled, from, 0.9f);
+            image.Paint(painter);
+            painter.Flush();
+        }
+        Assert.DoesNotContain(seen.Pixels, pixel => pixel.Blue > 100);
+        Assert.InRange(seen.Pixels.Count(pixel => pixel.Red > 100), 1000, 1199);
+    }
+
     static Texture.Page PageOf(float fineness) => new(SKImage.Create(new((int)(80 * fineness), (int)(40 * fineness))), 80, 40);
 
     Dictionary<string, List<PictureEntry>> Build() =>

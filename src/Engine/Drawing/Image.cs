@@ -143,16 +143,20 @@ public class Image : Graphic
         PaintPart(painter, sprite, from, to, isPassing: true);
     }
 
-    // From the top round the middle: one triangle for each stretch between two corners.
+    // From the top round the middle: one triangle for each stretch between two corners. Beside the box its texture has other pictures.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
-        ReadOnlySpan<float> corners = [0, .125f, .375f, .625f, .875f, 1];
+        var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));
+        box = new(Math.Min(box.Left, 0), Math.Min(box.Top, 0), Math.Max(box.Right, 0), Math.Max(box.Bottom, 0));
+        if (FillFrom == FillFrom.CounterClock) (box.Left, box.Right) = (-box.Right, -box.Left);
+        ReadOnlySpan<float> corners =
+            [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
         Span<Vector2> points = stackalloc Vector2[4], places = stackalloc Vector2[4];
         for (int i = 0; i < 5 && corners[i] < mFill; i++)
         {
             points[0] = points[3] = new(.5f, .5f);
-            points[1] = OnEdge(corners[i]);
-            points[2] = OnEdge(Math.Min(corners[i + 1], mFill));
+            points[1] = OnEdge(corners[i], box);
+            points[2] = OnEdge(Math.Min(corners[i + 1], mFill), box);
             for (int k = 0; k < 4; k++)
             {
                 if (FillFrom == FillFrom.CounterClock) points[k].X = 1 - points[k].X;
@@ -163,12 +167,16 @@ public class Image : Graphic
         }
     }
 
-    // Where the hand of a clock leaves the unit square.
-    static Vector2 OnEdge(float turn)
+    // How far the hand of a clock has turned when it points there.
+    static float TurnTo(float x, float y) => (MathF.Atan2(x, -y) / MathF.Tau + 1) % 1;
+
+    // Where the hand of a clock in the middle of the unit square leaves the box round it.
+    static Vector2 OnEdge(float turn, SKRect box)
     {
-        var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
-        float longest = Math.Max(MathF.Abs(sin), MathF.Abs(cos));
-        return new(.5f + sin / longest / 2, .5f - cos / longest / 2);
+        var (x, up) = MathF.SinCos(turn * MathF.Tau);
+        float across = x == 0 ? float.MaxValue : (x > 0 ? box.Right : box.Left) / x;
+        float along = up == 0 ? float.MaxValue : (up > 0 ? -box.Top : -box.Bottom) / up;
+        return new Vector2(x, -up) * Math.Min(across, along) + new Vector2(.5f);
     }
 
     /// <summary>Draws a part of the whole picture, less what its texture leaves out.</summary>
