@@ -13,6 +13,7 @@ public sealed class StateManager : PartyStage
     [Field] MapView mMap = null!;
     [Field] GameManager mBombs = null!;
     [Field] InputHandler mInput = null!;
+    [Field] BurningFuse mFuse = null!;
     [Field] Image m_explosionIndicatorImg = null!;
     [Field] SoundSource m_ptbAudioScource = null!;
     [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
@@ -83,6 +84,12 @@ public sealed class StateManager : PartyStage
 
     /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle and where stages are left out.</summary>
     static double BurntAt(string stage) => sFuse.Take(Math.Max(0, Array.IndexOf(sFuse, stage))).Sum(before => Rules.Stages[before]);
+
+    protected override void OnFrame()
+    {
+        double burnt = Clock.Now - mBombs.LitAt, whole = sFuse.Sum(stage => Rules.Stages[stage]);
+        mFuse.Show(InputHandler.IsOpen ? (float)(1 - burnt / whole) : 0, mBombs.BombState);
+    }
 
     void HandleBombStates(string stage)
     {

@@ -1,0 +1,32 @@
+using Client;
+using Protocol.Rooms;
+
+namespace PassTheBomb;
+
+/// <summary>The fuse of all bombs, in the middle of the circle: everybody sees how soon they go off.</summary>
+public sealed class BurningFuse : Component
+{
+    const float kSwells = 0.06f;
+
+    static readonly Color sHot = Color.Parse("#FFB46E")!.Value, sHotter = Color.Parse("#FF5A6E")!.Value;
+
+    [Field] Node mShown = null!;
+    [Field] Image mLeft = null!;
+
+    protected override void OnCreated() => mShown.Active = false;
+
+    /// <param name="left">The share that has not burnt yet; at 0 nobody can throw any more.</param>
+    public void Show(float left, string stage)
+    {
+        mShown.Active = left > 0;
+        mLeft.Fill = left;
+        var (color, haste) = stage switch
+        {
+            Statuses.PB_HOT_STATE => (sHot, 9),
+            Statuses.PB_HOTTER_STATE => (sHotter, 18),
+            _ => (Color.White, 4),
+        };
+        mLeft.Color = color;
+        mShown.Scale = new(1 + kSwells * MathF.Sin((float)Clock.Now * haste));
+    }
+}
