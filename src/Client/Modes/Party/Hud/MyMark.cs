@@ -5,7 +5,9 @@ public sealed class MyMark : Component
 {
     const float kHalfWidth = 0.5f, kEdge = 36;
 
-    [Field] Image mArrow = null!;
+    /// <summary>White, so that the arrow in it stands out from a ground of its colour.</summary>
+    [Field] Node mArrow = null!;
+    [Field] Image mColor = null!;
     [Field] List<FadeGroup> mPanels = [];
 
     /// <summary>Screens that fill the picture have no figures to point at; a horn's paper only lies before them.</summary>
@@ -24,10 +26,10 @@ public sealed class MyMark : Component
         }
         if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen horn) horn.LeaveFree(figure);
         foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
-        mArrow.Node.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
-        if (!mArrow.Node.Active) return;
+        mArrow.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
+        if (!mArrow.Active) return;
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
-        mArrow.Node.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
-        mArrow.Color = me.ArrowColor;
+        mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
+        mColor.Color = me.ArrowColor;
     }
 }
