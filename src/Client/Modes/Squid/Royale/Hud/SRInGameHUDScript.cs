@@ -14,20 +14,13 @@ public sealed class SRInGameHUDScript : Component
     [Field] Image imgTimerBgfiller = null!;
     [Field] Label txtTimer = null!, txtAlivePumble = null!, txtDeadPumble = null!, mPlacesLeft = null!, m_numberOfSpectatorCnt = null!;
     [Field] Label mPingText = null!, leftText = null!;
-    [Field] Button mSettings = null!, mQuit = null!;
+    [Field] Button mSettings = null!;
 
     int mIn = -1, mOut = -1, mSecond = -1, mLeft = -1;
 
-    /// <summary>Who is out, or only watches, may go home at once.</summary>
-    public static bool MayLeave => Game.GameData.GetMyPlayer() is { IsDead: true } or { IsSpectator: true };
-
     static GameManager Game => GameManager.GetInstance();
 
-    protected override void OnCreated()
-    {
-        mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingsInMatch();
-        mQuit.Tapped += MatchQuitting.QuittingConfirm;
-    }
+    protected override void OnCreated() => mSettings.Tapped += () => QZPopUpManager.Instance?.ShowSettingsInMatch();
 
     protected override void OnEnabled()
     {
@@ -41,7 +34,6 @@ public sealed class SRInGameHUDScript : Component
     {
         if (Game.GameData.Game is not { } room) return;
         mPumbleCountBg.Active = Game.GameData.Mode != GameMode.SQUID_ISLAND;
-        mQuit.Node.Active = MayLeave;
         mWatchers.Active = room.SpectatorCount > 0;
         m_numberOfSpectatorCnt.Text = room.SpectatorCount.ToString(CultureInfo.InvariantCulture);
         ShowTime(room);

@@ -21,7 +21,6 @@ public sealed class SREventInProgressResultScreen : PopUp
     [Field] Skeleton m_frontmanSkeletonGraphic = null!;
     [Field] FadeGroup m_mainUICG = null!, m_contentHolderCG = null!;
     [Field] Sound m_remotePressClip = null!, m_tvOnClip = null!;
-    [Field] Button mQuit = null!;
 
     readonly List<PlayerEventEndStatusCellView> mAllPlayerCells = [], mDeadPlayerCells = [];
     List<Player> mAllPlayersWhoPlayedInThisRound = [];
@@ -38,7 +37,6 @@ public sealed class SREventInProgressResultScreen : PopUp
 
     public override void OnSetup()
     {
-        mQuit.Tapped += MatchQuitting.QuittingConfirm;
         for (int i = 0; i < kTopCells + kBottomCells; i++)
         {
             bool isTop = i < kTopCells;
@@ -62,12 +60,7 @@ public sealed class SREventInProgressResultScreen : PopUp
     protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += ListenToEvents;
     protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= ListenToEvents;
 
-    protected override void OnFrame()
-    {
-        UpdateNextRoundStartTimer();
-        // The wall lies over the round's own way out.
-        mQuit.Node.Active = SRInGameHUDScript.MayLeave;
-    }
+    protected override void OnFrame() => UpdateNextRoundStartTimer();
 
     void ListenToEvents(string name, CoreEvent? told)
     {
