@@ -8,10 +8,13 @@ namespace Client;
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
+    const int kInFront = 2;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
+    /// <summary>A light round my feet.</summary>
+    [Field] Image mHalo = null!;
     [Field] Template mDeadBody = null!;
     [Field] Particles animator = null!;
     [Field] Sound mWalk_CorridorClip = null!;
@@ -74,6 +77,17 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         // Who fell earlier is never seen again.
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
         else if (mainPlayer && !isGhost) SquidRound.Current?.Watch(this);
+        if (mainPlayer) StandOut();
+    }
+
+    /// <summary>No crowd in a round hides me. On the island I walk behind trees, and only the light marks me.</summary>
+    void StandOut()
+    {
+        bool isMarked = !isGhost && SquidRound.Current is not { MarksMe: false };
+        bool isInFront = isMarked && SquidRound.Current is not null;
+        mHalo.Node.Active = isMarked;
+        HumanAnim.SortOrder = isInFront ? kInFront : 0;
+        (mHalo.SortLayer, mHalo.SortOrder) = isInFront ? (HumanAnim.SortLayer, kInFront - 1) : ("Marks", 0);
     }
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)

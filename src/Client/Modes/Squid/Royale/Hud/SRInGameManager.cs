@@ -132,6 +132,7 @@ public sealed class SRInGameManager : Component
     void ShowNumber(Sprite number, SquidRound round)
     {
         ShowOrHideCountDown(true);
+        mCountdown.Rect!.Position = mCountdown.Rect.Position with { X = round.CountDownAside };
         mReadyToGoBg.Sprite = number;
         mReadyToGoBg.Color = round.CountDownColor;
         mReadyToGoBg.Node.Scale = new(1.4f);

@@ -68,8 +68,14 @@ public abstract class SquidRound : Component
     /// <summary>Nobody is out before all is decided, however it looks.</summary>
     public virtual bool EndsForAllAtOnce => false;
 
+    /// <summary>I stand among others on the ground, and want to be found.</summary>
+    public virtual bool MarksMe => !CarriesPeople;
+
     /// <summary>3, 2, 1 is shown before it.</summary>
     public virtual bool CountsDown => true;
+
+    /// <summary>So far beside the middle, where those are seen whom it counts in.</summary>
+    public virtual float CountDownAside => 0;
     public virtual Color CountDownColor => SquidColors.CountDown;
 
     /// <summary>The room is told that I have begun.</summary>

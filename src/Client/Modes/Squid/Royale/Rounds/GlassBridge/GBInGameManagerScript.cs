@@ -292,6 +292,9 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override bool LetsWalk(Player? me) => isGameFinished;
 
+    /// <summary>Before it I have a ring of its own.</summary>
+    public override bool MarksMe => mIsOnBridge;
+
     public override float SizeOf(SRPlayerController other) =>
         other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? kCrosses : kWaiting;
 

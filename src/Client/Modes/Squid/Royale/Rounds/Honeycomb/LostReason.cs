@@ -7,6 +7,9 @@ public enum LostReason
     Timeout,
     Cracked,
 
+    /// <summary>Moved while the doll looked.</summary>
+    Seen,
+
     /// <summary>There was time left, but no place.</summary>
     Beaten,
 }

@@ -39,6 +39,7 @@ public sealed class MarbleGamemanager : SquidRound
     static Team? Playing => Throws ? myTeam : Room?.Teams?.Find(IsUndecided);
     static bool IsUndecided(Team? team) => team is { WonBy: "", PlayersInTeam.Count: 2 };
     public override bool HasOwnClock => mIsOpen;
+    public override float CountDownAside => mIsOpen ? 460 : 0;
 
     /// <summary>Who still plays shall not stumble over the others.</summary>
     public override bool LeavesBodies => !mIsOpen;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Protocol.Rooms;
 using QZ_MiniTasks;
+using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
@@ -275,7 +276,8 @@ public sealed class SRDollManager : SquidRound
         if (victim.mainPlayer)
         {
             mButtons.HideTapToMoveButton();
-            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000, LostReasons.Of(killed.KillReason));
+            Eliminations.OnMyPlayerDeath(ScreenId.Event_PlayerKilledPopUpId, killed.KillAnimationTimeout / 1000,
+                killed.KillReason == KillReason.BYSELF ? LostReason.Seen : LostReasons.Of(killed.KillReason));
         }
         else Eliminations.OnOtherPlayerDeath(victim);
         yield return Wait.Seconds(2);
