@@ -36,14 +36,15 @@ public class HideAndSeekPlaysTests
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
         string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; found {all.Average(p => p.Found):0.0}, " +
             $"in places {all.Average(p => p.InPlaces):0.0}; tasks {all.Average(p => p.Tasks):0} %; " +
-            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0}";
+            $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds, {all.Average(p => p.Seconds):0} on average; " +
+            $"hid in {all.SelectMany(p => p.Hid).Distinct().Count()} places, {all.Average(p => p.Hid.Count):0.0} a match; stuck {all.Max(p => p.Stuck):0.0}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
         // for tuning: the figures of so many matches
         if (wanted > 0) Assert.Fail(report);
     }
 
-    sealed record Played(PlayerRole Winner, double Seconds, int Found, int InPlaces, int Tasks, double Stuck);
+    sealed record Played(PlayerRole Winner, double Seconds, int Found, int InPlaces, int Tasks, HashSet<int> Hid, double Stuck);
 
     static Played Play(int seed, int players)
     {
@@ -51,10 +52,12 @@ public class HideAndSeekPlaysTests
         HideMatch match = staged.Match;
         DateTimeOffset began = staged.World.Now;
         var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
+        HashSet<int> hid = [];
         double stuck = 0;
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
             staged.Step();
+            hid.UnionWith(match.Places.All.Where(place => place.Occupant is not null).Select(place => place.Id));
             foreach (Suspect s in match.Suspects)
             {
                 bool rests = s.IsGhost || match.Places.Of(s) is not null || (s.IsDevil && match.Rests(s))
@@ -65,6 +68,6 @@ public class HideAndSeekPlaysTests
         }
         int inPlaces = match.Suspects.Count(s => s.Body is { HiddenAtId.Length: > 0 });
         return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), inPlaces,
-            match.Errands.Done * 100 / match.Errands.All, stuck);
+            match.Errands.Done * 100 / match.Errands.All, hid, stuck);
     }
 }

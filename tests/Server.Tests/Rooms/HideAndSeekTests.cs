@@ -1,6 +1,8 @@
+using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Hide;
 
@@ -13,14 +15,15 @@ public class HideAndSeekTests
     {
         var staged = new Staged<HideMatch>(1, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
-        staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Places.All.Any(p => p.Occupant is null && !match.Places.IsSearched(p)));
+        staged.Until(() => match.IsRunning && !match.Devils.Any(match.Rests) && match.Devils.All(match.Places.MaySearch) && AreInTheOpen().Count() > 1
+            && match.Places.All.Any(p => p.Occupant is null && !match.Places.IsSearched(p)));
         Suspect seeker = match.Devils.First(), other = match.Devils.Last();
-        Suspect[] hiders = [.. match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p)).Take(2)];
+        Suspect[] hiders = [.. AreInTheOpen().Take(2)];
         HidingPlace place = match.Places.All.First(p => p.Occupant is null && !match.Places.IsSearched(p));
 
         // Nobody hides from afar, and the second one finds the place taken. No devil is near.
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
-        Staged<HideMatch>.Put(hiders[0], place.Exit + new System.Numerics.Vector2(9, 0));
+        Staged<HideMatch>.Put(hiders[0], place.Exit + new Vector2(9, 0));
         Assert.False(match.Places.Enter(hiders[0], place));
         foreach (Suspect hider in hiders) Staged<HideMatch>.Put(hider, place.Exit);
         Assert.Equal([true, false], hiders.Select(hider => match.Places.Enter(hider, place)));
@@ -54,6 +57,8 @@ public class HideAndSeekTests
 
         // But he does not slip in again as soon as he is out.
         Assert.Equal([true, false], new[] { match.Places.Leave(hiders[1]), match.Places.Enter(hiders[1], place) });
+
+        IEnumerable<Suspect> AreInTheOpen() => match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p));
     }
 
     [Fact]
@@ -97,6 +102,35 @@ public class HideAndSeekTests
         var told = new KeyValues();
         match.DescribeLeft(match.Suspects.First(suspect => suspect.IsDevil).Seat, told);
         Assert.Equal((byte)PlayerRole.DEVIL, told.GetByte(Player.ROLE));
+    }
+
+    [Fact]
+    public void Seekers_run_slower_after_who_is_new_to_it()
+    {
+        Assert.InRange(FastestAfter(0) / FastestAfter(50), 0.5, 0.9);
+
+        static float FastestAfter(int matches)
+        {
+            var staged = new Staged<HideMatch>(2, 5, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+            HideMatch match = staged.Match;
+            Suspect player = match.Pumbles.First(), seeker = match.Devils.Single();
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+            player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.HIDE_N_SEEK)] = matches } };
+            staged.Until(() => match.IsRunning && !match.Rests(seeker));
+            foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
+            float fastest = 0;
+            for (int steps = 0; steps < 60; steps++)
+            {
+                // always out of his reach, never out of his sight
+                Vector2 before = seeker.Place;
+                Vector2 ahead = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)))
+                    .First(place => match.Map.Obstacles.CanSee(before, place));
+                Staged<HideMatch>.Put(player, ahead);
+                staged.Step();
+                if (steps > 20) fastest = Math.Max(fastest, Vector2.Distance(before, seeker.Place));
+            }
+            return fastest;
+        }
     }
 
     [Fact]

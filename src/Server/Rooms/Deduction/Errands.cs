@@ -105,11 +105,13 @@ public sealed class Errands(DeductionMatch match)
 
     /// <summary>The hunters hear what was done, and so where: that is their trail. Were it every task, nobody would have a chance.</summary>
     /// <param name="rests">After it they hear of nothing for so long.</param>
-    public void Alarm(Chore done, double rests)
+    /// <returns>Whether they heard it.</returns>
+    public bool Alarm(Chore done, double rests)
     {
-        if (match.Now < mNextAlarm) return;
+        if (match.Now < mNextAlarm) return false;
         mNextAlarm = match.Now + TimeSpan.FromSeconds(rests);
         foreach (Suspect hunter in match.Devils) match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(done), null);
+        return true;
     }
 
     /// <summary>It moves at once, only when everybody meets, or never.</summary>

@@ -171,7 +171,8 @@ public sealed class InGameTaskManager : Component
     /// <summary>Who only hunts has nothing to tick off.</summary>
     static string AdviceOf(GameMode mode) => mode switch
     {
-        GameMode.HIDE_N_SEEK => "DEVIL_HS_TUTO_3",
+        GameMode.HIDE_N_SEEK => Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false, IsAlive: false }) == true
+            ? "SEEKERS_LOCATE" : "DEVIL_HS_TUTO_3",
         GameMode.COPS_N_ROBBERS => Game.GameData.Game?.Players.Exists(player => player.IsCaptured) == true ? "GUARD_CELL_PREVENT_RESCUE" : "COPS_LOCATE",
         _ => "",
     };

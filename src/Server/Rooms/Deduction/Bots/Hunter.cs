@@ -7,7 +7,9 @@ namespace Server.Rooms.Deduction.Bots;
 abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 {
     readonly Dictionary<DisplayRoomNameScript, DateTimeOffset> mVisited = [];
-    Suspect? mPrey;
+
+    /// <summary>Whom he runs after.</summary>
+    public Suspect? Prey { get; private set; }
 
     /// <summary>He stands still for a while.</summary>
     protected abstract bool Rests { get; }
@@ -23,7 +25,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 
     protected override IEnumerable<bool> NextPlan()
     {
-        mPrey = null;
+        Prey = null;
         return Patrol();
     }
 
@@ -33,8 +35,8 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     {
         if (Rests || Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place)) is not { } prey) return;
         // Another one only if he is much nearer.
-        if (mPrey is not null && (prey == mPrey || Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(mPrey.Place, Me.Place))) return;
-        mPrey = prey;
+        if (Prey is not null && (prey == Prey || Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place))) return;
+        Prey = prey;
         CallPet();
         Do(Chase(prey));
     }
@@ -78,7 +80,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
             else if (!Legs.IsWalking) break;
             yield return true;
         }
-        mPrey = null;
+        Prey = null;
         if (LookRound(last) is { } look)
             foreach (bool step in look) yield return step;
     }

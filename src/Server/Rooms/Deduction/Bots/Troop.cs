@@ -23,7 +23,7 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
     protected virtual bool MayWalk(Suspect suspect) => match.Maze?.Has(suspect) == true ? match.Maze.HasStarted : suspect.IsGhost || Stands(suspect);
 
     /// <summary>How fast he goes, as a share of what he could.</summary>
-    float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
+    protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
     protected abstract T Make(Suspect suspect);
 

@@ -15,6 +15,7 @@ public sealed class HideMatch : DeductionMatch
 
     readonly Seekers mBots;
     DateTimeOffset mEnds;
+    double mLength = 1;
 
     public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.WithoutTable())
     {
@@ -32,17 +33,17 @@ public sealed class HideMatch : DeductionMatch
 
     protected override string WinStatistic => "found";
 
-    double Length => Rules.Status["IN_PROGRESS"];
 
     /// <summary>Found in the last seconds, they had almost got away.</summary>
-    protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / Length);
+    protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / mLength);
 
     protected override void Play()
     {
-        double length = Length;
-        mEnds = Now + TimeSpan.FromSeconds(length);
-        Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
-        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
+        double counts = Room.Settings.KillCoolDown / 1000.0;
+        mLength = counts + Rules.SecondsForEach * Pumbles.Count() / Math.Max(1, Devils.Count());
+        mEnds = Now + TimeSpan.FromSeconds(mLength);
+        Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);
+        foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, counts, Now);
         mBots.Begin();
         Room.SetStatus(GameStatus.IN_PROGRESS, null, 0, _ => ClassicRoom.Changed([.. Suspects.Where(s => !s.HasLeft).Select(
             s => s.Seat.Names().PutObject(Player.POSITION, s.Seat.Position!.ToSFS()).PutObjects(Player.TIMERS, s.Timers.Describe(Now)))]));
@@ -139,7 +140,7 @@ public sealed class HideMatch : DeductionMatch
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));
-        if (!worker.IsGhost) Errands.Alarm(done, Rules.NoiseRests);
+        if (!worker.IsGhost && Errands.Alarm(done, Rules.NoiseRests)) mBots.Hear(worker.Place);
     }
 
     public override void CheckEnd()

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Hide;
 /// <summary>A bot that seeks: also looks into places that it passes, or where somebody may have vanished.</summary>
 sealed class Seeker(Seekers crowd, Suspect me) : Hunter(crowd.Match, me)
 {
-    const float kTrack = 7, kOnTheWay = 3.5f;
+    const float kTrack = 7, kOnTheWay = 7;
 
     readonly HideMatch mMatch = crowd.Match;
     readonly Dictionary<HidingPlace, DateTimeOffset> mPassed = [];
@@ -17,6 +17,19 @@ sealed class Seeker(Seekers crowd, Suspect me) : Hunter(crowd.Match, me)
     protected override double GivesUpAfter => 20;
     protected override bool CanBeCaught(Suspect prey) => Places.Of(prey) is null;
     protected override bool Catch(Suspect prey) => Vector2.Distance(Me.Place, prey.Place) < mMatch.Rules.Reach.Kill && mMatch.Catch(Me, prey);
+
+    /// <summary>Somebody was at work there: he goes and looks, unless he is after one already or has his head in a cupboard.</summary>
+    public void Hear(Vector2 noise)
+    {
+        if (!Rests && Prey is null && !Places.All.Any(place => Places.HasFound(Me, place))) Do(Track(noise));
+    }
+
+    IEnumerable<bool> Track(Vector2 noise)
+    {
+        foreach (bool step in Walk(mMatch.Map.Walk.Nearest(noise, 4, Me.Place) ?? noise)) yield return step;
+        if (LookRound(noise) is not { } look) yield break;
+        foreach (bool step in look) yield return step;
+    }
 
     protected override IEnumerable<bool>? OnTheWay()
     {

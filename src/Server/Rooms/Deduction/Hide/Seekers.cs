@@ -1,3 +1,5 @@
+using System.Numerics;
+using Protocol.Rooms;
 using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Hide;
@@ -13,7 +15,18 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
 
     protected override bool MayWalk(Suspect suspect) => base.MayWalk(suspect) && !(suspect.IsDevil && Match.Rests(suspect));
 
+    /// <summary>Who is new to this gets away if he runs.</summary>
+    protected override float PaceOf(Bot bot) => bot is Seeker { Prey: { } prey } && IsNew(prey) ? Rules.PaceAfterNewcomers : base.PaceOf(bot);
+
+    bool IsNew(Suspect prey) => !prey.IsBot && prey.Seat.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.HIDE_N_SEEK)) < Rules.Newcomers;
+
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
+
+    /// <summary>The nearest seeker follows it; a player is left his trail.</summary>
+    public void Hear(Vector2 noise)
+    {
+        if (Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise)) is { } nearest) (Of(nearest) as Seeker)?.Hear(noise);
+    }
 
     public void SawCatch(Suspect seeker, Suspect hider)
     {
