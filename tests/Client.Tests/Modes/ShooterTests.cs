@@ -160,6 +160,22 @@ public sealed class ShooterTests
         Assert.Equal(tentOfReds, map.Props.Where(prop => prop.Art?.Contains("tent", StringComparison.Ordinal) == true).MaxBy(prop => prop.At.X)!.Art);
     }
 
+    [Fact]
+    public void Who_leaves_in_the_last_seconds_has_a_clock_in_his_next_match()
+    {
+        using var game = new TestGame();
+        Scenes.Load("Scene_Boot"); // it brings the stack of screens
+        App.Advance(0.05f);
+        Actor room = With(Types.GAME, Ids.TDM_STATUS, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = "t" });
+        var clock = new Protocol.Rooms.Acs.Timer { TimeLeft = 9000, TimeFull = 180_000 };
+        room.Comps[Types.TIMER] = new() { ["t"] = new Comp { Type = Types.TIMER, Id = "t", Data = clock } };
+        GameManager.GetInstance().GameData.State = new State { Cache = new() { GameActor = room } };
+        SpectatorPopUpScreen.Open(9, 1);
+        TestGame.Until(() => SpectatorPopUpScreen.IsCounting);
+        UIManager.Instance.CloseScreenById(ScreenId.SpectatorPopUpScreenId.name);
+        Assert.False(SpectatorPopUpScreen.IsCounting);
+    }
+
     static Actor With(string actorType, string id, string type, CompData data) =>
         new() { Type = actorType, Id = new(id), Comps = { [type] = new() { [id] = new Comp { Type = type, Id = id, Data = data } } } };
 

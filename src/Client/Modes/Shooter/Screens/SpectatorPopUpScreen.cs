@@ -24,7 +24,8 @@ public sealed class SpectatorPopUpScreen : PopUp
     bool mTicks;
 
     /// <summary>Its star stands where the clock was.</summary>
-    public static bool IsCounting { get; private set; }
+    public static bool IsCounting =>
+        UIManager.Instance.GetScreen<SpectatorPopUpScreen>(ScreenId.SpectatorPopUpScreenId) is { mCountDownrHolder.Active: true };
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -43,17 +44,13 @@ public sealed class SpectatorPopUpScreen : PopUp
         InitializeUI(data);
     }
 
-    public override void OnPop()
-    {
-        IsCounting = false;
-        PopFinished();
-    }
+    public override void OnPop() => PopFinished();
 
     public void InitializeUI(Data data)
     {
         bool isMessage = data.TryGet<string>("header", out var header);
         mHeaderHolder.Active = isMessage;
-        mCountDownrHolder.Active = IsCounting = false;
+        mCountDownrHolder.Active = false;
         if (isMessage)
         {
             (roundText.Text, subInfoText.Text) = (header ?? "", data.Get<string>("subHeader") ?? "");
@@ -80,7 +77,7 @@ public sealed class SpectatorPopUpScreen : PopUp
 
     void ShowCount()
     {
-        mCountDownrHolder.Active = IsCounting = true;
+        mCountDownrHolder.Active = true;
         countDownText.Text = $"{countDownTime}";
         if (countDownTime > kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
         else if (!mTicks) mLastSeconds.Play();
