@@ -348,13 +348,14 @@ public sealed class ChatHub
         if (channel.IsAnswering) return;
         channel.IsAnswering = true;
         var (seconds, line) = mPeople.Answer(mPeople.ChatAnswers, mWorld.Chance);
-        mLater.After(seconds, () =>
-            mLoop.Await(mWorld.Accounts.FindAsync(person), account =>
-            {
-                channel.IsAnswering = false;
-                mNeighbours.WakeNow(person);
-                if (account is not null) Say(channel, account, line, 0);
-                else CloseIfIdle(channel);
-            }, () => channel.IsAnswering = false));
+        mLater.After(seconds, () => mLoop.Await(mWorld.Accounts.FindAsync(person), Answer, () => Answer(null)));
+
+        void Answer(RoomPlayer? account)
+        {
+            channel.IsAnswering = false;
+            mNeighbours.WakeNow(person);
+            if (account is not null) Say(channel, account, line, 0);
+            CloseIfIdle(channel);
+        }
     }
 }

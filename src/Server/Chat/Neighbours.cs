@@ -93,7 +93,7 @@ public sealed class Neighbours
 
     void Wake()
     {
-        if (mIsLoading) return;
+        if (mIsLoading || mIsAwake) return;
         mIsLoading = true;
         mLoop.Await(LoadAsync(), loaded =>
         {
@@ -114,7 +114,14 @@ public sealed class Neighbours
             }
             foreach (ChatUser user in Users()) Greet(user);
             mLater.After(kTick, Tick);
-        }, () => mIsLoading = false);
+        }, () =>
+        {
+            mIsLoading = false;
+            mLater.After(kWakesAfter, () =>
+            {
+                if (Users().Any()) Wake();
+            });
+        });
     }
 
     async Task<(IReadOnlyList<RoomPlayer> People, IReadOnlyDictionary<string, long> Seen)> LoadAsync() =>

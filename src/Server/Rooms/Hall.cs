@@ -328,7 +328,7 @@ public sealed class Hall
             visitor.IsBeingRead = false;
             if (visitor.HasChanged) ReadIfDue(visitor);
             else if (account is not null) Renew(visitor, account);
-        }, () => visitor.IsBeingRead = false);
+        }, () => (visitor.HasChanged, visitor.IsBeingRead) = (true, false));
     }
 
     static void Renew(Visitor visitor, RoomPlayer account)

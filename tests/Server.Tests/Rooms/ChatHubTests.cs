@@ -151,6 +151,18 @@ public class ChatHubTests
             heard.Contains("_pr", StringComparison.Ordinal) || heard.Split(' ')[0] is "C-ST" or ChatCommands.TIES);
     }
 
+    [Fact]
+    public async Task What_the_accounts_fail_to_answer_is_asked_again()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        rooms.Accounts.IsBusyAtFirst = true;
+        await ChatUser.SignInAsync(rooms, "Ann", status: 2);
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
+        bob.TellOfRecord();
+        await bob.Until(() => rooms.Accounts.Finds > 1, "his record");
+        await bob.Until(() => rooms.Accounts.Gatherings > 1, "the game's own people");
+    }
+
     /// <summary>A signed-in chat connection that writes down what it hears.</summary>
     sealed class ChatUser
     {

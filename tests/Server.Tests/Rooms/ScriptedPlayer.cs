@@ -97,6 +97,9 @@ sealed class ScriptedPlayer
 
     public void Listen() => mClient.ProcessEvents();
 
+    /// <summary>His record has changed.</summary>
+    public void TellOfRecord() => mClient.SendToZone(ZoneSendCommands.UPDATE_PLAYERGAME, new KeyValues());
+
     public void QuickPlay(string eventId) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutUtf("eid", eventId));
 
     public void QuickPlay(GameMode mode) => mClient.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues().PutByte("mode", (byte)mode));

@@ -23,6 +23,10 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public ConcurrentBag<string> Broke { get; } = [];
     public ConcurrentBag<string> Banned { get; } = [];
 
+    /// <summary>How often a record and the game's own people were asked for; the first answers to both may fail to come.</summary>
+    public int Finds, Gatherings;
+    public bool IsBusyAtFirst { get; set; }
+
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
@@ -30,10 +34,12 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) => SignInAsync(voiceToken);
 
-    public Task<RoomPlayer?> FindAsync(string playerId) => Task.FromResult<RoomPlayer?>(null);
+    public Task<RoomPlayer?> FindAsync(string playerId) =>
+        ++Finds == 1 && IsBusyAtFirst ? Task.FromException<RoomPlayer?>(new IOException("busy")) : Task.FromResult<RoomPlayer?>(null);
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
     {
+        if (++Gatherings == 1 && IsBusyAtFirst) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
         var people = new List<RoomPlayer>();
         foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())
             people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with
