@@ -18,6 +18,21 @@ public static class Rearranged
         });
     });
 
+    /// <summary>The prison without the holes through which he doesn't fit.</summary>
+    /// <param name="who">As the map names him: "cops" or "captured"; all others get through everywhere.</param>
+    /// <param name="isShut">The main gate is.</param>
+    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.Once(who, () =>
+    {
+        List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
+        List<MapShape> high = [.. map.Solids.High];
+        foreach (MapGate gate in map.Gates.Where(g => g.IsMain && isShut))
+        {
+            if (gate.Low is { } sill) low.Add(new MapShape(sill));
+            if (gate.High is { } wing) high.Add(new MapShape(wing));
+        }
+        return map.With(new MapSolids { High = [.. high], Low = [.. low] });
+    });
+
     /// <param name="key">What was changed in it.</param>
     public static MapLayout Once(this MapLayout map, string key, Func<MapLayout> make) => sMade.GetOrAdd((map, key), _ => new(make)).Value;
 }

@@ -9,6 +9,9 @@ public sealed class MapGate
 
     /// <summary>The doors of the cells open once, when it begins.</summary>
     public bool IsCell => Kind is "DOUBLE" or "SIDE" or "SINGLE";
+
+    /// <summary>The way out of the prison opens late.</summary>
+    public bool IsMain => Kind == "MAIN";
     public Vector2 At { get; init; }
     public string Skeleton { get; init; } = "";
     public string Skin { get; init; } = "";

@@ -502,6 +502,30 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(("SECURITY_CAM -3", "USE jb.bc"), (before, ButtonManager.Instance.Offers));
     }
 
+    /// <summary>Two who run toward each other are no longer within reach a fifth of a second later.</summary>
+    [Fact]
+    public void A_cop_catches_also_whom_he_only_brushes_past()
+    {
+        var cop = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        cop.Player!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
+        var robber = (PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!;
+        for (var times = 0; times < 3; times++)
+        {
+            App.Advance(0.7f);
+            Assert.False(cop.isCopCaptureRobberAminEnable);
+            RunTo(new(cop.Node.WorldPosition.X + 1, cop.Node.WorldPosition.Y, null, null, Direction.LEFT, 1));
+            Assert.True(cop.isCopCaptureRobberAminEnable);
+            RunTo(new(-3, 60, null, null, Direction.LEFT, 1));
+        }
+
+        void RunTo(Position place)
+        {
+            robber.Player!.Position = place;
+            robber.UpdatePlayerPosition();
+            App.Advance(1 / 30f);
+        }
+    }
+
     [Fact]
     public void A_cop_is_told_of_crimes_arrests_and_escapes_and_sees_his_own_arrest_though_he_looked_at_the_map()
     {
@@ -511,7 +535,7 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
         var words = Scenes.Find<InGameManager>()!.Node;
-        Assert.Equal("Crime! WARDEN'S OFFICE. Follow the arrow!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
+        Assert.Equal("Alarm! WARDEN'S OFFICE. Catch them in the act!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
         Assert.Equal("Mate caught Racer!", Told(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
         (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
         Assert.Equal("Racer made it and is free!", Told(new MazeStateUpdatedEvent(), "Whom"));

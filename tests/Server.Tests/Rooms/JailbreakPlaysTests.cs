@@ -40,7 +40,8 @@ public class JailbreakPlaysTests
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
         string report = $"cops won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
-            $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}; tasks {all.Average(p => p.Tasks):0} %; " +
+            $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}, " +
+            $"sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
@@ -48,7 +49,7 @@ public class JailbreakPlaysTests
         if (wanted > 0) Assert.Fail(report);
     }
 
-    sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, int Tasks, double Stuck, string Where);
+    sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, double Sat, int Tasks, double Stuck, string Where);
 
     static Played Play(int seed, int players, float sight = 1)
     {
@@ -57,13 +58,15 @@ public class JailbreakPlaysTests
         CopsMatch match = staged.Match;
         DateTimeOffset began = staged.World.Now;
         var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
-        double stuck = 0;
+        double stuck = 0, sat = 0;
         string where = "";
         int escaped = 0;
         string winner = "";
         while (!match.HasEnded && (staged.World.Now - began).TotalMinutes < 10)
         {
+            DateTimeOffset before = staged.World.Now;
             staged.Step();
+            sat += match.Captured.Count() * (staged.World.Now - before).TotalSeconds;
             if (match.Maze.Named != winner && (winner = match.Maze.Named).Length > 0) escaped++;
             foreach (Suspect s in match.Suspects)
             {
@@ -73,7 +76,7 @@ public class JailbreakPlaysTests
                 stuck = Math.Max(stuck, (staged.World.Now - last[s].Since).TotalSeconds);
             }
         }
-        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended), escaped,
-            match.Errands.Done * 100 / match.Errands.All, stuck, where);
+        return new Played(match.Winner, (staged.World.Now - began).TotalSeconds, match.Suspects.Sum(s => s.Kills), match.Suspects.Sum(s => s.Mended),
+            escaped, sat, match.Errands.Done * 100 / match.Errands.All, stuck, where);
     }
 }

@@ -43,10 +43,11 @@ public class JailbreakTests
         Assert.False(match.Errands.Begin(robber, crime));
         Staged<CopsMatch>.Put(robber, caughtAt);
 
-        // Nobody is out of a cop's hands before he has been in his cell, nobody frees himself, and no cop frees anybody.
+        // Nobody is out of a cop's hands before he has been in his cell for a while, nobody frees himself, and no cop frees anybody.
         Staged<CopsMatch>.Put(friend, robber.Place);
-        Assert.False(match.Release(friend, robber));
         match.Of(robber).CapturedAt = match.Of(cop).SafeUntil = default;
+        Assert.False(match.Release(friend, robber));
+        match.Of(robber).SafeUntil = default;
         Assert.Equal([false, false], new[] { match.Release(robber, robber), match.Release(cop, robber) });
         robber.Seat.LastSign = default;
         Assert.True(match.Release(friend, robber));
@@ -178,10 +179,46 @@ public class JailbreakTests
             world.Modes[GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => match = new CopsMatch(room)));
         ScriptedPlayer[] players = await ClassicScripts.Gather(rooms, GameMode.COPS_N_ROBBERS, "Ann", "Bob", "Cat", "Dan");
         Suspect thief = match!.Pumbles.First();
-        match.Room.Later.After(0, () => match.Errands.Complete(thief, thief.Chores.First(crime => crime.IsOpen)));
+        Chore crime = thief.Chores.First(chore => chore.IsOpen);
+        match.Room.Later.After(0, () =>
+        {
+            Staged<CopsMatch>.Put(thief, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
+            Staged<CopsMatch>.Put(match.Devils.First(), thief.Place);
+            match.Of(match.Devils.First()).HeardAt = default;
+            match.Errands.Begin(thief, crime);
+        });
+        match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Errands.Complete(thief, crime));
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
         Assert.All(players, p => Assert.Equal(
             ClassicScripts.Me(p).IsDevil || ClassicScripts.Me(p).Id == thief.Id, p.Heard.Contains(RoomHandleCommands.TASK_COMPLETED)));
+    }
+
+    /// <summary>Else he would run the length of the prison and find nobody.</summary>
+    [Fact]
+    public void A_cop_hears_of_crimes_near_him_and_of_others_only_when_it_has_long_been_quiet()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        Suspect thief = match.Pumbles.First(), near = match.Devils.First(), far = match.Devils.Last();
+        CopsRules.CatchRules rules = match.Rules.Catch;
+        Assert.Equal((false, true), (HeardAfter(near, 0.5, 0), HeardAfter(near, 1.1, 1)));
+        Assert.Equal((false, true), (HeardAfter(far, 1.1, 1.5f), HeardAfter(far, 2, 1.5f)));
+
+        bool HeardAfter(Suspect cop, double rests, float reaches)
+        {
+            Chore crime = thief.Chores[0];
+            crime.Started = match.Now;
+            match.Of(cop).HeardAt = match.Now - TimeSpan.FromSeconds(rules.AlarmRests * rests);
+            DateTimeOffset before = match.Of(cop).HeardAt;
+            match.SawStart(thief, crime);
+            DateTimeOffset until = match.Now + TimeSpan.FromSeconds(rules.AlarmAfter + 0.2);
+            staged.Until(() =>
+            {
+                Staged<CopsMatch>.Put(cop, thief.Place + new Vector2(rules.AlarmReach * reaches, 0));
+                return match.Now > until;
+            });
+            return match.Of(cop).HeardAt > before;
+        }
     }
 
     [Fact]

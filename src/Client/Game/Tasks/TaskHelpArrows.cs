@@ -13,6 +13,11 @@ public sealed class TaskHelpArrows : Component
     /// <summary>By then whoever did something there is gone.</summary>
     const float kTrailLasts = 12;
 
+    const double kLooksEvery = 0.3;
+
+    /// <summary>Nearer to each other two arrows cover their words.</summary>
+    const float kApart = 1.8f;
+
     /// <summary>He sees the place, and who is still about.</summary>
     const float kThere = 4.5f;
 
@@ -23,6 +28,7 @@ public sealed class TaskHelpArrows : Component
     [Field] Vector2 mRing = new(fXX, fYY);
 
     readonly Dictionary<string, Arrow> dicArrow = [];
+    readonly CopGuide mGuide = new();
     double mShownFrom, mTrailUntil;
 
     static GameManager Game => GameManager.GetInstance();
@@ -31,6 +37,10 @@ public sealed class TaskHelpArrows : Component
     {
         public required Node Node;
         public required Vector2 Target;
+
+        /// <summary>Where the way there turns next, for whom a straight line would lead against a wall.</summary>
+        public Vector2? Turn;
+        public double LooksAgain;
 
         /// <summary>It points past the edge of the picture: when its target comes into sight, it slides in.</summary>
         public bool ArrowMoveToIn = true;
@@ -106,19 +116,28 @@ public sealed class TaskHelpArrows : Component
         {
             // who stands in the cell has found it
             arrow.Node.Active = isShown && (id != kCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
-            if (arrow.Node.Active) Place(arrow, me.Node.WorldPosition);
+            if (!arrow.Node.Active) continue;
+            if (id is kCell or kTrail && Clock.AppNow >= arrow.LooksAgain)
+            {
+                arrow.LooksAgain = Clock.AppNow + kLooksEvery;
+                arrow.Turn = MatchTraits.Current.Hunters == HunterKind.Cops ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
+            }
+            Place(arrow, me.Node.WorldPosition);
         }
+        // where both go the same way only the newer one counts
+        if (dicArrow.TryGetValue(kCell, out var cell) && trail is { Node.Active: true }
+            && Vector2.Distance(cell.Node.WorldPosition, trail.Node.WorldPosition) < kApart) cell.Node.Active = false;
     }
 
     /// <summary>Before its target, or at the edge of the picture if that is out of sight.</summary>
     void Place(Arrow arrow, Vector2 from)
     {
-        var way = arrow.Target - from;
-        var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
-        var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
         var camera = Camera.Main!;
         var seen = camera.ToView(arrow.Target);
         var isInside = seen is { X: > 0 and < 1, Y: > 0 and < 1 };
+        var way = (isInside ? arrow.Target : arrow.Turn ?? arrow.Target) - from;
+        var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
+        var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
         var size = !isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;

@@ -75,6 +75,11 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Everybody hears at once how far the tasks are.</summary>
     public virtual bool CountsAloud => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
 
+    /// <summary>Somebody has just set to work.</summary>
+    public virtual void SawStart(Suspect worker, Chore begun)
+    {
+    }
+
     /// <summary>Somebody's task moved the bar.</summary>
     public virtual void SawWork(Suspect worker, Chore done)
     {

@@ -74,6 +74,7 @@ public sealed class Errands(DeductionMatch match)
         if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
         sender.IdleSince = match.Now;
         chore.Started = BeganAt(sender);
+        match.SawStart(sender, chore);
         return true;
     }
 
@@ -110,9 +111,11 @@ public sealed class Errands(DeductionMatch match)
     {
         if (match.Now < mNextAlarm) return false;
         mNextAlarm = match.Now + TimeSpan.FromSeconds(rests);
-        foreach (Suspect hunter in match.Devils) match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(done), null);
+        foreach (Suspect hunter in match.Devils) Alarm(hunter, done);
         return true;
     }
+
+    public void Alarm(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), null);
 
     /// <summary>It moves at once, only when everybody meets, or never.</summary>
     public void MoveBar(bool isMeeting = false)

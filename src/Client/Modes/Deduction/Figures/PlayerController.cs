@@ -234,7 +234,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         if (Game.Mode == GameMode.COPS_N_ROBBERS && Player is { IsSpectator: false })
         {
-            mPrison ??= new PrisonMoves(this, FightCloudAnim, Invincible_Glow, CooldownBgImage, sprtRendCooldown);
+            mPrison ??= new PrisonMoves(this, FightCloudAnim, Invincible_Glow, CooldownBgImage, sprtRendCooldown, textCooldown);
             mPrison.Dress();
             return;
         }

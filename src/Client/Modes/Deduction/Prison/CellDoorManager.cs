@@ -20,7 +20,7 @@ public sealed class CellDoorManager : Component
         if (Node.GetAbove<MapView>()?.Layout is not { } layout) return;
         foreach (var gate in layout.Gates)
         {
-            if (gate.Kind == "MAIN") PrisonDoor.Make<MainGateScript>(Node, gate);
+            if (gate.IsMain) PrisonDoor.Make<MainGateScript>(Node, gate);
             else if (gate.IsCell) mCells.Add(PrisonDoor.Make<CellDoor>(Node, gate));
             else PrisonDoor.Make<AutomaticOpeningDoor>(Node, gate);
         }

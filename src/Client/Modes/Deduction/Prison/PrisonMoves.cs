@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>How cops and robbers dress and move, and how one is locked up and let out.</summary>
-sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow, Node CooldownBgImage, Image sprtRendCooldown)
+sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow, Node CooldownBgImage, Image sprtRendCooldown, Label textCooldown)
 {
     const float kShimmer = 0.45f, kShimmers = 0.2f, kGlows = 1.6f;
 
@@ -15,6 +15,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     const string CaptureIdleAnimKey = "captured_idle", CaptureWalkAnimKey = "captured_walk", CaptureReleaseAnimKey = "captured_release";
 
     string mSkin = "";
+    bool mIsLocked;
     Tween? invincibilityTween;
 
     static GameManager Game => GameManager.GetInstance();
@@ -35,19 +36,22 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         AvatarManager.Instance.SetCustomColorAndSkin(figure.Skeleton, player, skin);
     }
 
-    /// <summary>Nobody can touch him for a moment.</summary>
+    /// <summary>Nobody can touch him for a moment. Of a prisoner all read that no friend can let him out yet.</summary>
     /// <param name="isCaptureRobber">Robbers also glow: the cops must see whom they can't catch.</param>
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
-        if (isSafe == (invincibilityTween is { IsPlaying: true })) return;
+        bool isLocked = isSafe && IsCaptured;
+        if (isSafe == (invincibilityTween is { IsPlaying: true }) && isLocked == mIsLocked) return;
+        mIsLocked = isLocked;
         invincibilityTween?.Stop();
         figure.Skeleton.Color = Color.White;
         var color = isCaptureRobber ? sRobber : sCop;
         invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
-        CooldownBgImage.Active = isSafe && figure.mainPlayer;
-        glow.Node.Active = isSafe && isCaptureRobber;
+        textCooldown.Term = isLocked ? "LOCKED" : "COOLDOWN";
+        CooldownBgImage.Active = isSafe && (figure.mainPlayer || isLocked);
+        glow.Node.Active = isSafe && isCaptureRobber && !isLocked;
         if (!glow.Node.Active) return;
         glow.Speed = kGlows;
         glow.Play(0, "invincible_glow", true);

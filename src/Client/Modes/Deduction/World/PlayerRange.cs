@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Feels about five times a second what I could do where I stand.</summary>
+/// <summary>Feels about five times a second what I could do where I stand, and in the prison all the time whom I touch.</summary>
 public sealed class PlayerRange : Component
 {
     const float kEvery = 0.2f;
@@ -14,7 +14,7 @@ public sealed class PlayerRange : Component
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
-    float fDelay = kEvery;
+    float fDelay = kEvery, mHandsFull;
     int? mRoomId;
     bool isShowExclaimMark;
 
@@ -31,9 +31,13 @@ public sealed class PlayerRange : Component
     protected override void OnLateFrame()
     {
         fDelay -= Clock.Delta;
+        mHandsFull -= Clock.Delta;
+        if (playerController.Player is not { IsSpectator: false } me || Buttons is null || MazeManagerScript.IsMine) return;
+        // two who run into each other are through before the next look round
+        if (mHandsFull <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS && Touch(me, Node.WorldPosition)) mHandsFull = kEvery;
         if (fDelay > 0) return;
         fDelay = kEvery;
-        if (playerController.Player is { IsSpectator: false } me && Buttons != null && !MazeManagerScript.IsMine) RaysShoot(me, Node.WorldPosition);
+        RaysShoot(me, Node.WorldPosition);
     }
 
     void RaysShoot(Player me, Vector2 feet)
@@ -52,8 +56,9 @@ public sealed class PlayerRange : Component
             panel.WarnOfHunter(playerController.petController is { IsWarning: true } || IsHunterInSight(me));
         OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
-        if (Game.Mode == GameMode.COPS_N_ROBBERS) Touch(me, feet);
-        else if (me.IsDevil) ChooseVictim(me, feet);
+        if (!me.IsDevil) return;
+        if (Game.Mode == GameMode.COPS_N_ROBBERS) Mark(HasHands(me) ? Nearest(Prey, feet, kMarks) : null, true);
+        else ChooseVictim(me, feet);
     }
 
     /// <summary>My pet hears a hunter before I see him.</summary>
@@ -118,34 +123,33 @@ public sealed class PlayerRange : Component
     }
 
     /// <summary>Cops catch whom they touch, and robbers free their friends the same way.</summary>
-    void Touch(Player me, Vector2 feet)
-    {
-        bool hasHands = me is { IsCaptured: false, IsInvincible: false, IsDead: false };
-        if (me.IsDevil) Mark(hasHands ? Nearest(Prey, feet, kMarks) : null, true);
-        if (!hasHands) return;
-        if (me.IsDevil) Catch(feet);
-        else Free(feet);
-    }
+    /// <returns>Whether anybody is at hand.</returns>
+    bool Touch(Player me, Vector2 feet) => HasHands(me) && (me.IsDevil ? Catch(feet) : Free(feet));
+
+    static bool HasHands(Player me) => me is { IsCaptured: false, IsInvincible: false, IsDead: false };
 
     static IEnumerable<PlayerController> Prey => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
 
-    void Catch(Vector2 feet)
+    bool Catch(Vector2 feet)
     {
         if (Nearest(Prey, feet, captureRange) is not { } robber)
         {
-            if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is { } safe && InGameManager.Instance is { IsSpeaking: false })
-                ButtonManager.TellShield(safe);
-            return;
+            if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
+            if (InGameManager.Instance is { IsSpeaking: false }) ButtonManager.TellShield(safe);
+            return true;
         }
         robber.CapturePlayer();
-        if (playerController.IsOnSpree) return;
+        if (playerController.IsOnSpree) return true;
         playerController.isCopCaptureRobberAminEnable = true;
         Schedule(SetCopCaptureRobberAminEnableToFalse, 0.5f);
+        return true;
     }
 
-    static void Free(Vector2 feet)
+    static bool Free(Vector2 feet)
     {
-        if (Nearest(Robbers(areCaptured: true), feet, releaseRange)?.Player is { } robber) Game.SFS.ReleasePlayer(robber);
+        if (Nearest(Robbers(areCaptured: true), feet, releaseRange)?.Player is not { } robber) return false;
+        Game.SFS.ReleasePlayer(robber);
+        return true;
     }
 
     static IEnumerable<PlayerController> Robbers(bool areCaptured) => Others.Where(figure =>

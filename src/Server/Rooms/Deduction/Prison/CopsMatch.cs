@@ -55,6 +55,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
+        foreach (Suspect cop in Devils) Of(cop).HeardAt = Now;
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
         mBots.Begin();
@@ -107,6 +108,7 @@ public sealed class CopsMatch : DeductionMatch
         int cell = Enumerable.Range(1, 10).OrderBy(c => Captured.Count(i => i.Cell == $"C{c}")).ThenBy(_ => Chance.Next()).First();
         caught.Cell = $"C{cell}";
         caught.CapturedAt = Now;
+        caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
         if (!Pets.IsOnSpree(cop)) Of(cop).SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
         // What his pet is at it goes on with.
@@ -176,7 +178,23 @@ public sealed class CopsMatch : DeductionMatch
     /// <summary>Some crimes lie within reach of the cells, but not for who sits there.</summary>
     public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
 
-    public override void SawWork(Suspect worker, Chore done) => Errands.Alarm(done, Rules.Catch.AlarmRests);
+    /// <summary>Cops hear of a crime while it is committed: who runs at once comes in time. What a pet does makes no noise.</summary>
+    public override void SawStart(Suspect worker, Chore begun) => Room.Later.After(Rules.Catch.AlarmAfter, () =>
+    {
+        if (!IsRunning || begun.Started is null || begun.IsDone || Pets.IsBusyWith(worker, begun)) return;
+        foreach (Suspect cop in Devils.Where(cop => Hears(cop, worker.Place)))
+        {
+            Of(cop).HeardAt = Now;
+            Errands.Alarm(cop, begun);
+        }
+    });
+
+    /// <summary>Only what is near; the longer nothing was, the farther off it may be.</summary>
+    bool Hears(Suspect cop, Vector2 crime)
+    {
+        double rested = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;
+        return rested >= 1 && Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * rested;
+    }
 
     /// <summary>Who is caught can't do much.</summary>
     public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;

@@ -15,6 +15,9 @@ public sealed class Inmate(Suspect who)
     /// <summary>Until then he touches nobody, and nobody him: just let out, or a cop with his hands full. Everybody sees it.</summary>
     public DateTimeOffset SafeUntil { get; set; }
 
+    /// <summary>When a cop last heard of a crime.</summary>
+    public DateTimeOffset HeardAt { get; set; }
+
     /// <summary>He stands on the trapdoor of the maze.</summary>
     public bool IsOnDoor { get; set; }
 }

@@ -6,7 +6,8 @@ public sealed record InmatesRules(InmatesRules.BotRules Bots)
 {
     /// <param name="Frees">Chance to run for somebody who was caught, instead of working.</param>
     /// <param name="Notices">Chance to see a cop who comes, each quarter of a second.</param>
+    /// <param name="Flees">How fast he runs from a cop, as a share of what he could: he looks round.</param>
     /// <param name="Chases">Seconds after which a cop gives up.</param>
-    public sealed record BotRules(double[] TaskSeconds, double Frees, double Notices, double NoticesAtWork, double Chases, double Says,
+    public sealed record BotRules(double[] TaskSeconds, double Frees, double Notices, double NoticesAtWork, float Flees, double Chases, double Says,
         Dictionary<string, string[]> Lines);
 }

@@ -6,8 +6,6 @@ namespace Server.Rooms.Deduction.Prison;
 /// <summary>The prison as each of its people finds it: cops fit through no hole, who is caught stays in, and the main gate opens late.</summary>
 public sealed class PrisonWays(RoomWorld world, MapLayout map)
 {
-    const string kMain = "MAIN";
-
     readonly Dictionary<string, MapLayout> mMaps = [];
     readonly Dictionary<MapLayout, Footing> mFootings = [];
 
@@ -15,23 +13,11 @@ public sealed class PrisonWays(RoomWorld world, MapLayout map)
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
     {
         string key = isCop ? "cops" : isCaptured ? "captured" : isGateOpen ? "robbers, gate open" : "robbers";
-        return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = Make(key, isShut: isCop || isCaptured || !isGateOpen);
+        return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = map.AsFoundBy(key, isShut: isCop || isCaptured || !isGateOpen);
     }
 
-    MapLayout Make(string key, bool isShut) => map.Once(key, () =>
-    {
-        List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == key).Select(stop => new MapShape(stop.Box))];
-        List<MapShape> high = [.. map.Solids.High];
-        foreach (MapGate gate in map.Gates.Where(g => g.Kind == kMain && isShut))
-        {
-            if (gate.Low is { } sill) low.Add(new MapShape(sill));
-            if (gate.High is { } wing) high.Add(new MapShape(wing));
-        }
-        return map.With(new MapSolids { High = [.. high], Low = [.. low] });
-    });
-
     /// <summary>Share of all tasks at which the main gate opens.</summary>
-    public float GateOpens => map.Gates.FirstOrDefault(g => g.Kind == kMain)?.Opens ?? 2;
+    public float GateOpens => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
 
     public Footing On(MapLayout ways)
     {

@@ -26,6 +26,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(
         cop => mCrime is null || !inmates.IsPostedAt(mCrime, cop) || Vector2.Distance(cop.Place, Me.Place) < kDares);
     protected override double Attention => mIsBusy ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
+    public bool IsOnTheRun => IsFleeing;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
 
     protected override void Notice()
@@ -43,7 +44,8 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
         mCrime = null;
         if (Myself.IsCaptured) return SitInCell();
         // People are freed before bots: nobody sits for long.
-        Suspect? friend = mMatch.Captured.Select(inmate => inmate.Who).Where(who => !mMatch.Maze.Has(who)).OrderBy(who => who.IsBot).FirstOrDefault();
+        Suspect? friend = mMatch.Captured.Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
+            .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).FirstOrDefault();
         if (friend is not null && Chance.NextDouble() < inmates.Rules.Frees * (friend.IsBot ? 0.6 : 1)) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsBusy = true;

@@ -1,0 +1,29 @@
+using Maps;
+
+namespace Client;
+
+/// <summary>Leads a cop round the walls, and past the holes through which he doesn't fit.</summary>
+sealed class CopGuide
+{
+    /// <summary>A corner that is nearer he has as good as turned.</summary>
+    const float kTurned = 1.5f;
+
+    readonly List<Vector2> mWay = [];
+    Task<MapLayout>? mPrison;
+
+    /// <summary>Where his way there turns next.</summary>
+    public Vector2 Toward(Vector2 from, Vector2 to)
+    {
+        if (MapThings.Layout is not { } map) return to;
+        mPrison ??= Task.Run(() =>
+        {
+            var prison = map.AsFoundBy("cops", isShut: true);
+            _ = prison.Walk;
+            return prison;
+        });
+        if (!mPrison.IsCompletedSuccessfully || mPrison.Result.Walk.Find(from, to, mWay) == PathKind.None) return to;
+        foreach (var corner in mWay)
+            if (Vector2.Distance(corner, from) > kTurned) return corner;
+        return to;
+    }
+}
