@@ -3,12 +3,13 @@ namespace QZ_MiniTasks;
 /// <summary>A hand and a pulsing ring that appear when the player hesitates.</summary>
 public sealed class HintRing : Component
 {
-    const float kAppears = 1, kPulse = 1;
+    const float kPulse = 1;
 
     [Field] Node mCircle = null!;
 
     /// <summary>Not below: shown only when asked for.</summary>
     [Field] float mAfter = -1;
+    [Field] float mAppears = 1;
 
     Vector2 mSmall;
     bool mIsOn;
@@ -39,7 +40,7 @@ public sealed class HintRing : Component
     {
         Hide();
         mIsOn = true;
-        Node.Get<FadeGroup>()!.FadeTo(1, kAppears).After(after);
+        Node.Get<FadeGroup>()!.FadeTo(1, mAppears).After(after);
         mCircle.ScaleTo(1, 1, kPulse).After(after).Loop(-1, LoopKind.Back);
     }
 

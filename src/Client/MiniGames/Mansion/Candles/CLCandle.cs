@@ -4,10 +4,12 @@ namespace QZ_MiniTasks.Candles;
 public sealed class CLCandle : Component
 {
     const string CandleFlameStart = "candle_light_up", CandleFlameIdle = "candle_light_idle";
+    const float kInPassing = 0.2f, kSmokes = 0.9f, kSmokeRises = 110;
 
     [Field] Skeleton Flame = null!;
     [Field] Sound mFlameLitClip = null!;
     [Field] HintRing mHere = null!;
+    [Field] Image mCatches = null!, mSmoke = null!;
 
     Action<CLCandle, bool>? CallToCandleManager;
 
@@ -20,15 +22,36 @@ public sealed class CLCandle : Component
     {
         CallToCandleManager = callback;
         isLit = mCanLight = false;
-        Flame.Node.Active = false;
+        Flame.Node.Active = mCatches.Node.Active = false;
     }
 
     /// <summary>A ring shows that it waits for the match, once that burns.</summary>
     public void ShowWhere(bool matchBurns) => mHere.IsOn = matchBurns && mCanLight && !isLit;
 
+    /// <summary>A ring closes round the wick: then it burns.</summary>
+    public void Catch(float time)
+    {
+        mHere.IsOn = false;
+        mCatches.Node.Active = true;
+        mCatches.Fill = 0;
+        mCatches.FillTo(1, time).With(Ease.Linear);
+    }
+
+    /// <summary>The match has gone too early.</summary>
+    public void GoOut()
+    {
+        mCatches.Node.Active = false;
+        mHere.IsOn = true;
+        mSmoke.Alpha = 1;
+        mSmoke.FadeTo(0, kSmokes).With(Ease.InQuad);
+        mSmoke.Node.Position = default;
+        mSmoke.Node.MoveTo(null, kSmokeRises, kSmokes);
+    }
+
     public void LightUp()
     {
         isLit = true;
+        mCatches.Node.Active = false;
         QZ_SoundManager.Instance.PlayAudioClip(mFlameLitClip);
         Flame.Node.Active = true;
         Flame.Play(0, CandleFlameStart, false);
@@ -40,6 +63,16 @@ public sealed class CLCandle : Component
 
     void Tell(Collider other, bool isEnter)
     {
-        if (other.Node.Get<CLMatch>() is { IsMatchStickLit: true }) CallToCandleManager?.Invoke(this, isEnter);
+        if (other.Node.Get<CLMatch>() is not { } match) return;
+        Unschedule(Refuse);
+        if (isEnter && !isLit && !(mCanLight && match.IsMatchStickLit)) Schedule(Refuse, kInPassing);
+        if (match.IsMatchStickLit) CallToCandleManager?.Invoke(this, isEnter);
+    }
+
+    /// <summary>Its turn has not come, or the match does not burn.</summary>
+    void Refuse()
+    {
+        QZ_MiniTasksManager.mInstance!.PlayWrongInputSoundClip();
+        Node.GetAbove<CLGameManager>()!.ShowInputFeedback(false, Node);
     }
 }

@@ -39,7 +39,9 @@ public sealed class CLCandleManager : Component
     {
         if (!isEnter && candle != CurrentCandle) return;
         Stop(mLighting);
+        if (CurrentCandle is { mCanLight: true }) CurrentCandle.GoOut();
         CurrentCandle = isEnter && !candle.isLit ? candle : null;
+        if (CurrentCandle is { mCanLight: true }) CurrentCandle.Catch(mGame.CandleHoldDuration);
         if (CurrentCandle != null) mLighting = this.After(mGame.CandleHoldDuration, Lighting);
     }
 

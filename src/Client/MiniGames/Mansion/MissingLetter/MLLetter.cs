@@ -80,7 +80,8 @@ public sealed class MLLetter : DraggableItem
     protected override void Released(Pointer p)
     {
         if (IsFittedInPlaced) return;
-        GoBack();
+        var back = GoBack();
+        if (mWasLetterPlacedInSlot) back.OnEnd(() => mGame.ShowInputFeedback(false, Node));
         if (!mWasLetterPlacedInSlot && mGame.NumberOfLettersCorrectlyPlaced == 0) mGame.StopOrRestartHintAnim(true, false);
     }
 }
