@@ -32,7 +32,8 @@ public sealed class MapThings : Component
     {
         var modeTaskMapList = new MapTaskInfo(layout, mode);
         var traits = MatchTraits.Current;
-        foreach (var usable in modeTaskMapList.GameTasks)
+        // two things at one place: sometimes this one stands there, sometimes that one
+        foreach (var usable in modeTaskMapList.GameTasks.GroupBy(thing => thing.Box).Select(place => place.Count() == 1 ? place.First() : place.ElementAt(App.Random.Next(place.Count()))))
             if (traits.HasBell || usable.Kind != nameof(ButtonType.EMERGENCY_MEETING)) Place(usable, layout);
         if (!traits.HasTable) PutAwayTable(layout);
     }

@@ -63,9 +63,7 @@ public sealed class QZ_MiniTasksManager : Component
     public void LoadMiniTasks() => LoadPanels().Forget();
     public void ReLoadMiniTasks() => LoadMiniTasks();
 
-    /// <summary>
-    /// Some kinds have two games: the place of a monster decides which one stops it, for tasks it is chance.
-    /// </summary>
+    /// <summary>Some kinds have two games: what stands there decides which one is played, and away from a map chance.</summary>
     QZMiniTaskLinker? FindLinker(QZMiniTasks task, string? locationId)
     {
         var known = mMiniTaskLinks.FindAll(link => link.TaskID == task);
