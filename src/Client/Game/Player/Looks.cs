@@ -66,11 +66,12 @@ public static class Looks
         public bool HasDefaultOrFreeHat() => game.HasDefaultHat() || IsFree(game.MyAvatar?.Hat);
         public bool HasDefaultOrFreeSkin() => game.HasDefaultSkin() || IsFree(game.MyAvatar?.HeroId);
 
-        /// <summary>In the outfit that he wears, bought or rented, as others see him in a lobby; else as his hero.</summary>
+        /// <summary>The outfit that he wears, bought or rented, as others see him in a lobby; else his hero.</summary>
+        public IPlayerHero? HeroSeenByOthers => (game.MyAvatar is { } avatar && avatar.IsHeroEquipped() ? avatar.GetPlayerHero() : null) ?? game.CurrentHero;
+
         public void SetInitialPlayerAvatar(Skeleton spineGraphic, string animKey, bool loop)
         {
-            var worn = game.MyAvatar is { } avatar && avatar.IsHeroEquipped() ? avatar.GetPlayerHero() : null;
-            if ((worn ?? game.CurrentHero) is { } hero) AvatarManager.Instance.ShowHero(hero, spineGraphic, animKey, loop).Forget();
+            if (game.HeroSeenByOthers is { } hero) AvatarManager.Instance.ShowHero(hero, spineGraphic, animKey, loop).Forget();
             else game.GameAnimatorController.Animate(spineGraphic, 0, animKey, loop);
         }
     }

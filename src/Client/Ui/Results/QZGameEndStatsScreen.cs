@@ -10,6 +10,7 @@ namespace Client;
 /// <summary>The box office: how a round went for me, what it paid, who was there, another one, and the way home.</summary>
 public sealed class QZGameEndStatsScreen : PopUp
 {
+    const string kCheers = "idle_victory", kSulks = "coin_sulk";
     const int kLongestName = 14;
     const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
     const float kReads = 4.5f, kStudies = 6, kLooksEvery = 1, kRoomForBoth = 1700;
@@ -154,11 +155,11 @@ public sealed class QZGameEndStatsScreen : PopUp
         m_bannerImage.Node.Active = m_shareBtn.Node.Active = m_quitBtn.Node.Active = false;
     }
 
-    /// <summary>Who has lost takes it hard, but not for long.</summary>
+    /// <summary>Who has lost takes it hard, and then sulks.</summary>
     async Task SetPlayerSkin()
     {
-        await AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "lose", mIsVictoryForPlayer);
-        if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, "idle", true);
+        await AvatarManager.Instance.ShowHero(Game.HeroSeenByOthers, mPlayerSpine, mIsVictoryForPlayer ? kCheers : "lose", mIsVictoryForPlayer);
+        if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kSulks, true);
     }
 
     void ShowPet() => mPlayerPetSpine.Show(IsWatching ? null : Game.PlayerPetManager?.GetCurrentEquippedPet());
@@ -167,7 +168,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     void OnPlayerAvatarChanged()
     {
         if (mSpectator.Active) return;
-        AvatarManager.Instance.ShowHero(Game.CurrentHero, mPlayerSpine, mIsVictoryForPlayer ? "idle_victory" : "idle", true).Forget();
+        AvatarManager.Instance.ShowHero(Game.HeroSeenByOthers, mPlayerSpine, mIsVictoryForPlayer ? kCheers : kSulks, true).Forget();
         ShowPet();
     }
 
