@@ -72,6 +72,10 @@ public sealed class DevilHuntTests
         await game.Do("run 1");
         Assert.Contains("Beep", (await game.Do("texts")).ToJsonString());
         Assert.Equal("Chat_Screen", (string?)(await game.State())["screens"]![0]);
+
+        // from the table straight into the next room, without a black window between them
+        var sentence = await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("EjectScreen"));
+        Assert.Equal("""["EjectScreen"]""", sentence["screens"]!.ToJsonString());
     }
 
     [Fact]

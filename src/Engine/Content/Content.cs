@@ -56,6 +56,9 @@ public static class Content
         }).Forget();
     }
 
+    /// <summary>For a screen that opens within seconds: its pictures too, which nobody would keep for longer.</summary>
+    public static void ReadPictures(string template) => Task.Run(() => Get<Template>(template)?.Pattern?.ReadPictures()).Forget();
+
     public static Job Start() => Jobs.Add(new Job(), () => true);
 
     public static Job<T> Load<T>(string address) => Jobs.Add(new Job<T>(), () => Get<T>(address));

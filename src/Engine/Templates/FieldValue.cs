@@ -13,6 +13,8 @@ abstract class FieldValue
     /// <summary>The same for all copies.</summary>
     internal sealed class Shared(object? value) : FieldValue
     {
+        internal object? Value => value;
+
         internal override object? Make(Making making) => value;
     }
 

@@ -23,6 +23,14 @@ sealed class Pattern
         foreach (var type in mComponents.Select(component => component.Type).Distinct()) ClassCompiler.Compile(type);
     }
 
+    /// <summary>Has workers read what a copy shows, before one opens.</summary>
+    internal void ReadPictures()
+    {
+        foreach (var component in mComponents)
+            foreach (var (_, value) in component.Fields)
+                if (value is FieldValue.Shared { Value: Sprite picture }) picture.Texture.PrepareLater();
+    }
+
     /// <summary>Makes a copy and brings it to life: all its fields are set before its first callback.</summary>
     internal Node[] Make(Node? parent, int? index = null)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using Protocol;
@@ -216,6 +217,36 @@ public sealed class DeductionTests
         Assert.Equal(MeetingUI.MeetingState.Voting, table.CurrState);
         App.Advance(1.1f);
         Assert.Equal(MeetingUI.MeetingState.Skipped, table.CurrState);
+    }
+
+    [Theory]
+    [InlineData(1, true, "ONE MORE MISTAKE AND THE DEVILS WIN!")]
+    [InlineData(0, true, "WHO IS THE DEVIL?")]
+    [InlineData(1, false, "WHO IS THE DEVIL?")]
+    public void The_table_warns_of_the_last_mistake_only_where_everybody_knows_the_number_of_devils(int devils, bool reveals, string expected)
+    {
+        using var engine = new TestGame();
+        var table = LayTable("Pip", "Mopsy", "Gravy", "Sizzle");
+        var room = GameManager.GetInstance().GameData.Game!;
+        (room.DevilsLeft, room.GameSettings!.EjectReveal) = (devils, reveals);
+        table.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });
+        Assert.Equal(expected, table.Node.Find("Phase")!.Get<Label>()!.Text);
+    }
+
+    [Theory]
+    [InlineData("Pip 2, SKIP 1", false)]
+    [InlineData("Pip 1, SKIP 2", true)]
+    [InlineData("Pip 2, Mopsy 2", true)]
+    [InlineData("", true)]
+    public void The_table_says_that_nobody_leaves(string votes, bool isSpared)
+    {
+        using var engine = new TestGame();
+        var table = LayTable("Pip", "Mopsy");
+        table.OnPush(new() { ["start"] = false, ["vote"] = true, ["frstTime"] = false, ["timeOut"] = 7f, ["callerId"] = "Pip" });
+        table.UpdateVotes([.. votes.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(vote => vote.Split(' '))
+            .Select(vote => new PlayerVotingResult { ToPlayerId = vote[0], Count = int.Parse(vote[1], CultureInfo.InvariantCulture) })]);
+        App.Advance(3);
+        Assert.Equal(isSpared ? "NOBODY LEAVES!" : "WHO IS THE DEVIL?", table.Node.Find("Phase")!.Get<Label>()!.Text);
     }
 
     static MeetingUI LayTable(params string[] guests)

@@ -32,11 +32,13 @@ public sealed class MapThings : Component
     {
         var modeTaskMapList = new MapTaskInfo(layout, mode);
         var traits = MatchTraits.Current;
-        // two things at one place: sometimes this one stands there, sometimes that one
-        foreach (var usable in modeTaskMapList.GameTasks.GroupBy(thing => thing.Box).Select(place => place.Count() == 1 ? place.First() : place.ElementAt(App.Random.Next(place.Count()))))
+        foreach (var usable in modeTaskMapList.GameTasks.GroupBy(thing => thing.Box).Select(place => OneOf([.. place])))
             if (traits.HasBell || usable.Kind != nameof(ButtonType.EMERGENCY_MEETING)) Place(usable, layout);
         if (!traits.HasTable) PutAwayTable(layout);
     }
+
+    /// <summary>Of several things at one place sometimes this one stands there, sometimes that one.</summary>
+    static TaskRoomData OneOf(TaskRoomData[] things) => things is [var only] ? only : things[App.Random.Next(things.Length)];
 
     /// <summary>The seekers count there.</summary>
     void PutAwayTable(MapLayout layout)

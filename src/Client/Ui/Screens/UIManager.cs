@@ -77,6 +77,9 @@ public sealed class UIManager : Component
     /// <summary>For screens that open when nobody can wait for them.</summary>
     public static void ReadAhead(IEnumerable<PopUp.Id> screens) => Content.ReadAhead(screens.Select(PrefabOf));
 
+    /// <summary>For one that opens within seconds, and shall not keep anybody waiting for its pictures.</summary>
+    public static void ReadPictures(PopUp.Id screen) => Content.ReadPictures(PrefabOf(screen));
+
     /// <summary>Opens a screen; one that is open already is only given the new data.</summary>
     public void QueuePush(PopUp.Id id, PopUp.Data? data = null, string? prefabName = null, PushedDelegate? callback = null,
         bool shouldHideCurrentScreen = false, bool shouldShowScreenAnimation = true)

@@ -136,6 +136,7 @@ public sealed class MatchNews : Component
                 break;
             case GameStatus.MEETING_VOTING_RESULTS:
                 MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isFirst, left, screen => screen.UpdateVotes(room.VotingResults));
+                UIManager.ReadPictures(ScreenId.EjectScreenId);
                 break;
             case GameStatus.MEETING_EJECTION when last != GameStatus.MEETING_EJECTION: OnEjection(room, left); break;
             case GameStatus.GAME_END when last != GameStatus.GAME_END: OnGameEnd(); break;
@@ -149,7 +150,6 @@ public sealed class MatchNews : Component
         if (last is not GameStatus.IN_PROGRESS)
         {
             Screens.CloseScreen(ScreenId.MeetingScreenId);
-            // a line that faltered has told the farewell late
             Screens.CloseScreen(ScreenId.EjectScreenId, false);
             MatchPeople.ResetPlayerPositionsToInitial();
             QZ_InGameUIManager.HideInMapUI();
@@ -311,15 +311,8 @@ public sealed class MatchNews : Component
         void SayWhoGoes(MeetingUI meeting)
         {
             meeting.Timeout = left;
-            meeting.ShowEjectedInfo(IsTie(room), ejected, room.DevilsLeft, room.MeetingCalledBy);
+            meeting.ShowEjectedInfo(EjectionNotice.IsTie(room.VotingResults), ejected, room.DevilsLeft, room.MeetingCalledBy);
         }
-    }
-
-    /// <summary>Nobody has more votes than everybody else.</summary>
-    static bool IsTie(Game room)
-    {
-        var counts = (room.VotingResults ?? []).OrderByDescending(result => result.Count).ToList();
-        return counts.Count > 1 && counts[0].Count == counts[1].Count;
     }
 
     static void OnGameEnd()

@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Who called the meeting pulls the lever; who was voted out leaves through the window, and a line tells what he was.</summary>
 public sealed partial class EjectScreen : PopUp
 {
-    const float kFadesIn = 0.3f, kFadesOut = 1, kOverlay = 1.1f, kBegins = 0.8f, kLever = 0.5f, kHolds = 0.5f, mTypingSpeed = 0.05f;
+    const float kFadesIn = 0.3f, kFadesOut = 0.4f, kPatience = 2, kBegins = 0.8f, kLever = 0.5f, kHolds = 0.5f, mTypingSpeed = 0.05f;
     const int kLong = 77;
 
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
@@ -17,6 +17,7 @@ public sealed partial class EjectScreen : PopUp
     [Field] Label EjectedInfo = null!;
     [Field] Node mBoard = null!;
     [Field] FadeGroup mCanvasGrp = null!;
+    [Field] Image mDark = null!;
     [Field] Sound mPlayerFallClip = null!;
 
     string mEjectInfoTxt = "";
@@ -24,27 +25,42 @@ public sealed partial class EjectScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    public static void Open(Player? caller, Player? ejected, string text, float time) =>
-        UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller?.Id, ["ejecPly"] = ejected?.Id, ["txt"] = text, ["time"] = time });
+    /// <summary>Everybody can see it: nothing happens before.</summary>
+    public bool IsSeen { get; private set; }
+
+    /// <param name="opened">Called when it covers what lay there.</param>
+    public static void Open(Player? caller, Player? ejected, string text, float time, Action opened) =>
+        UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller?.Id, ["ejecPly"] = ejected?.Id, ["txt"] = text, ["time"] = time },
+            callback: _ => opened());
 
     public override void OnPush(Data data)
     {
-        PushFinished();
         ShowUI(Who(data.Get<string>("repPly")), Who(data.Get<string>("ejecPly")), data.Get<string>("txt") ?? "", data.Get<float>("time"));
+        PushFinished();
 
         static Player? Who(string? id) => Game.GameData.GetPlayerById(id ?? "");
     }
 
-    public override void OnPop() => PopFinished();
+    protected override void Appear()
+    {
+        base.Appear();
+        IsSeen = true;
+        mCanvasGrp.FadeTo(1, kFadesIn);
+    }
+
+    /// <summary>Then the house is seen again, all of it at once.</summary>
+    public override void OnPop()
+    {
+        Renderer.HoldUntilWhole();
+        PopFinished();
+    }
 
     public void ShowUI(Player? reportedPlayer, Player? ejectedPlayer, string ejectedText, float autoCloseTime)
     {
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        UIManager.Instance.PushBlackOverlayScreen(false, kFadesIn);
         (mEjectInfoTxt, EjectedPlayer, EjectedInfo.Text, mCanvasGrp.Alpha) = (ejectedText, ejectedPlayer, "", 0.1f);
         bool isPrison = Game.GameData.Map == GameMap.PRISON;
         (mMansionMapEject.Active, mPrisionMapEject.Active, mBoard.Active) = (!isPrison, isPrison, false);
-        mCanvasGrp.FadeTo(1, kFadesIn);
         if (isPrison) mPrisionMapEject.Get<EjectScreenPrisionMap>()?.InitailizePrisionEjectScreen(reportedPlayer, ejectedPlayer, DisplayEjectedPlayerInfo);
         else Run(ShowUIAnimation(reportedPlayer));
         Schedule(CloseUI, MathF.Max(0, autoCloseTime - kFadesOut));
@@ -64,6 +80,7 @@ public sealed partial class EjectScreen : PopUp
             EjectedPlayerSpine.Node.Active = true;
             yield return EjectedPlayerSpine.Show(EjectedPlayer, "out_screen2");
         }
+        yield return Wait.Until(() => IsSeen);
         yield return Wait.Seconds(kBegins);
         if (reportedPlayer != null)
         {
@@ -123,16 +140,12 @@ public sealed partial class EjectScreen : PopUp
     public static string Colored(string text) => Marked().Replace(text, word =>
         $"<color={(word.Groups[1].Value.StartsWith("s", StringComparison.OrdinalIgnoreCase) ? "#7FE6FF" : "#FF5A6E")}>{word.Groups[1].Value}</color>");
 
-    public void CloseUI()
+    /// <summary>The light goes out, until the room says that all are back in the house.</summary>
+    public void CloseUI() => mDark.FadeTo(1, kFadesOut).OnEnd(() =>
     {
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
-        mCanvasGrp.FadeTo(0, kFadesOut).OnEnd(() =>
-        {
-            QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
-            UIManager.Instance.PushBlackOverlayScreen(false, kOverlay);
-            UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false);
-        });
-    }
+        QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
+        Schedule(() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false), kPatience);
+    });
 
     [GeneratedRegex(@"\|([^|]+)\|")] private static partial Regex Marked();
 }

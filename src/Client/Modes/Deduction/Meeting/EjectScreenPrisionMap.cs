@@ -35,6 +35,8 @@ public sealed class EjectScreenPrisionMap : Component
         EjectedPlayerPetSpine.ShowPetOf(IsSelf ? null : ejected, "idle");
         if (reported != null) yield return mReportedPlayer.Show(reported, "out_sreen_liver_idle", false);
         if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
+        var screen = Node.GetAbove<EjectScreen>()!;
+        yield return Wait.Until(() => screen.IsSeen);
         yield return Wait.Seconds(kLever);
         if (ejected != null) yield return ShowLeverPullAnim();
         Safely.Call(OnAnimationComplete);

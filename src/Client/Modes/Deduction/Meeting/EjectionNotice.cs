@@ -6,6 +6,15 @@ namespace Client;
 /// <summary>Tells in a sentence or two how a vote ended.</summary>
 static class EjectionNotice
 {
+    /// <summary>Voted for instead of a player.</summary>
+    public const string kSkip = "SKIP";
+
+    /// <summary>Nobody has more votes than everybody else.</summary>
+    public static bool IsTie(List<PlayerVotingResult>? votes) => Ranked(votes) is [var first, var second, ..] && first.Count == second.Count;
+
+    /// <summary>That vote throws nobody out.</summary>
+    public static bool SparesAll(List<PlayerVotingResult>? votes) => IsTie(votes) || Ranked(votes) is [] or [{ ToPlayerId: kSkip }, ..];
+
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {
         string left = reveals ? GetImpostersLeftText(devilsLeft) : "";
@@ -15,6 +24,8 @@ static class EjectionNotice
     }
 
     public static string WhoWas(Player ejected) => ScriptLocalization.Get(ejected.IsDevil ? "IS_A_DEVIL" : "IS_A_PUMBLE");
+
+    static List<PlayerVotingResult> Ranked(List<PlayerVotingResult>? votes) => [.. (votes ?? []).OrderByDescending(result => result.Count)];
 
     static string GetImpostersLeftText(int count) => count switch
     {

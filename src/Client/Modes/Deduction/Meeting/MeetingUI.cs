@@ -12,10 +12,11 @@ public sealed class MeetingUI : PopUp
 {
     public enum MeetingState { None, InitialisingDiscussion, Discussion, Voting, Results, Ejected, Skipped }
 
-    const string kSkip = "SKIP", kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
+    const string kSkip = EjectionNotice.kSkip, kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
     const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kTitleAside = -140, kChatBelow = -60, kBeside = 0.85f;
-    const float kRow = 0.5f, kPopsApart = 0.04f, kFades = 1, kOverlay = 2, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
+    const float kRibbon = 760, kWideRibbon = 1180, kStamp = 1.3f, kStamps = 0.25f;
+    const float kRow = 0.5f, kPopsApart = 0.04f, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
     [Field] GridLayout FixedListGO = null!;
@@ -25,7 +26,6 @@ public sealed class MeetingUI : PopUp
     [Field] Label ScreenInfoTxt = null!, ScreenInfoTimerTxt = null!, SkippedText = null!;
     [Field] Button SkipVoteBtn = null!, SkipVoteYesBtn = null!, SkipVoteNoBtn = null!;
     [Field] Skeleton mCat = null!;
-    [Field] FadeGroup mCanvasGrp = null!;
     [Field] Template PlayerIconRef = null!;
     [Field] MatchChat mMatchChat = null!;
 
@@ -94,7 +94,7 @@ public sealed class MeetingUI : PopUp
     void InitialiseUI(Data popUpData)
     {
         (PlayerIdCalledMeeting, Timeout) = (popUpData.Get<string>("callerId"), popUpData.Get<float>("timeOut"));
-        (TotalTime, mJumpedAt, mHasPlayedTimeOutClip, mCanvasGrp.Alpha) = (Timeout, kLastSeconds + 1, false, 1);
+        (TotalTime, mJumpedAt, mHasPlayedTimeOutClip) = (Timeout, kLastSeconds + 1, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         LoadBG();
         (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));
@@ -108,7 +108,10 @@ public sealed class MeetingUI : PopUp
             _ => (MeetingState.Results, "VOTING_RESULT_ENDS"),
         };
         mTimerInfoString = ScriptLocalization.Get(term);
-        ScreenInfoTxt.Text = QZ_UI_Screen_Strings.WHO_IS_DEVIL;
+        // read before anybody talks, and then the question matters more
+        bool warns = CurrState == MeetingState.InitialisingDiscussion && IsLastChance();
+        ScreenInfoTxt.Text = warns ? ScriptLocalization.Get("LAST_CHANCE") : QZ_UI_Screen_Strings.WHO_IS_DEVIL;
+        mRibbon.Rect!.Size = mRibbon.Rect.Size with { X = warns ? kWideRibbon : kRibbon };
         ScreenInfoTimerTxt.Text = "";
         if (Game.GameData.Game != null) PopulatePlayers(Game.GameData.GetAllPlayers(), isFirst);
         AddSkipButton();
@@ -118,6 +121,14 @@ public sealed class MeetingUI : PopUp
             DisableAllPlayerVoted();
         }
         DisableAllVotingButtons(CurrState != MeetingState.Voting || Me?.VotedFor is not (null or ""));
+    }
+
+    /// <summary>With one pumble less the devils need only one more knock-out, if that. It counts the devils that everybody knows of.</summary>
+    static bool IsLastChance()
+    {
+        if (Game.GameData.Game is not { DevilsLeft: > 0, GameSettings.EjectReveal: true } room) return false;
+        int living = room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });
+        return living - 2 * room.DevilsLeft <= 2;
     }
 
     protected override void OnFrame()
@@ -297,13 +308,13 @@ public sealed class MeetingUI : PopUp
                 if (result.ToPlayerId == kSkip) AddSkipVote(color);
                 else AddVotetoPlayer(color, result.ToPlayerId);
         }
-        Run(ShowVotesInSequence(kRow));
+        Run(ShowVotesInSequence(kRow, EjectionNotice.SparesAll(playerWhoGotVotes)));
     }
 
     void AddSkipVote(Color color) => PlayerCardInfo.AddVote(PlayerIconRef, SkipVotingGrid, color);
     void AddVotetoPlayer(Color color, string votedTo) => SeatOf(votedTo)?.AddVote(color);
 
-    IEnumerator ShowVotesInSequence(float timeDelay)
+    IEnumerator ShowVotesInSequence(float timeDelay, bool nobodyLeaves)
     {
         var plates = PlayerCardsList.ToList();
         int skips = SkipVotingGrid.Children.Length, highest = Math.Max(skips, plates.Select(seat => seat.VotedPlayers.Length).DefaultIfEmpty().Max());
@@ -315,21 +326,21 @@ public sealed class MeetingUI : PopUp
             Sounds.PlayBeside("Card_Tap");
             yield return Wait.Seconds(timeDelay);
         }
+        if (!nobodyLeaves) yield break;
+        ScreenInfoTxt.Text = ScriptLocalization.Get("NOBODY_LEAVES");
+        mRibbon.Scale = new(kStamp);
+        mRibbon.ScaleTo(mMakesRoom ? kBeside : 1, mMakesRoom ? kBeside : 1, kStamps).With(Ease.OutBack);
+        Sounds.PlayBeside("Vote_Cast");
     }
 
-    /// <summary>The lights go out; next everybody sees who has to leave.</summary>
+    /// <summary>Next everybody sees who has to leave. Until that room is there they look at the table.</summary>
     public void ShowEjectedInfo(bool tie, Player? ejectedPlayer, int impostersLeft, string? meetingCalledBy)
     {
         CurrState = MeetingState.Ejected;
         var caller = Game.GameData.GetPlayerById(meetingCalledBy ?? "");
         string text = EjectionNotice.Of(tie, ejectedPlayer, caller, impostersLeft, Game.GameData.Game?.GameSettings is { EjectReveal: true });
-        UIManager.Instance.PushBlackOverlayScreen(true, kOverlay);
         UIManager.Instance.CloseScreen(ScreenId.InGameChatScreenId);
-        mCanvasGrp.FadeTo(0, kFades).OnEnd(() =>
-        {
-            UIManager.Instance.CloseScreen(ScreenId.MeetingScreenId, false);
-            EjectScreen.Open(caller, ejectedPlayer, text, Timeout);
-        });
+        EjectScreen.Open(caller, ejectedPlayer, text, Timeout, () => UIManager.Instance.CloseScreen(ScreenId.MeetingScreenId, false));
     }
 
     void LoadBG()
