@@ -15,21 +15,21 @@ public sealed class ActorRoom : Room
 {
     readonly List<Occupant> mOccupants = [];
     readonly List<(Timer Timer, DateTimeOffset End)> mTimers = [];
-    readonly PositionBoard mPositions;
+    readonly ActorMoves mMoves;
+    readonly Seating mSeating;
     readonly GeneralSettings mSettings;
     readonly Lobby mLobby;
-    DateTimeOffset mNextTick;
     int mNextUserId = 1;
 
     public ActorRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number) : base(world, loop, plan, code, number)
     {
         State = new RoomState(difference => SendToAll(AcsContract.DIFF, difference));
-        mPositions = new PositionBoard(State);
         Talk = new RoomTalk(this);
         Game = State.Add(Types.GAME, Ids.GAME);
         mSettings = RoomSettings.For(world, plan, code);
+        mMoves = new ActorMoves(this);
+        mSeating = new Seating(this);
         mLobby = new Lobby(this);
-        mNextTick = world.Now;
     }
 
     public RoomState State { get; }
@@ -151,8 +151,8 @@ public sealed class ActorRoom : Room
             return;
         }
         bool plays = joinAs != JoinAs.SPECTATOR_ONLY && mLobby.TakesFriends && !mSettings.LockRoom;
-        int? side = SideFor(visitor.Follows);
-        Occupant? moved = plays ? MakeRoom(side) : null;
+        int? side = mSeating.SideFor(visitor.Follows);
+        Occupant? moved = plays ? mSeating.MakeRoom(side) : null;
         plays &= PlayerCount < mSettings.maxPlayers;
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
@@ -174,7 +174,7 @@ public sealed class ActorRoom : Room
     protected override bool Seat(RoomPlayer person, string friendId)
     {
         if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
-        if (PlayerCount >= mSettings.maxPlayers && SpareBot(SideOf(friendId)) is { } spare) Remove(spare);
+        if (PlayerCount >= mSettings.maxPlayers && mSeating.SpareBot(mSeating.SideOf(friendId)) is { } spare) Remove(spare);
         if (PlayerCount >= mSettings.maxPlayers) return false;
         // His record names his hero and level, but no steps of the way there.
         HeroNumbers known = World.Heroes.Build(person);
@@ -268,9 +268,9 @@ public sealed class ActorRoom : Room
     public bool Promote(Occupant occupant)
     {
         if (!occupant.IsSpectator || !mLobby.TakesFriends || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
-        int? side = SideFor(occupant.Follows);
-        Occupant? moved = MakeRoom(side);
-        Reseat(occupant, FreeSeat(side));
+        int? side = mSeating.SideFor(occupant.Follows);
+        Occupant? moved = mSeating.MakeRoom(side);
+        Reseat(occupant, mSeating.FreeSeat(side));
         if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host == occupant || Host is null) SetHost(occupant);
         TellReseated(occupant);
@@ -322,8 +322,14 @@ public sealed class ActorRoom : Room
         RoomSettings.Apply(World, plan, mSettings);
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
         // Only people must fit into the new match; bots fill what they leave.
-        while (PlayerCount > mSettings.maxPlayers && SpareBot() is { } spare) Remove(spare);
+        while (PlayerCount > mSettings.maxPlayers && mSeating.SpareBot() is { } spare) Remove(spare);
     }
+
+    /// <inheritdoc cref="ActorMoves.PutAt"/>
+    public void PutAt(Occupant actor, Vector2 there) => mMoves.PutAt(actor, there);
+
+    /// <inheritdoc cref="ActorMoves.MoveTo"/>
+    public void MoveTo(Occupant actor, Position place) => mMoves.MoveTo(actor, place);
 
     public void SendFull(Visitor visitor) => visitor.Send(AcsContract.FULLGAME, WholeState());
 
@@ -343,8 +349,8 @@ public sealed class ActorRoom : Room
         if (command != AcsContract.COMPUPDATE || data.GetText("t") != Types.UPDATABLE_LATENCY) sender.LastSign = World.Now;
         switch (command)
         {
-            case AcsContract.INLINE_COMPUPDATE: ReceivePosition(sender, data); break;
-            case AcsContract.INLINE_ACTORCOMPUPDATE: ReceiveBotPositions(sender, data); break;
+            case AcsContract.INLINE_COMPUPDATE: mMoves.Take(sender, data); break;
+            case AcsContract.INLINE_ACTORCOMPUPDATE: mMoves.TakeBots(sender, data); break;
             case AcsContract.COMPUPDATE: ReceiveComponent(sender, sender, data); break;
             case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText("ai")), data); break;
             case RoomSendCommands.ACTION_COMMAND: ReceiveAction(sender, data); break;
@@ -364,10 +370,7 @@ public sealed class ActorRoom : Room
         mLobby.Step();
         Match?.Step();
         State.Flush();
-        if (World.Now < mNextTick) return;
-        mNextTick = World.Now + TimeSpan.FromSeconds(1.0 / mSettings.refreshRate);
-        // Minimised games keep all that they hear, and in a lobby they may rest for hours.
-        if (IsPlaying || !mPositions.IsStill) SendToAll(AcsContract.SILENT_DIFF, mPositions.TakeMessage());
+        mMoves.Step();
     }
 
     /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>
@@ -420,7 +423,7 @@ public sealed class ActorRoom : Room
             IsBot = isBot,
             IsSpectator = isSpectator,
             Follows = friendId,
-            Seat = isSpectator ? -1 : FreeSeat(isBot ? SideOf(friendId) : SideFor(friendId)),
+            Seat = isSpectator ? -1 : mSeating.FreeSeat(isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId)),
             LastSign = World.Now,
         };
         occupant.Actor = CreateActor(occupant);
@@ -459,126 +462,12 @@ public sealed class ActorRoom : Room
                 if (type is not (Types.TIMER or Types.DISCONNECTED)) State.Set(left, type, comp.Data!, comp.Id);
     }
 
-    /// <summary>Each side is a team or squad: friends who came together get the places of one first.</summary>
-    int FreeSeat(int? side)
-    {
-        List<int> free = FreeSeats();
-        if (free.Count == 0) return Players.Max(o => o.Seat) + 1;
-        int there = free.FindIndex(seat => LobbyRules.SideOf(seat) == side);
-        return free[Math.Max(there, 0)];
-    }
-
-    /// <summary>Beside the friend whom he follows. In a private room all are friends, also of somebody who has only typed its code.</summary>
-    int? SideFor(string friendId)
-    {
-        if (SideOf(friendId) is { } his) return his;
-        bool isForCompany = World.Modes[Plan.Mode].IsForCompany;
-        if (IsPublic && !isForCompany) return null;
-        if (Players.Where(o => !o.IsBot).GroupBy(SideOf).MaxBy(side => side.Count()) is { } most) return most.Key;
-        return isForCompany ? LobbyRules.SideOf(World.Chance.Next(mSettings.maxPlayers)) : null;
-    }
-
-    int? SideOf(string playerId) => OfAccount(playerId) is { IsSpectator: false } player ? SideOf(player) : null;
-
-    static int SideOf(Occupant player) => LobbyRules.SideOf(player.Seat);
-
-    List<int> FreeSeats() => [.. Enumerable.Range(0, mSettings.maxPlayers).Except(Players.Select(o => o.Seat))];
-
-    /// <summary>Sits where a friend of somebody on that side belongs, while the other side has room.</summary>
-    Occupant? BotInTheWay(int side) =>
-        FreeSeats().Exists(seat => LobbyRules.SideOf(seat) == side) ? null : Players.FirstOrDefault(o => o.IsBot && SideOf(o) == side);
-
-    /// <summary>Bots give way to a person, also on the side that is his.</summary>
-    /// <returns>One that must sit down again when he has his place.</returns>
-    Occupant? MakeRoom(int? side)
-    {
-        if (PlayerCount >= mSettings.maxPlayers && SpareBot(side) is { } spare) Remove(spare);
-        if (PlayerCount >= mSettings.maxPlayers || side is not { } wanted || BotInTheWay(wanted) is not { } moved) return null;
-        Remove(moved);
-        return moved;
-    }
-
-    /// <summary>The bot that a person replaces, on the side where fewer people are if he wants none.</summary>
-    Occupant? SpareBot(int? side = null) => Players.Where(o => o.IsBot).OrderBy(bot => side is { } wanted
-        ? Convert.ToInt32(SideOf(bot) != wanted)
-        : Players.Count(o => !o.IsBot && SideOf(o) == SideOf(bot))).FirstOrDefault();
-
-    void ReceivePosition(Occupant sender, KeyValues data)
-    {
-        if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
-        var reader = new InlineReader(bytes);
-        if (Move(sender, sender, ref reader) && IsPlaying) sender.IsReady = true;
-    }
-
-    /// <summary>Takes over what somebody tells of his figure or of a bot's, but for a place where it can't be.</summary>
-    bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
-    {
-        IPlaced? place = PlaceOf(actor);
-        var before = place?.Place ?? default;
-        bool isWhole = mPositions.Take(actor.Actor, ref reader);
-        if (place is not null) KeepWithinReach(sender, actor, before, place);
-        return isWhole;
-    }
-
-    /// <summary>Where his figure stands. Who has fought here keeps a fighter's place, too, when the room plays something else.</summary>
-    IPlaced? PlaceOf(Occupant actor) => actor.Actor.FindOneComp(Match?.PlaceType ?? Types.POSITION, actor.Id)?.Data as IPlaced;
-
-    void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
-    {
-        var now = place.Place;
-        if (before == now || Match is null) return;
-        var from = new Vector2(Thousandths.ToUnits(before.X), Thousandths.ToUnits(before.Y));
-        var to = new Vector2(Thousandths.ToUnits(now.X), Thousandths.ToUnits(now.Y));
-        if (!Match.LetsMove(sender, actor, from, to)) place.Place = before;
-    }
-
-    /// <summary>He stands somewhere else, without walking there.</summary>
-    public void PutAt(Occupant actor, Vector2 there)
-    {
-        if (PlaceOf(actor) is not { } place) return;
-        place.Place = (Thousandths.From(there.X), Thousandths.From(there.Y));
-        mPositions.Moved(actor.Actor);
-    }
-
-    /// <summary>A figure that the room itself moves.</summary>
-    public void MoveTo(Occupant actor, Position place)
-    {
-        if (actor.Actor.FindOneComp(Types.POSITION, actor.Id) is not { } comp) return;
-        comp.Data = place;
-        mPositions.Moved(actor.Actor);
-    }
-
-    void ReceiveBotPositions(Occupant sender, KeyValues data)
-    {
-        if (data.GetBytes("x") is not { } bytes) return;
-        var reader = new InlineReader(bytes);
-        int highest = reader.SByte();
-        for (int a = 0; a <= highest && !reader.IsOver; a++)
-        {
-            if (reader.Peek() < 0)
-            {
-                reader.SByte();
-                continue;
-            }
-            if (State.Indexed[a] is not { } actor || Find(actor.Id) is not { } bot || !Owns(sender, bot)) return;
-            if (!Move(sender, bot, ref reader)) return;
-        }
-    }
-
     void ReceiveComponent(Occupant sender, Occupant? actor, KeyValues data)
     {
         if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } d) return;
         string id = data.GetText("i") ?? actor.Id;
         if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
-        if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving)
-        {
-            IPlaced? before = PlaceOf(actor);
-            bool isPlace = moving.Data == before;
-            moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
-            if (isPlace && before is not null && moving.Data is IPlaced place) KeepWithinReach(sender, actor, before.Place, place);
-            if (IsPlaying && actor == sender) sender.IsReady = true;
-            mPositions.Moved(actor.Actor);
-        }
+        if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving) mMoves.Take(sender, actor, moving, data);
         else if (!actor.IsSpectator) Match?.ReceiveComponent(sender, actor, type, id, d);
     }
 

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Acs;
+
+namespace Server.Rooms;
+
+/// <summary>Takes where people say that they and their bots are, and tells everybody, as often as the room's rate says.</summary>
+sealed class ActorMoves(ActorRoom room)
+{
+    readonly PositionBoard mBoard = new(room.State);
+    DateTimeOffset mNext = room.World.Now;
+
+    public void Step()
+    {
+        if (room.World.Now < mNext) return;
+        mNext = room.World.Now + TimeSpan.FromSeconds(1.0 / room.Settings.refreshRate);
+        // Minimised games keep all that they hear, and in a lobby they may rest for hours.
+        if (room.IsPlaying || !mBoard.IsStill) room.SendToAll(AcsContract.SILENT_DIFF, mBoard.TakeMessage());
+    }
+
+    public void Take(Occupant sender, KeyValues data)
+    {
+        if (sender.IsSpectator || data.GetBytes("x") is not { } bytes) return;
+        var reader = new InlineReader(bytes);
+        if (Move(sender, sender, ref reader) && room.IsPlaying) sender.IsReady = true;
+    }
+
+    public void TakeBots(Occupant sender, KeyValues data)
+    {
+        if (data.GetBytes("x") is not { } bytes) return;
+        var reader = new InlineReader(bytes);
+        int highest = reader.SByte();
+        for (int a = 0; a <= highest && !reader.IsOver; a++)
+        {
+            if (reader.Peek() < 0)
+            {
+                reader.SByte();
+                continue;
+            }
+            if (room.State.Indexed[a] is not { } actor || room.Find(actor.Id) is not { } bot || !room.Owns(sender, bot)) return;
+            if (!Move(sender, bot, ref reader)) return;
+        }
+    }
+
+    /// <summary>One thing of a figure that is told in full.</summary>
+    public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
+    {
+        IPlaced? before = PlaceOf(actor);
+        bool isPlace = moving.Data == before;
+        moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
+        if (isPlace && before is not null && moving.Data is IPlaced place) KeepWithinReach(sender, actor, before.Place, place);
+        if (room.IsPlaying && actor == sender) sender.IsReady = true;
+        mBoard.Moved(actor.Actor);
+    }
+
+    /// <summary>He stands somewhere else, without walking there.</summary>
+    public void PutAt(Occupant actor, Vector2 there)
+    {
+        if (PlaceOf(actor) is not { } place) return;
+        place.Place = (Thousandths.From(there.X), Thousandths.From(there.Y));
+        mBoard.Moved(actor.Actor);
+    }
+
+    /// <summary>A figure that the room itself moves.</summary>
+    public void MoveTo(Occupant actor, Position place)
+    {
+        if (actor.Actor.FindOneComp(Types.POSITION, actor.Id) is not { } comp) return;
+        comp.Data = place;
+        mBoard.Moved(actor.Actor);
+    }
+
+    /// <summary>Takes over what somebody tells of his figure or of a bot's, but for a place where it can't be.</summary>
+    bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
+    {
+        IPlaced? place = PlaceOf(actor);
+        var before = place?.Place ?? default;
+        bool isWhole = mBoard.Take(actor.Actor, ref reader);
+        if (place is not null) KeepWithinReach(sender, actor, before, place);
+        return isWhole;
+    }
+
+    /// <summary>Where his figure stands. Who has fought here keeps a fighter's place, too, when the room plays something else.</summary>
+    IPlaced? PlaceOf(Occupant actor) => actor.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, actor.Id)?.Data as IPlaced;
+
+    void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
+    {
+        var now = place.Place;
+        if (before == now || room.Match is null) return;
+        var from = new Vector2(Thousandths.ToUnits(before.X), Thousandths.ToUnits(before.Y));
+        var to = new Vector2(Thousandths.ToUnits(now.X), Thousandths.ToUnits(now.Y));
+        if (!room.Match.LetsMove(sender, actor, from, to)) place.Place = before;
+    }
+}
