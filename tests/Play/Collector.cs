@@ -29,7 +29,7 @@ public sealed class Collector(PlayedGame game)
     }
 
     /// <summary>The piles of gold add up to what the wallet has gained, and the purse ends where the wallet is.</summary>
-    /// <returns>The points on the pile of the pass, which soon makes way for the missions.</returns>
+    /// <returns>The points on the pile of the pass, which soon makes way for the missions; 0 if there is none.</returns>
     public async Task<int> CheckPay(int before)
     {
         int passPoints = 0;
@@ -39,7 +39,8 @@ public sealed class Collector(PlayedGame game)
             var (names, amounts, gold) = (await Texts("/What"), await Texts("RewardPile/Value"), await Gold());
             int piled = names.Zip(amounts).Where(pile => pile.First != "PASS").Sum(pile => Number(pile.Second));
             passPoints = names.Zip(amounts).Where(pile => pile.First == "PASS").Sum(pile => Number(pile.Second));
-            return piled > 0 && passPoints > 0 && piled == gold - before
+            // before the pass is open to him its points stay away, too
+            return piled > 0 && passPoints > 0 == (await Texts("Pass/Points")).Count > 0 && piled == gold - before
                 && await Texts($"{kResults}/Wallet/Gold/Value") is [var purse] && Number(purse) == gold;
         });
         return passPoints;

@@ -70,6 +70,9 @@ public sealed class SceneLoadingScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>None for a map without a picture of its own.</summary>
+    public static Sprite? PictureOf(GameMap map) => sPlaces.TryGetValue(map, out var place) ? Content.Get<Sprite>(place.Picture) : null;
+
     /// <summary>In capitals; empty for a map without a name.</summary>
     public static string NameOf(GameMap map) => sPlaces.TryGetValue(map, out var place) ? ScriptLocalization.Get(place.Name).ToUpperInvariant() : "";
 
@@ -149,14 +152,14 @@ public sealed class SceneLoadingScreen : PopUp
 
     void ShowPlace()
     {
-        mTitle.Active = sPlaces.TryGetValue(_currentGameMap, out var place);
+        mTitle.Active = sPlaces.ContainsKey(_currentGameMap);
         if (!mTitle.Active) return;
         mTitleText.Text = NameOf(_currentGameMap);
         // what needs no room must not take the name of the last one
         mModeText.Text = _currentGameMap == GameMap.ZOMBIE_MAP ? ""
             : GameManager.GetMatchName(Game.GameEventId, Game.GameData.Mode, _currentGameMap).ToUpperInvariant();
         mModeText.Node.Parent!.Active = mModeText.Text != "";
-        mPicture.Sprite = Content.Get<Sprite>(place.Picture);
+        mPicture.Sprite = PictureOf(_currentGameMap);
     }
 
     IEnumerator ShowDots()

@@ -63,10 +63,19 @@ public sealed class MissionPopup : Component, IListSource
     {
         bool isFirst = mPass == null;
         (mScreen, mPass) = (screen, pass);
-        // who comes to claim begins where he can
-        if (isFirst) currentIndex = Enumerable.Range(0, stageMissionInfo.Count + 1).FirstOrDefault(CanClaimOn);
+        if (isFirst) currentIndex = FindFirstOfUse();
         if (Node.IsActive) SelectTab(currentIndex);
     }
+
+    /// <summary>Who comes to claim begins where he can, and who has done today's missions at those that are left.</summary>
+    int FindFirstOfUse()
+    {
+        var boards = Enumerable.Range(0, stageMissionInfo.Count + 1).ToList();
+        return boards.FindIndex(CanClaimOn) is >= 0 and var pays ? pays : Math.Max(0, boards.FindIndex(HasWorkOn));
+    }
+
+    bool HasWorkOn(int index) => StageButtonUnlocked(index)
+        && Passes.Missions.Exists(mission => mission is { isRewarded: false, IsGolden: false } && mission.tags.Contains(TagOf(index)));
 
     public async Task ClaimMission(IMission mission)
     {

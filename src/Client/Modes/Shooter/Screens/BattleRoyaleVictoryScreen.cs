@@ -18,6 +18,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     [Field] Node mProgressBarBg = null!;
     [Field] Bar mProgressBarFiller = null!;
     [Field] Label trophyText = null!;
+    /// <summary>Whose squad has lost sees strangers cheer.</summary>
+    [Field] Label mMyRank = null!;
     [Field] float fProgressBarDelay = 0.5f;
     [Field] float fProgressBarTimer = 6;
     /// <summary>For the first three, where everybody fights alone.</summary>
@@ -54,6 +56,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         playerAvatarHolder.Active = players.Count > 0;
         if (playerAvatarHolder.Active) (squads ? DrawSquad(players) : Draw(players[0], isShowRank: true)).ShowPlayerEmote();
         ShowOutcome();
+        mMyRank.Node.Parent!.Active = squads && Outcome == GAME_END.LOST && !myActor.IsSpectator();
+        mMyRank.Text = $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{MyRank}";
         ShowPlaces(squads ? [] : Room.GetWinnerComp()!.Winners);
         // what the match brought may have come before this screen did
         if (Game.GetGameEndDisplayStats().gameEndResponse is not null) Run(ShowTrophies());

@@ -4,10 +4,12 @@ namespace Client;
 public sealed class PumbleWarLoadingScreen : PopUp
 {
     [Field] Label mLoadingText = null!;
+    [Field] Image mPicture = null!;
 
     public override void OnPush(Data data)
     {
         PushFinished();
+        if (SceneLoadingScreen.PictureOf(GameManager.GetInstance().Map) is { } picture) mPicture.Sprite = picture;
         mLoadingText.Text = QZ_UI_Screen_Strings.LOADING + "...";
     }
 
