@@ -178,9 +178,9 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         var coach = mCoach.Rect!;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
         // up there the purse stays in sight
-        coach.Position = new(item.IsInLowerHalf ? -Math.Min(kFreesPurse, (Screen.Size.X - coach.Size.X) / 2) : 0, 0);
+        coach.Position = item.IsInLowerHalf ? new(-Math.Min(kFreesPurse, (Screen.Size.X - coach.Size.X) / 2), 0) : new(0, item.coachStands);
         // a hero's card is so high that it would hide him
-        if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = -coach.Position;
+        if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = coach.Position with { X = -coach.Position.X };
         mFade.Alpha = 0;
         mFade.FadeTo(1, kFade);
     }

@@ -12,6 +12,10 @@ public sealed class CrateTutorialObject : Component
     [Field] CustomButtonView? m_itemButton;
     [Field] public CrateTutorialSteps tutorialStep;
     [Field] bool checkForNextStep = true;
+
+    /// <summary>So far above the lower edge the coach stands, where something there wants to be read.</summary>
+    [Field] internal float coachStands;
+
     [Template] string mHandTemplate = "TutorialHand";
 
     Node? m_Hand;
