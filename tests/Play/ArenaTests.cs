@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Play;
@@ -25,6 +26,24 @@ public sealed class ArenaTests
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");
         await game.Wait("StarInfoScreen", 40); // his page, where the trial began
+    }
+
+    [Fact]
+    public async Task Who_keeps_the_button_down_fires_on_with_a_slingshot_too()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 40);
+        await game.Do("try IGS-5");
+        await game.Wait("zombie_scene");
+        await game.Do("run 6"); // he comes in
+        int full = await Loaded();
+        await game.Do("mouse 1300 600 down");
+        await game.Do("run 1.8");
+        Assert.InRange(await Loaded(), 0, full - 3);
+
+        async Task<int> Loaded() => (await game.Do("texts"))["texts"]!.AsArray()
+            .Where(text => ((string)text!["path"]!).EndsWith("/Slab/Rounds", StringComparison.Ordinal))
+            .Select(text => int.Parse((string)text!["text"]!, CultureInfo.InvariantCulture)).Single();
     }
 
     [Fact]

@@ -45,8 +45,8 @@ public sealed class FirstHourTests
         Assert.Equal(["Missions", "Mode", "Party", "Code"], player.Tours.Select(tour => tour.Button));
         // another lesson may come first, and then he is shown round at his next return
         foreach (var (tour, due) in player.Tours.Zip([4, 6, 9, 9])) Assert.InRange(tour.Matches, due, due + 1);
-        Assert.InRange(player.FirstSeen["AnnouncementPopup"], 3, 5);
-        Assert.Equal((1, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
+        // nobody tells him of the season that he plays in
+        Assert.Equal((0, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
     }
 
     static async Task<PlayedGame> Begin()

@@ -359,10 +359,13 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
     }
 
+    /// <summary>Whoever keeps a button of the mouse down fires on; of a super weapon's few shots only those that are meant so.</summary>
+    bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(1) != true);
+
     /// <summary>A button of the mouse means now, not when it is let go.</summary>
     void ReadMouseAndKeys()
     {
-        if (Clock.Now - mClickedAt < kClickWaits || (mAimStick.IsHeldByMouse && mAimStick.Continuous)) StartShooting();
+        if (Clock.Now - mClickedAt < kClickWaits || IsFiringOn) StartShooting();
         if (GameKeys.WentDown(kReload)) Reload();
         if (GameKeys.WentDown(kSuper) || GameKeys.WentDown(kSuperToo)) SwitchWeapon();
     }
