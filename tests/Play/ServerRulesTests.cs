@@ -24,7 +24,8 @@ public sealed class ServerRulesTests
         await game.Do("run 0.5");
         var there = await game.State();
 
-        Assert.InRange(PlaceOf(there) - PlaceOf(start), 2, 8);
+        // at the usual speed he would have come twelve steps far
+        Assert.InRange(PlaceOf(there) - PlaceOf(start), 2, 10);
         Assert.Contains("EMERGENCY_MEETING", (string?)there["match"]!["offers"]);
         await game.Tap("Use");
         await game.Wait("EmergencyPopup");

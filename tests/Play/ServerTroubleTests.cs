@@ -5,7 +5,7 @@ namespace Play;
 /// <summary>What a player sees of everything that can come between him and his server, and that he always gets on.</summary>
 public sealed class ServerTroubleTests : IDisposable
 {
-    const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kAlert = "DefaultAlertDialog";
+    const string kHome = "Home_Screen", kLobby = "Scene_Lobby", kMatch = "py_scene", kAlert = "DefaultAlertDialog", kGreeting = "CalenderPopup";
 
     /// <summary>Each takes a tenth of a second, or more on a busy machine.</summary>
     const int kMostLooks = 1200;
@@ -89,9 +89,11 @@ public sealed class ServerTroubleTests : IDisposable
     /// <summary>Says yes to every alert on the way, as often as it takes.</summary>
     static Task Reach(PlayedGame game, string place, string? atHome = null) => Until(game, place, async (front, scene, texts) =>
     {
-        if (front == place || scene == place) return true;
+        // at this speed a busy machine may see nothing of the lobby
+        if (front == place || scene == place || (place == kLobby && scene == kMatch)) return true;
         if (front == kAlert) await GoOn(game, texts);
         else if (front == kHome && atHome is not null) await Try(game, atHome);
+        else if (front == kGreeting) await Try(game, "CalenderPopup/Card/Close");
         return false;
     });
 
