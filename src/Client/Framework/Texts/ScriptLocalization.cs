@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>Turns terms into texts of the player's language; a missing term shows itself.</summary>
 public static class ScriptLocalization
 {
+    /// <summary>Hears of each term that has no text.</summary>
+    internal static Action<string>? Missed { get; set; }
+
     public static string Get(string? Term) => string.IsNullOrEmpty(Term) ? "" : GetTranslation(Term).text;
 
     /// <summary>The text of a term with its <c>{0}</c>, <c>{1}</c> ... filled in.</summary>
@@ -14,7 +17,11 @@ public static class ScriptLocalization
     {
         var text = Texts.Find(Term.Trim());
         bool found = !string.IsNullOrEmpty(text);
-        if (!found) Log.Once($"TERM NOT FOUND{Term}");
+        if (!found)
+        {
+            Log.Once($"TERM NOT FOUND{Term}");
+            Missed?.Invoke(Term);
+        }
         return ((found ? text! : Term).Replace("\\n", "\n"), found);
     }
 

@@ -1,0 +1,16 @@
+using System.Reflection;
+
+namespace Client;
+
+/// <summary>Asks for all texts of <see cref="QZ_UI_Screen_Strings"/>: many find their term by the name of the property.</summary>
+sealed class ScreenStringsCheck : IChecksContent
+{
+    public IEnumerable<string> FindProblems()
+    {
+        List<string> missing = [];
+        ScriptLocalization.Missed = missing.Add;
+        foreach (var property in typeof(QZ_UI_Screen_Strings).GetProperties(BindingFlags.Static | BindingFlags.Public)) property.GetValue(null);
+        ScriptLocalization.Missed = null;
+        return missing.Select(term => $"content/texts: \"{term}\" is missing");
+    }
+}
