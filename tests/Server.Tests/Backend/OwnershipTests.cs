@@ -112,9 +112,9 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
         Assert.InRange(Assert.Single((await _player.RecordAsync()).Inventory.Mods, mod => mod.ItemId == "IGB-DIS").ExpiryTime, ends, ends + 60);
 
         // One takes a fifth off the price of crates, the other doubles the points of the pass.
-        Put("$.Game.Wallet.gem", 30);
+        Put("$.Game.Wallet.gem", 55);
         await _player.BuyAsync("crate_common", "gem");
-        Assert.Equal(25, await _player.CoinsAsync("gem"));
+        Assert.Equal(50, await _player.CoinsAsync("gem"));
         Assert.Equal(400, Assert.Single((await _player.BuyAsync("BPP-1", "gem")).Rewards).Quantity);
     }
 
@@ -172,11 +172,11 @@ public sealed class OwnershipTests(SharedServer shared) : IClassFixture<SharedSe
     [Fact]
     public async Task No_level_is_sold_beyond_the_last_of_the_pass()
     {
-        Put("$.Game.Wallet.gem", 50);
+        Put("$.Game.Wallet.gem", 100);
         Put("$.Game.Pass.Level", 39);
         Assert.Equal(ErrorCode.Success, (await _player.BuyAsync("BPTS-1", "gem")).Status.Code);
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("BPTS-1", "gem")).Status.Code);
-        Assert.Equal(25, await _player.CoinsAsync("gem"));
+        Assert.Equal(50, await _player.CoinsAsync("gem"));
     }
 
     void Put(string place, object value) => Purse.Put(_server.DataFolder, _player.Id, place, JsonSerializer.Serialize(value));
