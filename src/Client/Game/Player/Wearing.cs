@@ -32,9 +32,17 @@ public static class Wearing
         else if (OutfitOf(item) is { } outfit) PutOn(outfit, callback);
         else if (item.Type == StoreItemType.Pet) Game.UpdatePet(item.Id, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
         else if (Game.GameObjectData.CustomizationData.GetPart(item.Id) is { } part)
-            Game.EquipAvatar(part, look => callback(look.ToEquippedItems().ContainsValue(item.Id)));
+            Game.EquipAvatar(part, look =>
+            {
+                bool isWorn = look.ToEquippedItems().ContainsValue(item.Id);
+                if (isWorn && item.Type == StoreItemType.Hat) TellWhere();
+                callback(isWorn);
+            });
         else callback(false);
     }
+
+    /// <summary>At home and in fights he sees his hero, who has a hat of his own.</summary>
+    static void TellWhere() => ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("WORN_IN"));
 
     static void PutOn(HeroSkinData outfit, Action<bool> callback) => Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess =>
     {

@@ -283,11 +283,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     }
 
     /// <summary>Its gifts take their time. Who goes on before meets them at home.</summary>
-    IEnumerator ShowLevelUp()
-    {
-        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
-        yield return Wait.Until(() => !UnseenRewards.IsLevelUpDue && UIManager.Instance.GetTopScreen() == this);
-    }
+    IEnumerator ShowLevelUp() => UnseenRewards.ShowLevelUp(() => UIManager.Instance.GetTopScreen() == this, OnHomeBtnTapped);
 
     /// <summary>How far this match has brought them.</summary>
     IEnumerator ShowMissions()

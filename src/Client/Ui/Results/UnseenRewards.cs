@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorrels.UI;
 using Quorrels.UI.Screens;
 
@@ -31,6 +32,20 @@ public static class UnseenRewards
 
     /// <summary>Also after the program was started anew.</summary>
     public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == LocalStorage.Instance.GetInt(kLastCrate, kNone);
+
+    /// <summary>The new level over the results of a match. Whoever goes on to what his levels bring has left that match behind.</summary>
+    /// <param name="isBack">He looks at the results again.</param>
+    public static IEnumerator ShowLevelUp(Func<bool> isBack, Action leave)
+    {
+        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
+        bool wentOn = false;
+        yield return Wait.Until(() =>
+        {
+            wentOn |= UIManager.Instance.IsOpen(ScreenId.ProgressRoadScreendId);
+            return !IsLevelUpDue && isBack();
+        });
+        if (wentOn) leave();
+    }
 
     public static void OnCrateSeen() => sCrateSlot.Value = null;
 

@@ -16,8 +16,9 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
             game.Inbox.Remove(poke.Id);
         foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(Matches.kPlayed) && IsOfUse(game, message, now)))
             game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
+        // the newest lies on top
         return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id], now))
-            .ToList();
+            .OrderByDescending(message => message.SentTimestamp).ToList();
     }
 
     public bool Act(GameRecord game, string id, string action, long now)

@@ -172,22 +172,12 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (!isLeaving) showPlayerInfo();
     }
 
-    /// <summary>
-    /// Not across another screen or over REPLAY, and not for somebody on his way into the next match: he sees it later.
-    /// Whoever goes on from there to what his levels bring has left this match behind.
-    /// </summary>
+    /// <summary>Not across another screen or over REPLAY, and not for somebody on his way into the next match: he sees it later.</summary>
     IEnumerator ShowLevelUp()
     {
         yield return Wait.Until(() => IsInFront() && !mReplay.IsOpen);
         if (!UnseenRewards.IsLevelUpDue || mReplay.HasPressed || isLeaving) yield break;
-        UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
-        bool wentOn = false;
-        yield return Wait.Until(() =>
-        {
-            wentOn |= UIManager.Instance.IsOpen(ScreenId.ProgressRoadScreendId);
-            return !UnseenRewards.IsLevelUpDue && IsInFront();
-        });
-        if (wentOn) GoHome().Forget();
+        yield return UnseenRewards.ShowLevelUp(IsInFront, () => GoHome().Forget());
     }
 
     bool IsInFront() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this;
