@@ -13,7 +13,8 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="MoveAllowed">So far one may still slide while it looks.</param>
     /// <param name="ThrownBack">What it costs to be seen moving where that puts nobody out.</param>
     /// <param name="Songs">Of each length.</param>
-    public sealed record DollRules(double[] Sing, double Turn, double[] Scan, float Step, float MoveAllowed, float ThrownBack, int Songs);
+    /// <param name="WarnsNewcomers">In so many playgrounds of his a human is only warned when it first sees him move.</param>
+    public sealed record DollRules(double[] Sing, double Turn, double[] Scan, float Step, float MoveAllowed, float ThrownBack, int Songs, int WarnsNewcomers);
 
     /// <param name="Spared">So many can get across whatever happens: in all other rows the weak pane is missing from the start.</param>
     /// <param name="Least">Rows that stay a riddle however few play.</param>

@@ -48,6 +48,23 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
+    public void The_doll_only_warns_a_newcomer_but_once()
+    {
+        var yard = new Yard(people: 3);
+        var round = new DollRound(yard, yard.Players);
+        var (newcomer, regular) = (yard.Players[0], yard.Players[1]);
+        ((Dictionary<string, int>)regular.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+        yard.Begin(round);
+        while (yard.Failed.Count < 2 && yard.Passed < round.Seconds)
+        {
+            yard.Step(round);
+            foreach (var who in (Contestant[])[newcomer, regular])
+                if (who.IsIn) who.Seat.MoveTo(new Position(who.Place.X + 0.02f, who.Place.Y, null, null, Direction.RIGHT, 0));
+        }
+        Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Item1));
+    }
+
+    [Fact]
     public void A_weak_pane_breaks_whether_the_fall_is_reported_or_not()
     {
         var yard = new Yard(people: 5);

@@ -15,6 +15,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     readonly List<(double At, DollStatus Status)> mSong = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
     readonly Dictionary<Contestant, float> mStoodAt = [];
+
+    /// <summary>Newcomers whom it let off, and in which phase: each of them once.</summary>
+    readonly Dictionary<Contestant, int> mWarned = [];
     int mPhase = -1;
     int mDollSong;
 
@@ -61,12 +64,28 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         foreach (Contestant who in Running.ToList())
         {
             if (!mStoodAt.TryGetValue(who, out float stood) || IsHeardLate(who)) mStoodAt[who] = who.Place.X;
-            else if (who.Place.X > stood + Rules.MoveAllowed + kSlack)
+            else if (who.Place.X > stood + Rules.MoveAllowed + kSlack && !IsLetOff(who))
             {
                 Host.Fail(who, KillReason.BYSELF);
                 if (who.IsIn) ThrowBack(who, stood);
             }
         }
+    }
+
+    protected override void GiveUp(Contestant who)
+    {
+        if (!IsLetOff(who)) base.GiveUp(who);
+    }
+
+    /// <summary>Who is new to the playground shall not be out of all its games at the first look.</summary>
+    bool IsLetOff(Contestant who)
+    {
+        if (mWarned.TryGetValue(who, out int phase)) return phase == mPhase;
+        if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
+        if (who.Seat.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.SQUID_ROYALE)) >= Rules.WarnsNewcomers) return false;
+        mWarned[who] = mPhase;
+        Room.Tell(who.Seat, RoomHandleCommands.TASK_FAILED, WithTask(new KeyValues(2)), null);
+        return true;
     }
 
     /// <summary>His line has been silent since before it looked: what it brings now he ran while it sang.</summary>

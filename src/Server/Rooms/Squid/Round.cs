@@ -139,12 +139,15 @@ public abstract class Round
             .PutByte(Task.TASK_TYPE, (byte)TaskType.ROYALE),
     ];
 
+    protected KeyValues WithTask(KeyValues about) =>
+        about.PutUtf(ResponseKeys.TASK_ID, mKind.Task).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.ROYALE);
+
     protected void Pass(Contestant who)
     {
         who.HasPassed = true;
         who.Passed++;
         Room.Tell(RoomHandleCommands.TASK_COMPLETED,
-            ClassicRoom.Named(who.Seat).PutUtf(ResponseKeys.TASK_ID, mKind.Task).PutByte(ResponseKeys.TASK_TYPE, (byte)TaskType.ROYALE),
+            WithTask(ClassicRoom.Named(who.Seat)),
             ClassicRoom.Changed(who.Seat.Names().PutObjects(Player.TASKS, TasksOf(who))));
         Host.Pass(who);
     }

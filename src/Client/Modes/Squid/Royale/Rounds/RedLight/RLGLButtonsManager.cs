@@ -11,7 +11,8 @@ public sealed class RLGLButtonsManager : Component
     [Field] Button tapToActionBtn = null!;
     [Field] TapHint m_handPointer = null!;
     [Field] Graphic mOutLineYellow = null!;
-    [Field] Label m_instructionText = null!;
+    [Field] Label m_instructionText = null!, mWord = null!;
+    [Field] Node mKey = null!;
 
     /// <summary>All of the hint but the hand.</summary>
     [Field] Node mFTUE = null!;
@@ -53,6 +54,14 @@ public sealed class RLGLButtonsManager : Component
     {
         tapToActionBtn.Interactable = true;
         tapToActionBtn.Node.Active = true;
+    }
+
+    /// <summary>While it looks nobody must be asked to run.</summary>
+    public void Warn(bool isWatched)
+    {
+        tapToActionBtn.Style = isWatched ? "danger" : "play";
+        mWord.Term = isWatched ? "FREEZE" : "TAP_FAST";
+        mKey.Active = !isWatched;
     }
 
     public void StartFTUE()

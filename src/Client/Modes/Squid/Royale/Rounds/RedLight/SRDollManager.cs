@@ -9,7 +9,7 @@ namespace Client;
 public sealed class SRDollManager : SquidRound
 {
     const string SingingAnimKey = "singing", TurnToScanAnimKey = "turn_to_scan", ScanningAnimKey = "scan", TurnToSingAnimKey = "turn_to_sing";
-    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kFinishTime = 0.5f, MOVING_TIME = 1;
+    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kFinishTime = 0.5f, kReads = 4, MOVING_TIME = 1;
 
     /// <summary>Until a shot is heard, the next one after it, and until who was hit falls.</summary>
     const float kShotAfter = 0.9f, kNextShot = 0.15f, kFalls = 0.5f, kLastShotAfter = 0.3f, kNextLastShot = 0.1f, kFallsAtEnd = 0.25f;
@@ -100,6 +100,7 @@ public sealed class SRDollManager : SquidRound
     void UpdateDollStatus()
     {
         isScanningOn = Status == DollStatus.SCANNING;
+        mButtons.Warn(Status is DollStatus.TURN_TO_SCAN or DollStatus.SCANNING);
         switch (Status)
         {
             case DollStatus.SINGING:
@@ -255,6 +256,16 @@ public sealed class SRDollManager : SquidRound
     {
         base.ListenToEvents(name, told);
         if (told is PlayerKilledEvent killed) Run(RLGLPlayerKilledEvent(killed));
+        else if (told is TaskFailedEvent) TakeWarning();
+    }
+
+    /// <summary>It saw me, but whoever is new here is let off once.</summary>
+    void TakeWarning()
+    {
+        isScanningOn = false;
+        Flash(SquidColors.Late);
+        QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
+        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("DOLL_WARNS"), 0, kReads);
     }
 
     /// <summary>Shots that come together go off one after the other.</summary>
