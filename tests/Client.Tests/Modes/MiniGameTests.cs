@@ -34,7 +34,7 @@ public sealed class MiniGameTests : IDisposable
         ["marbles"] = (eMarbleCollector, null, CountTheCoins),
         ["harp"] = (eHarpPlay, "Loc_1", RepeatTheMelody),
         ["gramophone"] = (eHarpPlay, "Loc_2", panel => Wind(panel.Find("crank")!)),
-        ["stir_candy"] = (eStirTheCandy, null, panel => Wind(panel.Find("Handle")!)),
+        ["stir_candy"] = (eStirTheCandy, null, panel => Wind(panel.Find("Handle")!, -1)),
         ["picture_puzzle"] = (ePicturePuzzle, null, SolveThePuzzle),
         ["dolls"] = (eRussianDoll, null, NestTheDolls),
         ["chalices"] = (eOddOne, null, FindTheOddOne),
@@ -356,12 +356,12 @@ public sealed class MiniGameTests : IDisposable
         foreach (var harpString in heard) Hand.Tap(harpString);
     }
 
-    static void Wind(Node crank)
+    static void Wind(Node crank, int way = 1)
     {
         var middle = crank.WorldPosition;
         Hand.Press(middle + new Vector2(0, 120));
         for (var angle = 0f; angle < 3600; angle += 30)
-            Hand.Move(middle + 120 * new Vector2(MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
+            Hand.Move(middle + 120 * new Vector2(way * MathF.Sin(float.DegreesToRadians(angle)), MathF.Cos(float.DegreesToRadians(angle))), 1);
         Hand.Release();
     }
 
@@ -435,7 +435,10 @@ public sealed class MiniGameTests : IDisposable
             for (var i = 0; i < 9 && Vector2.Distance(special.WorldPosition + new Vector2(0, 40), panel.WorldPosition) > 20; i++)
             {
                 var way = panel.WorldPosition - special.WorldPosition - new Vector2(0, 40);
-                Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
+                // what is in sight only needs a click
+                if (way.Length() < 300) Hand.Tap(panel.WorldPosition - way);
+                else Hand.Drag(panel.WorldPosition, panel.WorldPosition + way * Math.Min(1, 350 / way.Length()));
+                App.Advance(0.4f);
             }
             App.Advance(2);
         }

@@ -32,6 +32,7 @@ public sealed class CLCandle : Component
     public void Catch(float time)
     {
         mHere.IsOn = false;
+        Tween.StopAll(mCatches.Node);
         mCatches.Node.Active = true;
         mCatches.Fill = 0;
         mCatches.FillTo(1, time).With(Ease.Linear);

@@ -16,9 +16,12 @@ public sealed class GPHandle : Component
     [Field] float m_rotationSensitivity = 20, radius = 75;
     [Field] Sound m_musicStart = null!, m_musicLoop = null!, m_musicStop = null!;
 
+    /// <summary>A spoon stirs to the left as well.</summary>
+    [Field] bool mGoesBothWays;
+
     Winding mWinding;
     Routine? mHint, mMusic;
-    float handleAngle, angle;
+    float handleAngle, angle, mWay = 1;
     bool m_gameEnded, m_canHandleRotate, enableTutorial;
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
@@ -69,7 +72,9 @@ public sealed class GPHandle : Component
         if (!m_canHandleRotate) return;
         var arm = p.Position - Node.WorldPosition;
         mHandleRotatedTransform.Angle = float.RadiansToDegrees(MathF.Atan2(arm.Y, arm.X)) - 180;
-        Show(Math.Clamp(handleAngle + mWinding.Turn(Node.WorldPosition, p.Position, m_rotationSensitivity), 0, kFull));
+        float turned = mWinding.Turn(Node.WorldPosition, p.Position, m_rotationSensitivity);
+        if (mGoesBothWays && handleAngle <= 0) mWay = turned < 0 ? -1 : 1;
+        Show(Math.Clamp(handleAngle + mWay * turned, 0, kFull));
         // who winds it the wrong way is still shown the right one
         if (handleAngle > 0) CancelTutorial();
         if (mMusicalNoteSlider.Fill < kNearlyFull) return;
@@ -115,7 +120,7 @@ public sealed class GPHandle : Component
     void Show(float wound)
     {
         handleAngle = wound;
-        mHandleTransform.Angle = -wound;
+        mHandleTransform.Angle = -mWay * wound;
         mMusicalNoteSlider.Fill = wound > 0 ? wound / kFull + kHeadStart : 0;
     }
 

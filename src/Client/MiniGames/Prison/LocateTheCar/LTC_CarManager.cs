@@ -12,6 +12,9 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
     [Field] List<Color> CarData = [];
     [Field] List<LTC_Car> Cars = [], CopCars = [];
     [Field] Image Crosshair = null!;
+
+    /// <summary>Closes while the light rests on somebody.</summary>
+    [Field] Image mLooks = null!;
     [Field] LTC_Map Map = null!;
     [Field] Node Spotlight = null!;
     [Field] HintBanner HintBGImage = null!;
@@ -44,7 +47,7 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         mCopsCars.Clear();
         mCopsCars.AddRange(CopCars);
         Crosshair.Color = Color.White;
-        Spotlight.Active = false;
+        Spotlight.Active = mLooks.Node.Active = false;
         this.After(kLightAfter, () =>
         {
             Sounds.PlayAudioClip(SpotlightOn);
@@ -91,12 +94,16 @@ public sealed class LTC_CarManager : QZMiniTaskBaseDetails
         mUnderLight = entered ? car : null;
         Stop(CarLocated);
         Crosshair.Color = Color.White;
+        Tween.StopAll(mLooks.Node);
+        mLooks.Node.Active = entered;
         if (entered) CarLocated = Run(CarFound(car));
     }
 
     IEnumerator CarFound(LTC_Car car)
     {
-        yield return Wait.Seconds(kVerdict);
+        mLooks.Fill = 0;
+        yield return mLooks.FillTo(1, kVerdict).With(Ease.Linear);
+        mLooks.Node.Active = false;
         if (!mCopsCars.Remove(car))
         {
             Crosshair.Color = sRed;

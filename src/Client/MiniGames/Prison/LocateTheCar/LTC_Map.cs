@@ -3,6 +3,8 @@ namespace JB_MiniTasks.LocateTheCar;
 /// <summary>The ground, dragged about under the crosshair until any of its figures stands there.</summary>
 public sealed class LTC_Map : Component
 {
+    const float kComes = 0.35f;
+
     [Field] Node mGround = null!;
 
     Vector2 mLow, mHigh, mGrip;
@@ -24,8 +26,17 @@ public sealed class LTC_Map : Component
 
     protected override void OnPointerDown(Pointer p)
     {
+        Tween.StopAll(mGround);
         mGrip = mGround.Position - p.Position;
         Safely.Call(Touched);
+    }
+
+    /// <summary>What is clicked comes under the crosshair.</summary>
+    protected override void OnPointerClick(Pointer p)
+    {
+        if (!CanScroll) return;
+        var to = Vector2.Clamp(mGround.Position + Node.WorldPosition - p.Position, mLow, mHigh);
+        mGround.MoveTo(to.X, to.Y, kComes);
     }
 
     protected override void OnDrag(Pointer p)
