@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using Maps;
 using Protocol;
 using Protocol.Rooms;
@@ -129,6 +131,41 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
+    public void Once_a_mender_was_killed_and_found_nobody_goes_alone()
+    {
+        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect devil = match.Devils.First();
+        Suspect first = Assert.Single(MendersOfTheNext());
+        devil.Timers.Clear();
+        Staged<MysteryMatch>.Put(devil, first.Place);
+        Assert.True(match.Kill(devil, first));
+        Suspect finder = match.Pumbles.First();
+        Staged<MysteryMatch>.Put(finder, Footing.PlaceOf(first.Body!));
+        Assert.True(match.Meeting.Report(finder, first));
+        Assert.Equal(2, MendersOfTheNext().Count);
+
+        List<Suspect> MendersOfTheNext()
+        {
+            staged.Until(() => match.IsOpen);
+            foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+            staged.Until(() => match.Sabotages.MayBegin && Menders().Count == 0);
+            match.Sabotages.Begin(devil, "S3");
+            staged.Step();
+            return Menders();
+        }
+
+        List<Suspect> Menders()
+        {
+            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
+            object crew = typeof(MysteryMatch).GetField("mCrew", hidden)!.GetValue(match)!;
+            var bots = (IEnumerable)crew.GetType().BaseType!.GetProperty("Bots", hidden)!.GetValue(crew)!;
+            return [.. bots.Cast<object>().Where(bot => bot.GetType().GetProperty("IsMending")?.GetValue(bot) is true)
+                .Select(bot => (Suspect)bot.GetType().GetProperty("Me")!.GetValue(bot)!).Where(suspect => suspect.IsPlaying)];
+        }
+    }
+
+    [Fact]
     public void Nobody_takes_a_repair_out_of_the_hand_of_a_player_who_came_late()
     {
         var (staged, player) = Alarm("S3");
@@ -146,7 +183,7 @@ public class DevilHuntPlaysTests
 
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION, 2)]
-    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION, 3)]
+    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION, 2)]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, 3)]
     public void When_a_devil_leaves_while_the_roles_are_shown_a_bot_stands_in_for_him(GameMode mode, GameMap map, int devils)
     {

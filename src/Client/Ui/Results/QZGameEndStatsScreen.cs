@@ -15,7 +15,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
     const float kReads = 4.5f, kStudies = 6, kLooksEvery = 1, kRoomForBoth = 1700;
 
-    [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!;
+    [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!, mWhy = null!;
+    [Field] Node mReason = null!;
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
     [Field] List<Sprite> m_bannerSprite = [], m_cupSprite = [];
     [Field] Skeleton mPlayerSpine = null!;
@@ -143,6 +144,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         int look = mIsVictoryForPlayer ? 0 : 1;
         m_resultTexts.Text = mIsVictoryForPlayer ? VICTORY : DEFEAT;
+        mWhy.Text = MatchFamilies.Current?.GameEnd?.Why ?? "";
+        mReason.Active = mWhy.Text.Length > 0;
         (m_bannerImage.Sprite, m_cupImage.Sprite) = (m_bannerSprite[look], m_cupSprite[look]);
     }
 

@@ -88,7 +88,7 @@ public sealed class ButtonManager : Component
         mEmoteButton.Node.Active = !me.IsSpectator;
         mEmoteButton.EnableDisableInteraction(CanEmote);
         ShowHideTimer();
-        bool maySabotage = isSabotageButtonActive && !MazeManagerScript.IsHouseEmpty;
+        bool maySabotage = isSabotageButtonActive && SabotageMapScreen.IsReady;
         sabotageImage.Show(maySabotage ? "sabotage_active" : "sabotage_idle", maySabotage);
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
     }

@@ -21,6 +21,7 @@ sealed class ChoreCheck : IChecksContent
         {
             string place = $"content/rules/mystery.json: {id}", sign = SabotageMapScreen.SignOf(id);
             if (Content.Get<Sprite>(sign) is null) yield return $"{place} has no sign {sign}";
+            if (Texts.Find(SabotageMapScreen.NameOf(id)) is null) yield return $"{place} has no name {SabotageMapScreen.NameOf(id)}";
             var layout = layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true);
             if (layout is null) yield return $"{place} is on the plan of no map";
             else

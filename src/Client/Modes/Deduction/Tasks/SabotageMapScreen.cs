@@ -26,6 +26,9 @@ public sealed class SabotageMapScreen : PopUp
     /// <summary>The picture on a sabotage's button.</summary>
     internal static string SignOf(string sabotage) => $"sabotage_{sabotage}";
 
+    /// <summary>The term of what stands below it.</summary>
+    internal static string NameOf(string sabotage) => $"SABOTAGE_{sabotage}";
+
     public override void OnSetup() => mCloseBtn.Tapped += OnTapOfCloseButton;
 
     public override void OnPush(Data data)
@@ -43,7 +46,7 @@ public sealed class SabotageMapScreen : PopUp
         var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
         var place = MapThings.Layout?.Plan?.Sabotages[id] ?? new(mButtons.Count * kApart, 0);
         place = mHouse.PlaceOfIcon(place, kButton, mButtons.Select(other => other.Node));
-        button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get($"SABOTAGE_{id}"), place, tapped);
+        button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
         return button;
     }
 
@@ -56,6 +59,10 @@ public sealed class SabotageMapScreen : PopUp
         ShowWait(MazeBtn, room, TimerType.MAZE_TIMER);
         mNote.Active = IsBusy;
     }
+
+    /// <summary>Something on it can be used just now.</summary>
+    public static bool IsReady => !IsBusy && Game.GameData.Game is { } room && (room.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or <= 0
+        || (room.MazeState is { MazeStatus: not MazeStatus.DISABLED } && room.TimeLeftForTimerType(TimerType.MAZE_TIMER) is null or <= 0));
 
     /// <summary>Something is broken already, or everybody runs through the maze: nobody can say how long that will take.</summary>
     static bool IsBusy => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty;

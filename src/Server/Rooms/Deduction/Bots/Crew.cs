@@ -15,6 +15,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     DateTimeOffset mAlarmSince;
     readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
+    /// <summary>Somebody was killed on such an errand; once the table has heard of it nobody goes alone.</summary>
+    bool mHasLostMender, mGoesInPairs;
+
     public MysteryMatch Match { get; } = match;
     public BotRules Rules { get; } = match.Room.Numbers<CrewRules>().Bots;
 
@@ -43,6 +46,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         foreach (Guest bot in Bots)
             if (witnesses.Contains(bot.Me)) bot.Memory[killer].IsCaught = true;
         if (Of(victim) is not { } fallen) return;
+        mHasLostMender |= mSent.Values.Any(sent => sent == fallen);
         Hold(victim, "");
         fallen.BecomeGhost();
     }
@@ -65,6 +69,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public void MeetingBegins()
     {
+        mGoesInPairs = mHasLostMender;
         foreach (Guest bot in Bots) Hold(bot.Me, "");
         mGossip.Begin(Match.Meeting.Found);
         foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
@@ -198,11 +203,12 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             if (mSent.TryGetValue(spot, out Sleuth? sent) && sent.Me.IsPlaying && sent.IsMending) continue;
             mSent.Remove(spot);
             if (isLeft && mSent.Count >= spots.Count - 1) continue;
-            Sleuth? nearest = Alive.OfType<Sleuth>().Where(b => b is { IsMending: false, IsReporting: false })
-                .MinBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle));
-            if (nearest is null) return;
-            mSent[spot] = nearest;
-            nearest.Mend(spot, IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0);
+            List<Sleuth> nearest = [.. Alive.OfType<Sleuth>().Where(b => b is { IsMending: false, IsReporting: false })
+                .OrderBy(b => Vector2.DistanceSquared(b.Me.Place, spot.Box.Middle)).Take(mGoesInPairs ? 2 : 1)];
+            if (nearest.Count == 0) return;
+            mSent[spot] = nearest[0];
+            double after = IsPatient ? Match.Chance.Between(Rules.Mend.After) : 0;
+            foreach (Sleuth mender in nearest) mender.Mend(spot, after);
         }
     }
 
