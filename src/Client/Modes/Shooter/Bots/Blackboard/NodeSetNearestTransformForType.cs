@@ -6,6 +6,8 @@ namespace Quorrels.AI;
 /// <summary>Finds the nearest enemy, friend, or friend who is down; there may be none.</summary>
 public sealed class NodeSetNearestTransformForType : TreeTask
 {
+    const float kSight = 25;
+
     public FindMode findMode;
     public SharedPwInputControllerList pyInputControllerList = new();
     public SharedPwInputController currentInputController = new();
@@ -24,9 +26,14 @@ public sealed class NodeSetNearestTransformForType : TreeTask
         (nearestFoundController.Value, nearestFoundTransform.Value) = (found, found?.Node);
     }
 
-    /// <summary>The human of his squad counts as half as far.</summary>
-    static float Distance(PWInputController me, PWInputController other) =>
-        Vector2.Distance(other.Node.WorldPosition, me.Node.WorldPosition) / (other == me.Bot.AISecondaryTarget ? 2 : 1);
+    /// <summary>The human of his squad counts as half as far, and between squads so does a human out of sight: the fight shall come to him.</summary>
+    static float Distance(PWInputController me, PWInputController other)
+    {
+        float distance = Vector2.Distance(other.Node.WorldPosition, me.Node.WorldPosition);
+        if (other == me.Bot.AISecondaryTarget) return distance / 2;
+        bool lures = distance > kSight && !other.Player.IsBot() && GameManager.GetInstance().IsSquadBRGameMode();
+        return lures ? MathF.Max(kSight, distance / 2) : distance;
+    }
 
     bool Fits(PWInputController me, PWInputController other) =>
         other.IsInPlay && me.IsAllyOf(other) == (findMode != FindMode.Enemy) && (findMode != FindMode.KnockedDownAlly || other.Actor.IsDown());
