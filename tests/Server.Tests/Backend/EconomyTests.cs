@@ -583,16 +583,17 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed, (await Claim("IGPD-001")).Status.Code);
 
         // Three common ones make a pod again; one is not enough.
-        var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 3 };
+        var sale = new SellItemRequest { ItemId = "IGP-002", Quantity = 2 };
         Assert.NotEqual(ErrorCode.Success, (await _player.Account.SellItemAsync(sale, _player.Headers)).Status.Code);
         Give(8000, 0);
-        while (await _player.CoinsAsync("IGP-002") < 3)
+        while (await _player.CoinsAsync("IGP-002") < 2)
         {
             await _player.BuyAsync("IGPD-001", "gold");
             await Claim("IGPD-001");
         }
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
-        Assert.Equal((3, "IGPD-001"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
+        // another kind of animal hatches from it
+        Assert.Equal((2, "IGPD-002"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
         Assert.DoesNotContain("IGP-002", sold.PlayerGame.Inventory.Items);
     }
 

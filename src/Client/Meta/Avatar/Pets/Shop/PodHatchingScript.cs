@@ -148,11 +148,11 @@ public sealed class PodHatchingScript : PopUp
         petName_Rect.Rect.SlideTo(null, place.Y, kSlide).With(Ease.OutBack).After(kSlide);
     }
 
-    /// <summary>One whom the player has already says what spare pets are good for.</summary>
+    /// <summary>As soon as one of them would stay, they say what spare pets are good for.</summary>
     string Greeting()
     {
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
-        if (owned > 1 && Pets.GetPodsForExchange(petData).FirstOrDefault()?.GetExchangeData(petData) is { } rate)
+        if (Pets.GetPodsForExchange(petData).FirstOrDefault()?.GetExchangeData(petData) is { } rate && owned > rate.InputQuantity)
             return ScriptLocalization.Format("SPARE_PET", owned, rate.InputQuantity);
         string[] messages = petData.MessageOptions is { Length: > 0 } own ? own : petCommonMsgList;
         return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
