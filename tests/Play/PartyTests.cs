@@ -26,6 +26,15 @@ public sealed class PartyTests
         Assert.Equal(3, played.Count);
         await game.WaitForState(state => GoldOf(state) > before);
 
+        // also from the first party on REPLAY leads into the next one; a new level may lie over it
+        var player = new Collector(game);
+        await player.Until(async () =>
+        {
+            if (IsOpen(await game.State(), "LevelUpScreen")) await game.Do("key Escape");
+            return await player.TapIfThere("GameEndStatsScreen/Quit");
+        });
+        await game.WaitForState(state => (string?)state["party"]?["status"] == "in_mg");
+
         async Task Act(JsonNode party)
         {
             HashSet<string> wanted = [];

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Protocol.Rooms;
 
@@ -69,6 +70,24 @@ public sealed class PartyTests
             most = Math.Max(most, lines.Length);
         }
         Assert.Equal(2, most);
+    }
+
+    /// <summary>Wherever I stand when the devil blows it.</summary>
+    [Theory]
+    [InlineData(0.35f)]
+    [InlineData(0.5f)]
+    [InlineData(0.75f)]
+    public void The_horns_paper_hangs_clear_of_me(float height)
+    {
+        using var game = new TestGame();
+        var horn = Content.Get<Template>("RoundPopUpScreen")!.Make().Get<RoundPopUpScreen>()!;
+        horn.OnSetup();
+        horn.OnRefresh(new() { ["msg"] = "ROUND 1", ["time"] = 5f });
+        App.Advance(1);
+        Vector2 feet = new(Engine.Screen.Size.X / 2, Engine.Screen.Size.Y * height);
+        Box me = new(feet.X - 40, feet.Y, 80, 160);
+        horn.LeaveFree(me);
+        Assert.False(horn.Node.Find("Paper")!.Rect!.Box.Overlaps(me));
     }
 
     [Fact]
