@@ -8,12 +8,11 @@ namespace Client;
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
-    const int kInFront = 2;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
-    /// <summary>A light round my feet.</summary>
+    /// <summary>A light round my feet, through which others are seen.</summary>
     [Field] Image mHalo = null!;
     [Field] Template mDeadBody = null!;
     [Field] Particles animator = null!;
@@ -86,8 +85,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         bool isMarked = !isGhost && SquidRound.Current is not { MarksMe: false };
         bool isInFront = isMarked && SquidRound.Current is not null;
         mHalo.Node.Active = isMarked;
-        HumanAnim.SortOrder = isInFront ? kInFront : 0;
-        (mHalo.SortLayer, mHalo.SortOrder) = isInFront ? (HumanAnim.SortLayer, kInFront - 1) : ("Marks", 0);
+        mHalo.SortOrder = isInFront ? 1 : -1;
+        HumanAnim.SortOrder = isInFront ? 2 : 0;
     }
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)

@@ -195,6 +195,8 @@ public sealed class CCGameManager : SquidRound
         QZ_SoundManager.Instance.PlayAudioClip(Stage1CompletedSound);
         SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_SECOND_STAGE_RULE, 0, 4);
         PinIn();
+        // its pieces must not come one by one
+        Renderer.HoldUntilWhole();
         CarvePin.Node.Active = TargetShapeOutline.Node.Active = false;
         CookieToScratch.ShowMask(false);
         TargetShape.Sprite = SelectedCookieShape.BaseWithOutline;
