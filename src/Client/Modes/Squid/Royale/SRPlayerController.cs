@@ -8,12 +8,13 @@ namespace Client;
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
+    const int kInFront = 2;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!, mArrow = null!;
     /// <summary>A light round my feet, through which others are seen.</summary>
-    [Field] Image mHalo = null!;
+    [Field] Node mHalo = null!;
     [Field] Template mDeadBody = null!;
     [Field] Particles animator = null!;
     [Field] Sound mWalk_CorridorClip = null!;
@@ -79,14 +80,11 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (mainPlayer) StandOut();
     }
 
-    /// <summary>No crowd in a round hides me. On the island I walk behind trees, and only the light marks me.</summary>
+    /// <summary>No crowd in a round hides me. On the island I walk in the middle of the picture, and behind trees.</summary>
     void StandOut()
     {
-        bool isMarked = !isGhost && SquidRound.Current is not { MarksMe: false };
-        bool isInFront = isMarked && SquidRound.Current is not null;
-        mHalo.Node.Active = isMarked;
-        mHalo.SortOrder = isInFront ? 1 : -1;
-        HumanAnim.SortOrder = isInFront ? 2 : 0;
+        mHalo.Active = !isGhost && SquidRound.Current is { MarksMe: true };
+        HumanAnim.SortOrder = mHalo.Active ? kInFront : 0;
     }
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
