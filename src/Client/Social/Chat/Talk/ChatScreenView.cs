@@ -67,10 +67,17 @@ public sealed class ChatScreenView : PopUp
         Rect listener = mListener.Rect!;
         listener.Position = listener.Position with { X = mListenerPlace - listener.Size.X };
         listener.SlideTo(mListenerPlace, null, kListenerTime).After(kSlideTime + kListenerAfter).With(Ease.OutBack);
-        Run(SelectTabOnShow(friend == null ? ChatScreenTab.Global : data.Get<ChatScreenTab>("tab"), friend));
+        Run(SelectTabOnShow(friend == null ? FirstWithNews() : data.Get<ChatScreenTab>("tab"), friend));
     }
 
     public override void OnPop() => PopFinished();
+
+    /// <summary>Whom a red number has called lands where it was written.</summary>
+    ChatScreenTab FirstWithNews() => (ChatScreenTab)Math.Max(0, Enumerable.Range(0, mCounts.Count).ToList().FindIndex(tab => UnreadOn((ChatScreenTab)tab) > 0));
+
+    static int UnreadOn(ChatScreenTab tab) => ChatManager.Instance is not { } chat ? 0
+        : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
+            : chat.GetUnreadCount(FriendChatUtil.GetChannelId(tab));
 
     float GetSlideOutPosX() => -m_screenRect.Rect!.Size.X - slideOffsetX;
 
@@ -149,10 +156,7 @@ public sealed class ChatScreenView : PopUp
     {
         for (int i = 0; i < mCounts.Count; i++)
         {
-            var tab = (ChatScreenTab)i;
-            int unread = i == m_tabGroup.GetSelectedTabIndex() || ChatManager.Instance is not { } chat ? 0
-                : tab == ChatScreenTab.Friends ? FriendChatUtil.GetUnreadMsgOrGameInvitesCountForAllFriendChannels()
-                    : chat.GetUnreadCount(FriendChatUtil.GetChannelId(tab));
+            int unread = i == m_tabGroup.GetSelectedTabIndex() ? 0 : UnreadOn((ChatScreenTab)i);
             mCounts[i].Text = unread > 99 ? "99+" : $"{unread}";
             m_tabGroup.SetTabNotificationBadge(i, unread);
         }
