@@ -29,6 +29,10 @@ public sealed class RoundPopUpScreen : PopUp
         }, after);
     }
 
+    /// <summary>Everybody knows how many are to come.</summary>
+    public static void AnnounceRound(int round, int rounds, float after, float stays, string subLine = "") =>
+        Announce(round == rounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}/{rounds}", after, stays, subLine);
+
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -136,7 +136,7 @@ public sealed class StateManager : PartyStage
         PlaceAll();
         PartyMessages.ClearRecentlyEliminatedList();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
-        RoundPopUpScreen.Announce($"{QZ_UI_Screen_Strings.ROUND} {GameManager.GetUIRoundNumber()}", kBannerAfter, 1);
+        RoundPopUpScreen.AnnounceRound(GameManager.GetUIRoundNumber(), Rounds, kBannerAfter, 1);
         ShowOrHideMyPlayerHighlight(true);
         GameManager.ShowMyPlayerHighlightEffect();
         if (PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)

@@ -121,7 +121,7 @@ public sealed class CoinFrenzyGridManager : Component
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = GetCurrentWave();
         string hint = round == kFirstAlone && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
-        RoundPopUpScreen.Announce(round == Rounds ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {round}", 0, 1, hint);
+        RoundPopUpScreen.AnnounceRound(round, Rounds, 0, 1, hint);
         selectionCount = 0;
     }
 

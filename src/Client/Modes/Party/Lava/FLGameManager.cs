@@ -71,7 +71,7 @@ public sealed class FLGameManager : Component
         ShowOrHideJoysticks(false);
         if (!PartyRoom.Me.IsEleminated()) PartyRoom.MyFigure?.RippleAnimation(true);
         bool isLast = floorIsLava.waveNo == floorIsLava.totalWaves;
-        RoundPopUpScreen.Announce(isLast ? QZ_UI_Screen_Strings.FINAL_ROUND : $"{QZ_UI_Screen_Strings.ROUND} {floorIsLava.waveNo}", 0, kReadTime);
+        RoundPopUpScreen.AnnounceRound(floorIsLava.waveNo, floorIsLava.totalWaves, 0, kReadTime);
         if (isLast) QZ_SoundManager.Instance.PlayBeside("Final_Round");
     }
 
