@@ -347,6 +347,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
     }
 
+    [Theory]
+    [InlineData(0, 6)]
+    [InlineData(1, 3)]
+    public void Who_has_been_at_a_party_before_gets_but_a_glance_at_the_rules(int parties, int seconds)
+    {
+        var (match, time) = Begin(1, hasPlayer: true);
+        Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
+        me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.DEVIL_PLAYGROUND)] = parties } };
+        PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_FTUE);
+        DateTimeOffset since = match.Room.World.Now;
+        PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_READY_TO_GO);
+        Assert.Equal(seconds, (match.Room.World.Now - since).TotalSeconds, 0.1);
+    }
+
     [Fact]
     public void Who_is_hit_a_second_time_sits_out_a_round_again()
     {

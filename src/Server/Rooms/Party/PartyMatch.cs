@@ -202,7 +202,14 @@ public sealed class PartyMatch : Match
         Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_FTUE, mRules.Status[Statuses.DPG_MINIGAME_REVEAL], Explain);
     }
 
-    void Explain() => Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
+    /// <summary>Whoever has been at a party before needs but a glance at the rules.</summary>
+    void Explain()
+    {
+        bool isNew = mGuests.Exists(guest => !guest.Occupant.IsBot
+            && guest.Occupant.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.DEVIL_PLAYGROUND)) == 0);
+        double seconds = mRules.Status[isNew ? Statuses.DPG_MINIGAME_FTUE : "known"];
+        Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
+    }
 
     void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, Statuses.DPG_IN_MINIGAME, Game.Ready, () =>
     {
