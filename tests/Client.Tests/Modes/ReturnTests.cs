@@ -638,6 +638,21 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(hears, MatchFamilies.Current!.MapSigns.Any(sign => sign.Kind == MapSignKind.Task));
     }
 
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, false)]
+    [InlineData(GameMode.HIDE_N_SEEK, true)]
+    public void Who_hides_is_warned_once_that_work_is_heard(GameMode mode, bool isWarned)
+    {
+        ComeBack(mode, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
+        GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+        foreach (bool warns in new[] { isWarned, false })
+        {
+            GameManager.GetInstance().PublishEvent(new TaskCompletedEvent { TaskId = InGameTaskManager.MINI_GAME_4 });
+            Assert.Equal(warns, InGameManager.Instance!.IsSpeaking);
+            App.Advance(8);
+        }
+    }
+
     [Fact]
     public void News_told_again_and_again_stand_where_they_can_be_read()
     {

@@ -10,7 +10,7 @@ namespace Client;
 public sealed class MatchNews : Component
 {
     const float kSecond = 1000;
-    const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f;
+    const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f, kHeardAfter = 1;
 
     /// <summary>What opens and closes while a round lasts.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
@@ -20,7 +20,7 @@ public sealed class MatchNews : Component
     ];
 
     GameStatus mShown;
-    bool isFirstPlayerCompleteAllTasksMsgShow = true;
+    bool isFirstPlayerCompleteAllTasksMsgShow = true, mKnowsOfEars;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -85,6 +85,7 @@ public sealed class MatchNews : Component
             case TaskCompletedEvent done:
                 UpdateTaskCompletedCount(done.TaskType);
                 UpdateTaskBarAndTaskDoneTick();
+                WarnOfEars();
                 break;
             case TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: UpdateTaskBarAndTaskDoneTick(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
@@ -96,6 +97,14 @@ public sealed class MatchNews : Component
     static void UpdateTaskCompletedCount(TaskType taskType)
     {
         if (taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
+    }
+
+    /// <summary>Who has been at work for the first time learns that seekers come after the noise.</summary>
+    void WarnOfEars()
+    {
+        if (mKnowsOfEars || Game.Mode != GameMode.HIDE_N_SEEK || Me is not { IsPumble: true, IsAlive: true }) return;
+        mKnowsOfEars = true;
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HIDER_HEARD"), kHeardAfter, 4);
     }
 
     /// <summary>Where the roles are open, who has done all of his hears once what is left for him.</summary>
