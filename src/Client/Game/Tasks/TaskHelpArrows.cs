@@ -41,6 +41,7 @@ public sealed class TaskHelpArrows : Component
         /// <summary>Where the way there turns next, for whom a straight line would lead against a wall.</summary>
         public Vector2? Turn;
         public double LooksAgain;
+        public bool IsStraight => Turn is not { } turn || Vector2.Distance(turn, Target) < kNear;
 
         /// <summary>It points past the edge of the picture: when its target comes into sight, it slides in.</summary>
         public bool ArrowMoveToIn = true;
@@ -109,7 +110,8 @@ public sealed class TaskHelpArrows : Component
         var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
             && Game.GameData.GetMyPlayer() is { IsCaptured: false } player && Game.GameData.Game?.MazeState?.Has(player.Id) != true;
         if (Game.GetMyClassicFigure() is not { } me) return;
-        if (dicArrow.TryGetValue(kTrail, out var trail) && (Clock.AppNow >= mTrailUntil || Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere))
+        if (dicArrow.TryGetValue(kTrail, out var trail)
+            && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
             DeleteArrrowByTaskId(kTrail);
         LeadToRefuge(me.Node.WorldPosition);
         foreach (var (id, arrow) in dicArrow)
@@ -134,8 +136,8 @@ public sealed class TaskHelpArrows : Component
     {
         var camera = Camera.Main!;
         var seen = camera.ToView(arrow.Target);
-        var isInside = seen is { X: > 0 and < 1, Y: > 0 and < 1 };
-        var way = (isInside ? arrow.Target : arrow.Turn ?? arrow.Target) - from;
+        var isInside = arrow.IsStraight && seen is { X: > 0 and < 1, Y: > 0 and < 1 };
+        var way = (arrow.IsStraight ? arrow.Target : arrow.Turn!.Value) - from;
         var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
         var size = !isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
@@ -145,6 +147,8 @@ public sealed class TaskHelpArrows : Component
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kInsideEdge) };
         var above = new Vector2(0, kAbove);
         var place = isInside ? arrow.Target - kBefore * toward + above : CoversArrows.Beside(camera, from + above, ring * toward);
+        // round the corner it goes on
+        if (!arrow.IsStraight && distance < Vector2.Distance(place, from + above)) place = from + above + distance * toward;
         if (isInside == arrow.ArrowMoveToIn)
         {
             arrow.ArrowMoveToIn = !isInside;

@@ -41,7 +41,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
-        bool isLocked = isSafe && IsCaptured;
+        bool isLocked = isSafe && IsCaptured && figure.pCurrPlayerState != PlayerState.Capture;
         if (isSafe == (invincibilityTween is { IsPlaying: true }) && isLocked == mIsLocked) return;
         mIsLocked = isLocked;
         invincibilityTween?.Stop();
@@ -50,8 +50,8 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
         textCooldown.Term = isLocked ? "LOCKED" : "COOLDOWN";
-        CooldownBgImage.Active = isSafe && (figure.mainPlayer || isLocked);
-        glow.Node.Active = isSafe && isCaptureRobber && !isLocked;
+        CooldownBgImage.Active = isLocked || (isSafe && figure.mainPlayer && !IsCaptured);
+        glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
         if (!glow.Node.Active) return;
         glow.Speed = kGlows;
         glow.Play(0, "invincible_glow", true);
