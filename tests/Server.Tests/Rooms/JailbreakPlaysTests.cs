@@ -29,6 +29,22 @@ public class JailbreakPlaysTests
             crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
     }
 
+    /// <summary>Else he would win by standing in their midst.</summary>
+    [Fact]
+    public void Friends_let_prisoners_out_also_while_a_cop_stands_in_the_cell()
+    {
+        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        CopsMatch match = staged.Match;
+        Suspect cop = match.Devils.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(cop.Seat, false);
+        staged.Until(() =>
+        {
+            if (match.IsRunning) Staged<CopsMatch>.Put(cop, match.Map.MazeDoor!.Hold.Middle);
+            return match.HasEnded;
+        });
+        Assert.InRange(match.Suspects.Sum(robber => robber.Mended), 4, 100);
+    }
+
     [Fact]
     public void Robbers_who_see_far_do_not_run_from_cops_all_the_time()
     {

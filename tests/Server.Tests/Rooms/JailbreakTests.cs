@@ -4,6 +4,7 @@ using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms;
+using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Prison;
 using Task = System.Threading.Tasks.Task;
@@ -191,6 +192,24 @@ public class JailbreakTests
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
         Assert.All(players, p => Assert.Equal(
             ClassicScripts.Me(p).IsDevil || ClassicScripts.Me(p).Id == thief.Id, p.Heard.Contains(RoomHandleCommands.TASK_COMPLETED)));
+    }
+
+    /// <summary>No bot gets so close to a wall, and nobody may be safe there.</summary>
+    [Fact]
+    public void A_cop_also_catches_who_stands_pressed_against_a_wall()
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        Suspect robber = match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(robber.Seat, false);
+        Vector2 wall = match.Map.MazeDoor!.Hold.Middle + new Vector2(-9.25f, 2.15f);
+        match.Lead(match.Devils.First(), wall + new Vector2(4, 0.8f));
+        for (int steps = 0; steps < 100 && !match.Of(robber).IsCaptured; steps++)
+        {
+            Staged<CopsMatch>.Put(robber, wall);
+            staged.Step();
+        }
+        Assert.True(match.Of(robber).IsCaptured);
     }
 
     /// <summary>Else he would run the length of the prison and find nobody.</summary>

@@ -9,7 +9,11 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
     /// <summary>How far he reaches into a gap that is too narrow for him.</summary>
     const float kLongArm = 2;
 
+    /// <summary>From one thought to the next he runs four times as far.</summary>
+    const float kHardlyMoved = 0.6f;
+
     readonly CopsMatch mMatch = inmates.Match;
+    Vector2 mReachedFrom;
 
     protected override bool Rests => mMatch.Of(Me).SafeUntil != default;
     protected override double GivesUpAfter => inmates.Rules.Chases;
@@ -19,7 +23,9 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
 
     protected override bool Catch(Suspect prey)
     {
-        float reach = IsInGap(prey) ? kLongArm : mMatch.Rules.Catch.Reach;
+        bool cannotGetNearer = Vector2.Distance(Me.Place, mReachedFrom) < kHardlyMoved;
+        mReachedFrom = Me.Place;
+        float reach = cannotGetNearer || IsInGap(prey) ? kLongArm : mMatch.Rules.Catch.Reach;
         return Vector2.Distance(Me.Place, prey.Place) < reach && mMatch.Capture(Me, prey, reach);
     }
 

@@ -15,16 +15,16 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
 
     readonly CopsMatch mMatch = inmates.Match;
     string? mCrime;
-    bool mIsBusy;
+    bool mIsBusy, mFrees;
 
     Inmate Myself => mMatch.Of(Me);
 
     /// <summary>The door takes no more than a race needs: those who stand on it and the players who may want to are enough.</summary>
     bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;
 
-    /// <summary>Under the eyes of a cop who never leaves his post he dares it, or that one would win by standing there.</summary>
+    /// <summary>For a friend, and under the eyes of a cop who never leaves his post, he dares it, or that one would win by standing there.</summary>
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(
-        cop => mCrime is null || !inmates.IsPostedAt(mCrime, cop) || Vector2.Distance(cop.Place, Me.Place) < kDares);
+        cop => (!mFrees && (mCrime is null || !inmates.IsPostedAt(mCrime, cop))) || Vector2.Distance(cop.Place, Me.Place) < kDares);
     protected override double Attention => mIsBusy ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
     public bool IsOnTheRun => IsFleeing;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
@@ -33,6 +33,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     {
         bool wasFleeing = IsFleeing;
         base.Notice();
+        if (IsFleeing) mFrees = false;
         if (wasFleeing || !IsFleeing || mCrime is null) return;
         inmates.WasScaredFrom(mCrime, mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!);
         mCrime = null;
@@ -40,12 +41,12 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
 
     protected override IEnumerable<bool> NextPlan()
     {
-        IsFleeing = mIsBusy = false;
+        IsFleeing = mIsBusy = mFrees = false;
         mCrime = null;
         if (Myself.IsCaptured) return SitInCell();
         // People are freed before bots: nobody sits for long.
         Suspect? friend = mMatch.Captured.Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
-            .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).FirstOrDefault();
+            .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(FromCops).FirstOrDefault();
         if (friend is not null && Chance.NextDouble() < inmates.Rules.Frees * (friend.IsBot ? 0.6 : 1)) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsBusy = true;
@@ -53,8 +54,11 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
         return Work(chore, inmates.Rules.TaskSeconds);
     }
 
+    float FromCops(Suspect friend) => mMatch.Devils.Select(cop => Vector2.Distance(cop.Place, friend.Place)).DefaultIfEmpty().Min();
+
     IEnumerable<bool> Free(Suspect friend)
     {
+        mFrees = true;
         Legs.GoTo(friend.Place);
         while (Legs.IsWalking && mMatch.Of(friend).IsCaptured)
         {
