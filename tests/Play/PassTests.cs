@@ -5,7 +5,7 @@ namespace Play;
 /// <summary>A season with its pass, from the first mission to what was left at its end.</summary>
 public sealed class PassTests
 {
-    const int kGems = 1000, kPass = 380, kSkip = 25, kMission = 50;
+    const int kGems = 1000, kPass = 380, kSkip = 50, kMission = 50;
 
     /// <summary>Past the end of any season.</summary>
     const int kAway = 40 * 86400;
