@@ -636,6 +636,7 @@ public sealed class ReturnTests : IDisposable
         App.Advance(0.1f);
         Assert.Equal(hears, InGameManager.Instance!.IsSpeaking);
         Assert.Equal(hears, MatchFamilies.Current!.MapSigns.Any(sign => sign.Kind == MapSignKind.Task));
+        Assert.Equal(hears, Scenes.Find<PadMap>() is { Node.IsActive: true });
     }
 
     [Theory]

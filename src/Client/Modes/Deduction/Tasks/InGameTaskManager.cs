@@ -39,6 +39,7 @@ public sealed class InGameTaskManager : Component
     readonly List<RoomTask> mSabotageFixTasks = [];
     string selectedTaskId = "";
     string? mAlarm;
+    bool mHasTurnedPad;
     float targetTaskBarFiller;
     int mShownSeconds = -1;
 
@@ -186,7 +187,13 @@ public sealed class InGameTaskManager : Component
         Schedule(ForgetNoise, kNoiseLasts);
         bool isLed = MatchTraits.Current.PointsToTasks;
         if (isLed) mArrows.Follow(thing.Node.WorldPosition);
-        // words are all that a seeker gets
+        if (!isLed && !mHasTurnedPad)
+        {
+            // not everybody knows each room by its name
+            mHasTurnedPad = true;
+            TaskList.ShowView(map: true);
+        }
+        // words are all that a seeker gets besides
         if (InGameManager.Instance is not { } words || (isLed && words.IsSpeaking)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
         words.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), words.IsSpeaking ? kReads : 0, 3);
