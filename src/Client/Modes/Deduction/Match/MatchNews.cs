@@ -245,7 +245,7 @@ public sealed class MatchNews : Component
             : free == 1 && Me is { IsSpectator: false } me
                 ? ScriptLocalization.Get(me.IsCaptured || me.IsDevil ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
             : Me is { IsDevil: false, IsCaptured: false } ? QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
-            : free > 0 && cop is { IsMe: true } ? QZ_UI_Screen_Strings.GUARD_CELL_PREVENT_RESCUE : "";
+            : free > 0 && cop is { IsMe: true } ? ScriptLocalization.Format("I_CAUGHT", NameOf(robber)) : "";
         if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4, null, free == 1 ? null : robber);
     }
 
