@@ -257,7 +257,8 @@ public sealed class MatchNews : Component
         figure.UpdatePlayerState(PlayerState.Release);
         if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
-        else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.FINISH_ALL_TASKS, 0, 4);
+        else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(
+            friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend)), 0, 5, null, friend);
     }
 
     /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
