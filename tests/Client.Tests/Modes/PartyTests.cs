@@ -82,7 +82,7 @@ public sealed class PartyTests
         using var game = new TestGame();
         var horn = Content.Get<Template>("RoundPopUpScreen")!.Make().Get<RoundPopUpScreen>()!;
         horn.OnSetup();
-        horn.OnRefresh(new() { ["msg"] = "ROUND 1", ["time"] = 5f });
+        horn.OnRefresh(new() { ["msg"] = "ROUND 1", ["sub"] = "", ["time"] = 5f });
         App.Advance(1);
         Vector2 feet = new(Engine.Screen.Size.X / 2, Engine.Screen.Size.Y * height);
         Box me = new(feet.X - 40, feet.Y, 80, 160);
