@@ -117,7 +117,6 @@ public class QZ_DefaultAlertDialog : PopUp
         });
     }
 
-
     public void OnNegBtnClick() => Act(AudioClipHandler.ClickNegative, OnNegBtnClicked);
 
     /// <summary>Also what the back key does, when the button itself does not show.</summary>

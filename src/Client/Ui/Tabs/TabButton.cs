@@ -26,7 +26,6 @@ public sealed class TabButton : Component
         tabGroup?.Subscribe(this);
     }
 
-
     protected override void OnPointerClick(Pointer p)
     {
         if (m_canvasCG is not { Touchable: false }) SelectTab();

@@ -81,7 +81,6 @@ public sealed class TabGroup : Component
         selectedTab?.SetSelectedUI(data);
     }
 
-
     public void Subscribe(TabButton button)
     {
         if (tabButtons.Contains(button)) return;

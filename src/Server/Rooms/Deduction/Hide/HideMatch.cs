@@ -33,7 +33,6 @@ public sealed class HideMatch : DeductionMatch
 
     protected override string WinStatistic => "found";
 
-
     /// <summary>Found in the last seconds, they had almost got away.</summary>
     protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / mLength);
 
