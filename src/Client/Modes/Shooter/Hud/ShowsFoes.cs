@@ -3,6 +3,9 @@ namespace Client;
 /// <summary>What lies over the fight lets through whom I want to see: whom I aim at, and who aims at me.</summary>
 public sealed class ShowsFoes : Component
 {
+    /// <summary>So much higher than wide is somebody with his name.</summary>
+    const float kSlim = 2.5f;
+
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
@@ -13,15 +16,23 @@ public sealed class ShowsFoes : Component
     }
 
     /// <summary>I have an enemy before my eyes.</summary>
-    public static bool IsFoeInSight => IsFoe(at => EdgeArrow.IsSeen(at, 0));
+    public static bool IsFoeInSight => IsFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
-    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera && IsFoe(at => place.Contains(camera.ToScreen(at)));
+    /// <summary>Also one of whom only the name looks out.</summary>
+    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera && IsFoe(who => place.Overlaps(Figure(camera, who)));
 
-    static bool IsFoe(Func<Vector2, bool> isThere)
+    static Box Figure(Camera camera, PWInputController who)
+    {
+        var (feet, name) = (camera.ToScreen(who.Node.WorldPosition), camera.ToScreen(who.PlayerNameBar.WorldPosition));
+        float height = name.Y - feet.Y, width = height / kSlim;
+        return new(feet.X - width / 2, feet.Y, width, height);
+    }
+
+    static bool IsFoe(Func<PWInputController, bool> isThere)
     {
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
             if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive
-                && !who.Player.IsOnMySide() && isThere(who.WeaponAttachment.WorldPosition)) return true;
+                && !who.Player.IsOnMySide() && isThere(who)) return true;
         return false;
     }
 }
