@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Server;
 
 /// <summary>A player's account as the rooms see it.</summary>
@@ -22,4 +24,7 @@ public sealed record RoomPlayer
     public IReadOnlyList<RoomPlayerMod> Mods { get; init; } = [];
 
     public int Trophies => Statistics.GetValueOrDefault(League.kTrophies);
+
+    /// <summary>How many matches of a mode he has behind him.</summary>
+    public int Played(GameMode mode) => Statistics.GetValueOrDefault(Matches.PlayedOf(mode));
 }

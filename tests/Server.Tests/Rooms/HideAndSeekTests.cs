@@ -5,6 +5,7 @@ using Protocol.Rooms.Classic;
 using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Hide;
+using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
@@ -105,18 +106,22 @@ public class HideAndSeekTests
     }
 
     [Fact]
-    public void Seekers_run_slower_after_who_is_new_to_it()
+    public void Seekers_and_cops_run_slower_after_who_is_new_to_it()
     {
-        Assert.InRange(FastestAfter(0) / FastestAfter(50), 0.5, 0.9);
+        Assert.InRange(Seeker(0) / Seeker(50), 0.5, 0.9);
+        Assert.InRange(Cop(0) / Cop(50), 0.5, 0.9);
 
-        static float FastestAfter(int matches)
+        static float Seeker(int matches) => FastestAfter(GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room), matches);
+        static float Cop(int matches) => FastestAfter(GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room), matches);
+
+        static float FastestAfter<T>(GameMode mode, GameMap map, Func<ClassicRoom, T> rules, int matches) where T : DeductionMatch
         {
-            var staged = new Staged<HideMatch>(2, 5, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
-            HideMatch match = staged.Match;
+            var staged = new Staged<T>(2, 5, mode, map, rules);
+            T match = staged.Match;
             Suspect player = match.Pumbles.First(), seeker = match.Devils.Single();
             typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
-            player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.HIDE_N_SEEK)] = matches } };
-            staged.Until(() => match.IsRunning && !match.Rests(seeker));
+            player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(mode)] = matches } };
+            staged.Until(() => match.IsRunning && (match as HideMatch)?.Rests(seeker) != true);
             foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
             float fastest = 0;
             for (int steps = 0; steps < 60; steps++)
@@ -125,7 +130,7 @@ public class HideAndSeekTests
                 Vector2 before = seeker.Place;
                 Vector2 ahead = Enumerable.Range(0, 16).Select(i => before + 5 * new Vector2(MathF.Cos(i), MathF.Sin(i)))
                     .First(place => match.Map.Obstacles.CanSee(before, place));
-                Staged<HideMatch>.Put(player, ahead);
+                Staged<T>.Put(player, ahead);
                 staged.Step();
                 if (steps > 20) fastest = Math.Max(fastest, Vector2.Distance(before, seeker.Place));
             }

@@ -206,7 +206,7 @@ public sealed class PartyMatch : Match
     void Explain()
     {
         bool isNew = mGuests.Exists(guest => !guest.Occupant.IsBot
-            && guest.Occupant.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.DEVIL_PLAYGROUND)) == 0);
+            && guest.Occupant.Account.Played(GameMode.DEVIL_PLAYGROUND) == 0);
         double seconds = mRules.Status[isNew ? Statuses.DPG_MINIGAME_FTUE : "known"];
         Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
     }

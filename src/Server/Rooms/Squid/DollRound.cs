@@ -82,7 +82,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     {
         if (mWarned.TryGetValue(who, out int phase)) return phase == mPhase;
         if (who.IsBot || Room.Plan.Mode != GameMode.SQUID_ROYALE) return false;
-        if (who.Seat.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.SQUID_ROYALE)) >= Rules.WarnsNewcomers) return false;
+        if (who.Seat.Account.Played(GameMode.SQUID_ROYALE) >= Rules.WarnsNewcomers) return false;
         mWarned[who] = mPhase;
         Room.Tell(who.Seat, RoomHandleCommands.TASK_FAILED, WithTask(new KeyValues(2)), null);
         return true;

@@ -25,6 +25,10 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
     /// <summary>How fast he goes, as a share of what he could.</summary>
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
+    /// <summary>Who is new to this gets away if he runs.</summary>
+    protected float PaceAfter(Bot bot, NewcomerRules newcomers) =>
+        bot is Hunter { Prey: { IsBot: false } prey } && prey.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches ? newcomers.Pace : 1;
+
     protected abstract T Make(Suspect suspect);
 
     /// <summary>Seconds before he can set out.</summary>

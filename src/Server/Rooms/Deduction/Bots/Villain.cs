@@ -54,7 +54,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     bool Spares(Suspect prey)
     {
         if (prey.IsBot || Match.HasMet) return false;
-        bool isNew = prey.Seat.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.MURDER_MYSTERY)) < Rules.Devil.SparesNewcomers;
+        bool isNew = prey.Seat.Account.Played(GameMode.MURDER_MYSTERY) < Rules.Devil.SparesNewcomers;
         return isNew || (mSparesPeople ??= Chance.NextDouble() < Rules.Devil.SparesPeople);
     }
 

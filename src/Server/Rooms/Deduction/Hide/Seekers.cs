@@ -15,10 +15,7 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
 
     protected override bool MayWalk(Suspect suspect) => base.MayWalk(suspect) && !(suspect.IsDevil && Match.Rests(suspect));
 
-    /// <summary>Who is new to this gets away if he runs.</summary>
-    protected override float PaceOf(Bot bot) => bot is Seeker { Prey: { } prey } && IsNew(prey) ? Rules.PaceAfterNewcomers : base.PaceOf(bot);
-
-    bool IsNew(Suspect prey) => !prey.IsBot && prey.Seat.Account.Statistics.GetValueOrDefault(Matches.PlayedOf(GameMode.HIDE_N_SEEK)) < Rules.Newcomers;
+    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * PaceAfter(bot, Rules.Newcomers);
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
 

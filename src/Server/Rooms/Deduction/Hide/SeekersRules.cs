@@ -1,3 +1,5 @@
+using Server.Rooms.Deduction.Bots;
+
 namespace Server.Rooms.Deduction.Hide;
 
 /// <summary>What only the server knows of `rules/hide`: how the bots of hide-and-seek play.</summary>
@@ -9,9 +11,7 @@ public sealed record SeekersRules(SeekersRules.BotRules Bots)
     /// <param name="Notices">Chance to see a seeker who comes, each quarter of a second; who works is not looking round much.</param>
     /// <param name="SeekerChecks">Chance that a seeker looks into a place that he passes.</param>
     /// <param name="SeekerTracks">The same near the spot at which he lost somebody.</param>
-    /// <param name="Newcomers">Who has played fewer matches than these is new to it.</param>
-    /// <param name="PaceAfterNewcomers">How fast seekers run after him, as a share of what they could.</param>
     /// <param name="Says">Chance of a word when something happens to them.</param>
     public sealed record BotRules(double[] TaskSeconds, double Hides, double[] StaysHidden, double Notices, double NoticesAtWork, double SeekerChecks,
-        double SeekerTracks, int Newcomers, float PaceAfterNewcomers, double Says, Dictionary<string, string[]> Lines);
+        double SeekerTracks, NewcomerRules Newcomers, double Says, Dictionary<string, string[]> Lines);
 }

@@ -26,7 +26,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
 
-    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * (bot is Robber { IsOnTheRun: true } ? Rules.Flees : 1);
+    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * PaceAfter(bot, Rules.Newcomers) * (bot is Robber { IsOnTheRun: true } ? Rules.Flees : 1);
 
     protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpen;
 
