@@ -184,11 +184,11 @@ public class JailbreakTests
         match.Room.Later.After(0, () =>
         {
             Staged<CopsMatch>.Put(thief, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
-            Staged<CopsMatch>.Put(match.Devils.First(), thief.Place);
-            match.Of(match.Devils.First()).HeardAt = default;
+            // it has been quiet for so long that they hear it wherever they are
+            foreach (Suspect cop in match.Devils) match.Of(cop).HeardAt = default;
             match.Errands.Begin(thief, crime);
+            match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Errands.Complete(thief, crime));
         });
-        match.Room.Later.After(match.Rules.Catch.AlarmAfter + 0.5, () => match.Errands.Complete(thief, crime));
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.CompletedTaskCount == 1, "seeing the bar move")));
         Assert.All(players, p => Assert.Equal(
             ClassicScripts.Me(p).IsDevil || ClassicScripts.Me(p).Id == thief.Id, p.Heard.Contains(RoomHandleCommands.TASK_COMPLETED)));
