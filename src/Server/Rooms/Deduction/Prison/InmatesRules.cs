@@ -10,6 +10,6 @@ public sealed record InmatesRules(InmatesRules.BotRules Bots)
     /// <param name="Notices">Chance to see a cop who comes, each quarter of a second.</param>
     /// <param name="Flees">How fast he runs from a cop, as a share of what he could: he looks round.</param>
     /// <param name="Chases">Seconds after which a cop gives up.</param>
-    public sealed record BotRules(double[] TaskSeconds, double Frees, double Notices, double NoticesAtWork, float Flees, double Chases, NewcomerRules Newcomers, double Says,
-        Dictionary<string, string[]> Lines);
+    public sealed record BotRules(double[] TaskSeconds, double Frees, double Notices, double NoticesAtWork, float Flees, double Chases,
+        NewcomerRules Newcomers, double Says, Dictionary<string, string[]> Lines);
 }
