@@ -92,6 +92,7 @@ public sealed class Collector(PlayedGame game)
         var won = (await Texts("Face/Name")).Zip(await Texts("Tag/Amount"), (name, amount) => (Name: name, Amount: Number(amount))).ToList();
         Assert.Equal((gold, gold), (won.Single(card => card.Name == "GOLD").Amount, await Gold() - before));
         Assert.Equal(cards, won.Where(card => card.Name is not ("GOLD" or "GEMS")).Sum(card => card.Amount));
+        Assert.False(await TapIfThere("Settings"), "what lies behind the cards can be pressed");
         await Until(async () => await TapIfThere($"{kOpening}/Next"));
         await GoHome();
         Assert.DoesNotContain(await Crates(), crate => (int)crate["slot"]! == slot);
