@@ -57,7 +57,8 @@ public sealed class CrateRewardView : Component
         crateLock.Active = claimState == CrateRewardViewState.Locked;
         lockedView.Active = claimState != CrateRewardViewState.CanClaim;
         unlockedView.Active = claimState == CrateRewardViewState.CanClaim;
-        crateCanvasGroup.Alpha = claimState == CrateRewardViewState.Locked ? 0.5f : 1;
+        // grey, since the porter would look through it
+        QZ_UtilityClass.SetGrayScale(claimState == CrateRewardViewState.Locked, crateCanvasGroup.Node);
         mNoRoom.Active = claimState == CrateRewardViewState.Locked && GameManager.GetInstance().CrateManager?.IsCrateSlotsFull() == true;
         SetInfoText(claimState);
     }
