@@ -24,7 +24,8 @@ public sealed class Collector(PlayedGame game)
         var before = await ProgressNow();
         await game.Wait("TDMVictoryScreen", 420);
         await Until(() => TapIfThere("Next"));
-        await game.Wait(kResults);
+        // on a busy machine a new level may lie over them by now
+        await Until(async () => (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == kResults));
         return before;
     }
 
