@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who is out need not wait for the end: he is told that his rewards and the next match come then. Who only watches goes home.</summary>
+/// <summary>Who is out need not wait for the end: his rewards come as soon as he leaves. Who only watches goes home.</summary>
 public sealed class WayOut : Component
 {
     [Field] Button mToRewards = null!, mQuit = null!;
