@@ -29,16 +29,7 @@ sealed class Spin(FloorIsLava told)
         };
     }
 
-    public double AngleAt(double seconds)
-    {
-        double ms = seconds * 1000;
-        if (ms <= 0) return told.startAngle;
-        if (ms < told.startTime) return Mix(told.startAngle, told.topSpeedStartAngle, 1 - Math.Cos(ms / told.startTime * Math.PI / 2));
-        ms -= told.startTime;
-        if (ms < told.topSpeedTime) return Mix(told.topSpeedStartAngle, told.topSpeedEndAngle, ms / told.topSpeedTime);
-        ms -= told.topSpeedTime;
-        return ms < told.endTime ? Mix(told.topSpeedEndAngle, told.endAngle, Math.Sin(ms / told.endTime * Math.PI / 2)) : told.endAngle;
-    }
+    public double AngleAt(double seconds) => told.AngleAt(seconds);
 
     /// <summary>Degrees a second.</summary>
     public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
@@ -47,6 +38,4 @@ sealed class Spin(FloorIsLava told)
     public IReadOnlyList<int> FloorsAt(double angle) => told.FloorsAt(angle);
 
     public IReadOnlyList<int> Hit => FloorsAt(told.endAngle);
-
-    static double Mix(double from, double to, double share) => from + (to - from) * share;
 }

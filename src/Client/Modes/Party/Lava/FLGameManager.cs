@@ -117,24 +117,12 @@ public sealed class FLGameManager : Component
     void Rotating(float from)
     {
         rotationTween?.Stop();
-        rotationTween = Tween.Value(this, from, Length, Length - from, passed => TurnTo(AngleAt(passed * 1000))).With(Ease.Linear).OnEnd(() =>
+        rotationTween = Tween.Value(this, from, Length, Length - from, passed => TurnTo((float)floorIsLava.AngleAt(passed))).With(Ease.Linear).OnEnd(() =>
         {
             TurnTo((float)floorIsLava.endAngle);
             QZ_SoundManager.Instance.PlayAudioClip("Spin_Stop");
         });
     }
-
-    float AngleAt(double ms)
-    {
-        var f = floorIsLava;
-        if (ms < f.startTime) return Mix(f.startAngle, f.topSpeedStartAngle, 1 - Math.Cos(ms / f.startTime * Math.PI / 2));
-        ms -= f.startTime;
-        if (ms < f.topSpeedTime) return Mix(f.topSpeedStartAngle, f.topSpeedEndAngle, ms / f.topSpeedTime);
-        ms -= f.topSpeedTime;
-        return ms < f.endTime ? Mix(f.topSpeedEndAngle, f.endAngle, Math.Sin(ms / f.endTime * Math.PI / 2)) : (float)f.endAngle;
-    }
-
-    static float Mix(double from, double to, double share) => (float)(from + (to - from) * share);
 
     void TurnTo(float angle)
     {

@@ -41,6 +41,18 @@ public sealed class FloorIsLava : Payload
         return [.. Glowing.Select(part => (first + part) % kFloors)];
     }
 
+    /// <summary>How far the wheel has turned so long after its start: it speeds up, runs and slows down.</summary>
+    public double AngleAt(double seconds)
+    {
+        double ms = seconds * 1000;
+        if (ms <= 0) return startAngle;
+        if (ms < startTime) return double.Lerp(startAngle, topSpeedStartAngle, 1 - Math.Cos(ms / startTime * Math.PI / 2));
+        ms -= startTime;
+        if (ms < topSpeedTime) return double.Lerp(topSpeedStartAngle, topSpeedEndAngle, ms / topSpeedTime);
+        ms -= topSpeedTime;
+        return ms < endTime ? double.Lerp(topSpeedEndAngle, endAngle, Math.Sin(ms / endTime * Math.PI / 2)) : endAngle;
+    }
+
     protected override void Walk(Fields fields)
     {
         fields.Int("wno", ref waveNo);
