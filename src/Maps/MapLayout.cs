@@ -16,6 +16,9 @@ public class MapLayout
     };
     static readonly ConcurrentDictionary<string, Lazy<MapLayout>> Loaded = new();
 
+    /// <summary>From the middle of the house, by how many they are.</summary>
+    static readonly Vector2[][] sSeekers = [[new(0, -1)], [new(-1.5f, -1), new(1.5f, -1)], [new(-1.5f, -1.9f), new(0, 0.5f), new(1.5f, -1.9f)]];
+
     Lazy<Obstacles> mObstacles;
     Lazy<WalkGraph> mWalk;
 
@@ -106,6 +109,14 @@ public class MapLayout
             ? new MapPicture { Art = shown, At = prop.At, Turn = prop.Turn, Flip = prop.Flip, Flat = prop.Flat }
             : prop);
         return other;
+    }
+
+    /// <summary>Where somebody counts who seeks the others.</summary>
+    /// <param name="place">His among the seekers, from 0.</param>
+    public Vector2 SeekerSpot(int place, int seekers)
+    {
+        Vector2[] spots = sSeekers[Math.Min(seekers, sSeekers.Length) - 1];
+        return Spawns["mCentreObject"][0] + spots[Math.Min(place, spots.Length - 1)];
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");

@@ -6,10 +6,6 @@ namespace Client;
 static class SpawnPositionScript
 {
     const string listPlayerSpawn = nameof(listPlayerSpawn), listCopsSpawn = nameof(listCopsSpawn), listRobbersSpawn = nameof(listRobbersSpawn);
-    const string mCentreObject = nameof(mCentreObject);
-
-    /// <summary>Seekers stand round the middle of the house, by how many they are.</summary>
-    static readonly Vector2[][] sSeekers = [[new(0, -1)], [new(-1.5f, -1), new(1.5f, -1)], [new(-1.5f, -1.9f), new(0, 0.5f), new(1.5f, -1.9f)]];
 
     public static Vector2 GetSpawnPos(Player player)
     {
@@ -33,10 +29,7 @@ static class SpawnPositionScript
     static Vector2 Spot(string list, Player player) =>
         MapThings.Layout?.Spawns.GetValueOrDefault(list) is { Length: > 0 } spots ? spots[player.SpawnIndex % spots.Length] : default;
 
-    static Vector2 SeekerSpot(Player player, List<Player> seekers)
-    {
-        int place = seekers.Count(other => other.SpawnIndex < player.SpawnIndex);
-        var middle = MapThings.Layout?.Objects.FirstOrDefault(known => known.Name == mCentreObject)?.At ?? default;
-        return seekers.Count is > 0 and <= 3 && place < seekers.Count ? middle + sSeekers[seekers.Count - 1][place] : ResetPlayerPositions(player);
-    }
+    /// <summary>Seekers count in the middle of the house.</summary>
+    static Vector2 SeekerSpot(Player player, List<Player> seekers) =>
+        MapThings.Layout?.SeekerSpot(seekers.Count(other => other.SpawnIndex < player.SpawnIndex), seekers.Count) ?? default;
 }

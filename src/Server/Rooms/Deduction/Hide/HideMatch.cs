@@ -149,21 +149,10 @@ public sealed class HideMatch : DeductionMatch
         else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
     }
 
-    public override Vector2 StartOf(Suspect suspect) => suspect.IsDevil ? SeekerSpot(suspect) : base.StartOf(suspect);
-
-    /// <summary>They count in the middle of the house, side by side.</summary>
-    Vector2 SeekerSpot(Suspect suspect)
+    public override Vector2 StartOf(Suspect suspect)
     {
-        Suspect[] devils = [.. Suspects.Where(s => s.IsDevil).OrderBy(s => s.Seat.Spawn)];
-        Vector2 middle = Map.Spawns["mCentreObject"][0];
-        return middle + (devils.Length, Array.IndexOf(devils, suspect)) switch
-        {
-            (1, _) => new Vector2(0, -1),
-            (2, 0) => new Vector2(-1.5f, -1),
-            (2, _) => new Vector2(1.5f, -1),
-            (_, 0) => new Vector2(-1.5f, -1.9f),
-            (_, 1) => new Vector2(0, 0.5f),
-            _ => new Vector2(1.5f, -1.9f),
-        };
+        if (!suspect.IsDevil) return base.StartOf(suspect);
+        var seekers = Suspects.Where(other => other.IsDevil);
+        return Map.SeekerSpot(seekers.Count(other => other.Seat.Spawn < suspect.Seat.Spawn), seekers.Count());
     }
 }
