@@ -124,6 +124,31 @@ public class IslandPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void A_vote_waits_no_longer_for_somebody_whose_line_breaks()
+    {
+        var staged = new Sandbank(seed: 5, "island");
+        while (!staged.Match.IsRoaming) staged.Step();
+        IslandSquad squad = staged.Match.Squads[0];
+        foreach (Contestant member in squad.Members)
+        {
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(member.Seat, false);
+            member.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        }
+        Contestant slow = squad.Members[0];
+        staged.Match.Buzz(slow);
+        while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();
+        KeyValues round = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)SquidGameType.TUG_OF_WAR);
+        foreach (Contestant member in squad.Members.Where(member => member != slow)) staged.Match.Receive(member.Seat, RoomSendCommands.VOTE, round);
+        DateTimeOffset since = staged.World.Now;
+        while ((staged.World.Now - since).TotalSeconds < 5) staged.Step();
+        Assert.Equal(GameStatus.MEETING_VOTING, staged.Room.Status);
+        slow.Seat.Visitor = null;
+        staged.Match.CutOff(slow.Seat);
+        while (staged.Room.Status == GameStatus.MEETING_VOTING) staged.Step();
+        Assert.InRange((staged.World.Now - since).TotalSeconds, 5, 8);
+    }
+
+    [Fact]
     public void Nobody_hears_who_wants_which_round_before_the_vote_is_over()
     {
         var staged = new Sandbank(seed: 5, "island");

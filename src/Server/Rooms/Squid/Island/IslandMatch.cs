@@ -140,8 +140,15 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         if (mRound is not null && Room.Status is GameStatus.MATCH_INIT or GameStatus.READY_TO_GO or GameStatus.IN_PROGRESS) mRound.Left(player);
         // Nobody is left to play against.
         if (Squads.FirstOrDefault(s => !s.Present.Any()) is { } empty) End(Squads.First(s => s != empty));
-        // The others may have waited for his vote alone.
-        else if (Room.Status == GameStatus.MEETING_VOTING && Room.NextStatus != GameStatus.GAME_END && mVote is { IsComplete: true } vote)
+        else CloseCompleteVote();
+    }
+
+    public override void CutOff(ClassicSeat seat) => CloseCompleteVote();
+
+    /// <summary>The others may have waited for one vote alone, whose owner is gone.</summary>
+    void CloseCompleteVote()
+    {
+        if (Room.Status == GameStatus.MEETING_VOTING && Room.NextStatus != GameStatus.GAME_END && mVote is { IsComplete: true } vote)
             After(Rules.Vote.AllIn, () => CloseVote(vote));
     }
 
@@ -281,7 +288,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         if (Room.Status != GameStatus.MEETING_VOTING || mVote is not { } vote || Room.NextStatus == GameStatus.GAME_END || !vote.Take(who, round)) return;
         Room.Tell(RoomHandleCommands.PLAYER_VOTED, ClassicRoom.Named(who.Seat), ClassicRoom.Changed(who.Seat.Names().PutUtf(Player.VOTED_FOR, who.Id)));
-        if (vote.IsComplete) After(Rules.Vote.AllIn, () => CloseVote(vote));
+        CloseCompleteVote();
     }
 
     void CloseVote(IslandVote vote)
