@@ -118,6 +118,20 @@ public class PetPowerTests
     }
 
     [Fact]
+    public void What_is_broken_its_owner_mends_himself_also_while_his_pet_is_away()
+    {
+        var (match, time) = Begin(kShieldAndTasks);
+        while (!match.Sabotages.MayBegin) Pass(time, match, 1);
+        match.Sabotages.Begin(match.Devils.First(), match.Sabotages.Kinds.First());
+        match.Pets.Begin();
+        Suspect owner = match.Pumbles.First();
+        owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
+        Chore repair = match.Sabotages.OpenFixes.First();
+        SendPet(match, owner, repair);
+        Assert.NotNull(repair.Started);
+    }
+
+    [Fact]
     public void Who_was_cut_off_while_his_pet_was_at_a_task_can_begin_one_himself()
     {
         var (match, _) = Begin(kShieldAndTasks);

@@ -30,7 +30,7 @@ public sealed class Companions(DeductionMatch match)
         {
             case RoomSendCommands.SET_PET_POWER_TIME: Use(sender, pet.Strength); return true;
             // what is begun while it is at work its owner does himself
-            case RoomSendCommands.START_TASK when IsSent(sender) && pet is { Task: null, TasksLeft: > 0 }: Send(sender, pet, data); return true;
+            case RoomSendCommands.START_TASK when IsSent(sender) && pet is { Task: null, TasksLeft: > 0 }: return Send(sender, pet, data);
             case RoomSendCommands.COMPLETE_TASK when pet.Task is { } task && task.Id == data.GetText(RequestKeys.TASK_ID):
                 Return(sender, pet, task);
                 return true;
@@ -117,10 +117,12 @@ public sealed class Companions(DeductionMatch match)
     }
 
     /// <summary>The pet begins where its owner stands, and he may go.</summary>
-    void Send(Suspect owner, Companion pet, KeyValues data)
+    /// <returns>False for what no pet does.</returns>
+    bool Send(Suspect owner, Companion pet, KeyValues data)
     {
-        if (!owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return;
+        if (!owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return false;
         if (match.Errands.Begin(owner, task)) pet.Task = task;
+        return true;
     }
 
     void Return(Suspect owner, Companion pet, Chore task)
