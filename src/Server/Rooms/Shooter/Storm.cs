@@ -68,9 +68,8 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     public (Vector2 Centre, double Radius) Circle()
     {
         if (!mIsShrinking) return (mFrom, Wave.From);
-        double share = Math.Clamp((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink, 0, 1);
-        double smooth = share * share * (3 - 2 * share);
-        return (Vector2.Lerp(mFrom, mTo, (float)smooth), Wave.From + (Wave.From - Wave.Speed * Wave.Shrink - Wave.From) * smooth);
+        float way = StormComp.WayAfter((float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink));
+        return (Vector2.Lerp(mFrom, mTo, way), Wave.From - Wave.Speed * Wave.Shrink * way);
     }
 
     /// <summary>The pause before a wave, in which the players see where it goes.</summary>

@@ -197,11 +197,10 @@ public sealed class StormHandler : ActorCompListener
         /// <param name="totalTime">Milliseconds that it shrinks; less than one: there is no next circle.</param>
         public double GetStoppingRadius(int totalTime) => totalTime < 1 ? 0 : startingRadius - speed * totalTime / 1000;
 
-        /// <summary>It sets out slowly and arrives slowly.</summary>
         public (Vector2 Center, double Radius) CircleAt(int timeLeft, int totalTime)
         {
-            float share = Math.Clamp(1 - (float)timeLeft / totalTime, 0, 1), smooth = share * share * (3 - 2 * share);
-            return (Vector2.Lerp(startingCenter, endingCenter, smooth), double.Lerp(startingRadius, GetStoppingRadius(totalTime), smooth));
+            float way = StormComp.WayAfter(1 - (float)timeLeft / totalTime);
+            return (Vector2.Lerp(startingCenter, endingCenter, way), double.Lerp(startingRadius, GetStoppingRadius(totalTime), way));
         }
     }
 }

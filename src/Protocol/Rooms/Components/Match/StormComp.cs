@@ -20,6 +20,13 @@ public sealed class StormComp : Payload
 
     public StormComp(KeyValues sfsObj) => Read(sfsObj);
 
+    /// <summary>How far the circle has come after this share of its time: it sets out slowly and arrives slowly.</summary>
+    public static float WayAfter(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+
     protected override void Walk(Fields fields)
     {
         fields.Text("id", ref Id);
