@@ -42,8 +42,8 @@ public sealed class Deeds(MissionRules rules)
         foreach (var (name, value) in outcome.Statistics)
             match[name] = new IntegerValue(value);
         var player = new ObjectValue { ["mc"] = new IntegerValue(1), ["trp"] = new IntegerValue(trophies) };
-        if (game.Equipped.GetValueOrDefault("hero") is { } hero && hero.LastIndexOf('-') is > 0 and var level)
-            player["hid"] = new StringValue(hero[..level]);
+        if (game.ChosenHero is { Length: > 0 } hero)
+            player["hid"] = new StringValue(hero);
         Count(game, match, player, now);
     }
 

@@ -7,7 +7,6 @@ namespace Server.Rooms.Shooter;
 sealed class MatchReport(ShooterMatch match)
 {
     ActorRoom Room => match.Room;
-    IAccounts Accounts => match.Room.World.Accounts;
 
     public void MatchBegan() => MatchWords.MatchBegan(Room);
 

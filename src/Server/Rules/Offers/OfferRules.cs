@@ -1,5 +1,5 @@
 namespace Server;
 
-[Table("offers")]
 /// <summary>All packs that are ever on sale; `Endless` is the end of those without one.</summary>
+[Table("offers")]
 public sealed record OfferRules(long Endless, IReadOnlyList<OfferTurns> Turns, IReadOnlyList<OfferPack> Offers);

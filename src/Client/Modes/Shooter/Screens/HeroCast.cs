@@ -13,14 +13,8 @@ static class HeroCast
     public static void Dress(Skeleton figure, Actor? player, string clip, bool loop)
     {
         if (AvatarManager.Instance.LookOf(player.GetHeroData()?.GetPlayerHero()) is not { } look) return;
-        SetPlayerSkin(look.DefaultSkinName, figure, Content.Get<SkeletonData>(look.SkeletonId));
+        PWDemoCharachterSwitcher.SetPlayerSkin(look.DefaultSkinName, figure, Content.Get<SkeletonData>(look.SkeletonId));
         figure.Play(0, clip, loop);
-    }
-
-    static void SetPlayerSkin(string skinName, Skeleton figure, SkeletonData? data)
-    {
-        (figure.Data, figure.Skin) = (data ?? figure.Data, skinName);
-        figure.Wear(skinName);
     }
 
     public static bool IsMine(Actor? player) => player.IsMe() && !player.IsSpectator();
