@@ -140,6 +140,7 @@ public sealed class WardrobeTests
                 Assert.Contains("EmotePlace", (await game.Do("tree People")).ToJsonString());
             }
             Assert.Contains(kEmote, Savings.Read(data)["Equipped"]!.ToJsonString());
+            Assert.Contains("Inventory_Shop", await File.ReadAllTextAsync(Path.Combine(data.FullName, "events.log")));
         }
         finally
         {

@@ -39,6 +39,7 @@ public sealed class InventoryScreen : WardrobeScreen
 
     protected override string Way => GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke() ?? FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Pet;
+    protected override string Shop => "Inventory_Shop";
 
     static PetData? PetOf(PartInfo? part) => Game.PlayerPetManager?.GetPet(part?.Id);
 

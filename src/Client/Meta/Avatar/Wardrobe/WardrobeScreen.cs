@@ -57,6 +57,9 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>The tab with which the screen opens when no link says another.</summary>
     protected abstract CustomizationTab FirstTab { get; }
 
+    /// <summary>As statistics call the place of a purchase.</summary>
+    protected virtual string Shop => "Shop_Store";
+
     protected static Avatar? GetAvatar() => Game.GetMyProfile().Avatar;
 
     /// <param name="screen">The wardrobe of outfits or the inventory.</param>
@@ -285,7 +288,7 @@ public abstract class WardrobeScreen : PopUp
                 OnGot(part, response.IsSuccess);
             },
             hasIt = () => PartOffer.OfOwner(part) != null,
-            via = new(eventLocation: "Shop_Store"),
+            via = new(eventLocation: Shop),
         });
     }
 
