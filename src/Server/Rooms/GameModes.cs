@@ -24,7 +24,4 @@ public static class GameModes
         [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver), "shooter"),
         [GameMode.ZOMBIE_MODE] = ModeEntry.WithoutRoom("zombie"),
     };
-
-    /// <summary>Whether a match of this mode can be played to its end today.</summary>
-    public static bool IsPlayable(GameMode mode) => All.ContainsKey(mode);
 }

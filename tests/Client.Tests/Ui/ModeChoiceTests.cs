@@ -70,6 +70,10 @@ public sealed class ModeChoiceTests : IDisposable
     public void A_card_does_not_say_its_name_twice(string title, string place, string expected) => Assert.Equal(expected, new GameEventEntryDetail(
         new EventEntry { Title = title, DataAsJson = $$"""{"MapName":"{{place}}","ModeInfo":"Five games, one winner"}""" }, default).Place);
 
+    [Fact]
+    public void An_event_whose_card_will_fade_at_its_end_can_be_played_before() =>
+        Assert.True(new GameEventEntryDetail(new EventEntry { EndTime = -1, DataAsJson = """{"grey_out":true}""" }, default).IsEventRunning);
+
     [Theory]
     [InlineData(750, 0.5f)]
     [InlineData(0, 0)]

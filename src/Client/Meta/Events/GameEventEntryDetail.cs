@@ -29,7 +29,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
 
     public bool HasEventStarted => eventEntry != null && eventEntry.StartTime - Now < 1;
     public bool HasEventEnded => eventEntry == null || (eventEntry.EndTime >= 0 && eventEntry.EndTime - Now < 1);
-    public bool IsEventRunning => HasEventStarted && !HasEventEnded && eventCustomData is not { GreyOutEvent: true };
+    public bool IsEventRunning => HasEventStarted && !HasEventEnded;
     public bool IsEventYetToStart => eventEntry != null && IsInWindow(eventEntry.StartTime - Now);
     public bool HasEventEndedRecently => eventEntry != null && IsInWindow(Now - eventEntry.EndTime);
     public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;

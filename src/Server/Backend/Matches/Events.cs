@@ -1,7 +1,5 @@
 using System.Text.Json.Nodes;
 using Api;
-using Protocol.Rooms;
-using Server.Rooms;
 
 namespace Server;
 
@@ -13,7 +11,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
     public EventRules Rules { get; } = rules;
 
     /// <summary>
-    /// The way to play comes first in the list: what runs for some days only, what will, what is always open, and last what is over or cannot be played yet.
+    /// The way to play comes first in the list: what runs for some days only, what will, what is always open, and last what is over.
     /// </summary>
     public IEnumerable<GameEvent> InOrder(long now) =>
         Rules.Events.OrderBy(entry => RankOf(entry, now)).ThenBy(entry => entry.IsTimed ? TurnOf(Shown(entry, now), now) : 0);
@@ -71,7 +69,7 @@ public sealed class Events(EventRules rules, Seasons seasons)
             StartTime = run.Start,
             EndTime = run.End,
             TournamentId = entry.BoardOf(run),
-            DataAsJson = LookOf(entry, IsOver(run, now), winner),
+            DataAsJson = LookOf(entry, winner),
             Eligibility = new EventEligibility
             {
                 EventEligibilityType = (EventEligibilityType)entry.Eligibility.Type,
@@ -90,15 +88,12 @@ public sealed class Events(EventRules rules, Seasons seasons)
 
     static bool IsOn(Season run, long now) => run.Start <= now && !IsOver(run, now);
 
-    static bool IsPlayable(GameEvent entry) => GameModes.IsPlayable((GameMode)entry.Data.GetProperty("mode").GetInt32());
-
     /// <summary>Whoever signed up is let in when the event begins.</summary>
     bool IsOnTheList(GameRecord game, GameEvent entry, long now) =>
         entry.Eligibility.Type == 0 || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
 
     int RankOf(GameEvent entry, long now)
     {
-        if (!IsPlayable(entry)) return 4;
         if (!entry.IsTimed) return 2;
         var run = Shown(entry, now);
         return IsOn(run, now) ? 0 : IsOver(run, now) ? 3 : 1;
@@ -110,11 +105,9 @@ public sealed class Events(EventRules rules, Seasons seasons)
         return new(number, start, start + (long)(entry.Days[1]!.Value - entry.Days[0]!.Value) * Seasons.kDay);
     }
 
-    /// <summary>What nobody can play yet is announced, with builders before it; a colourless card is for what is over.</summary>
-    static string LookOf(GameEvent entry, bool isOver, JsonObject? winner)
+    static string LookOf(GameEvent entry, JsonObject? winner)
     {
         JsonObject look = JsonObject.Create(entry.Data)!;
-        look["grey_out"] = isOver || !IsPlayable(entry);
         if (winner is not null) look["rew_winners"] = winner;
         return look.ToJsonString();
     }

@@ -59,7 +59,7 @@ public sealed class EventSeasonCard : BaseCellView
     {
         (mGameEventEntryDetail, OnCardClickedAC) = (gameEventEntryDetail, onCardClicked);
         IsAvailableToParticipate = DoesEventStartsWithin3Days() || gameEventEntryDetail.IsEventRunning;
-        ShowGreyOutState(gameEventEntryDetail.HasEventEnded, place);
+        ShowGreyOutState(gameEventEntryDetail is { HasEventEnded: true, eventCustomData.GreyOutEvent: true }, place);
         SetSeasonCountText();
         SetTextOnBlackStrip();
         DownLoadSeasonIconImage();
@@ -75,15 +75,15 @@ public sealed class EventSeasonCard : BaseCellView
         m_seasonEventIcon.Node.ScaleTo(1, 1, kOnTime).After(delay);
     }
 
-    bool DoesEventStartsWithin3Days() => mGameEventEntryDetail is { eventEntry: { } entry, eventCustomData: not { GreyOutEvent: true } }
+    bool DoesEventStartsWithin3Days() => mGameEventEntryDetail is { eventEntry: { } entry }
         && entry.StartTime - VLSDKManager.ServerTimestamp is > 0 and < kNear;
 
     bool IsEventInComingSoonState() => !IsAvailableToParticipate && !mGameEventEntryDetail!.HasEventEnded;
 
-    void ShowGreyOutState(bool hasEventEnded, int place)
+    void ShowGreyOutState(bool isGrey, int place)
     {
-        mCase.Color = hasEventEnded ? mOffCase : mCases[place % mCases.Count];
-        m_seasonEventIcon.Color = hasEventEnded ? mOffPicture : Color.White;
+        mCase.Color = isGrey ? mOffCase : mCases[place % mCases.Count];
+        m_seasonEventIcon.Color = isGrey ? mOffPicture : Color.White;
     }
 
     void SetSeasonCountText()
