@@ -116,7 +116,7 @@ public class MapLayout
     public Vector2 SeekerSpot(int place, int seekers)
     {
         Vector2[] spots = sSeekers[Math.Min(seekers, sSeekers.Length) - 1];
-        return Spawns["mCentreObject"][0] + spots[Math.Min(place, spots.Length - 1)];
+        return Objects.First(known => known.Name == "mCentreObject").At + spots[Math.Min(place, spots.Length - 1)];
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");
