@@ -147,6 +147,8 @@ public sealed class PassTests
             Assert.DoesNotContain("The golden pass opens this board", (await game.Do("texts")).ToJsonString());
             await game.Tap("LeaderboardScreen/Back");
             await game.Wait("PumblePassScreen");
+            await game.Do("minimise");
+            Assert.Contains(game.Events, line => line.Contains("BattlePass_Activate", StringComparison.Ordinal));
         }
         finally
         {

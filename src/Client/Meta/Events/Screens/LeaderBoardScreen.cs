@@ -390,7 +390,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     static void ShowBattlePassPopup()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassPopup.Open().Forget();
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassPopup.Open("BattlePass_Activate").Forget();
     }
 
     void BattlePassCallback()

@@ -93,6 +93,6 @@ public sealed class BattlePassItemInfo : Component
 
     static void ShowBattlePassOffer()
     {
-        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassPopup.Open().Forget();
+        if (QZ_UtilityClass.CheckForInternetOrShowAlert()) PumblePassPopup.Open("BattlePass_Reward").Forget();
     }
 }

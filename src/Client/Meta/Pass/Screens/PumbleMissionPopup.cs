@@ -35,7 +35,8 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         if (!GameManager.GetInstance().ShowMissionAutoClaim()) return false;
         await Passes.FetchCurrentBattlePass(false).For(results);
         if (Passes.Current is not { HasEnded: false } || UIManager.Instance.GetTopScreen() != results) return false;
-        if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer()) PumblePassPopup.Open().Forget();
+        if (IsThird(ScreenId.PumblePassPopupId) && !Passes.IsGoldPassUser && OfferPopupManager.TakePassOffer())
+            PumblePassPopup.Open("BattlePass_Popup").Forget();
         else if (Passes.IsMissionAvailableToClaim()) UIManager.Instance.QueuePush(ScreenId.PumbleMissionPopupId);
         else return false;
         return true;

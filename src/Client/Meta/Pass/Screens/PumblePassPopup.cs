@@ -7,6 +7,8 @@ namespace Quorrels.UI.Screens;
 /// <summary>The golden ticket: sells the golden side of the pass.</summary>
 public sealed class PumblePassPopup : PopUp
 {
+    const string kVia = "uitp";
+
     /// <summary>What is on the stub: the pass alone, or the choice between that and the pass with more.</summary>
     [Field] Node m_passOffer = null!;
     [Field] CustomButtonView m_btn_purches_option2 = null!;
@@ -21,7 +23,8 @@ public sealed class PumblePassPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    public static Task Open() => UIManager.Instance.Show(ScreenId.PumblePassPopupId);
+    /// <param name="via">What brought the player here, as statistics call it.</param>
+    public static Task Open(string? via = null) => UIManager.Instance.Show(ScreenId.PumblePassPopupId, new() { [kVia] = via });
 
     public override void OnSetup() => m_closeBtn.Tapped += Hide;
 
@@ -32,8 +35,9 @@ public sealed class PumblePassPopup : PopUp
         if (Game.BattlePassManager.Current is { } pass)
         {
             ShowPrizes(pass);
+            data.TryGet(kVia, out string? via);
             if (UIManager.Instance.GetCurrentBaseScreen() is { Length: > 0 } place)
-                GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", place, pass.Title, "GetBattlePass_Popup");
+                GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", place, pass.Title, via ?? "GetBattlePass_Popup");
         }
         SetOKButton().Forget();
     }

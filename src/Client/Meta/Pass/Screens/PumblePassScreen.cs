@@ -68,7 +68,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     public override void OnSetup()
     {
         m_backBtn.Tapped += OnBackBtnClicked;
-        PressOnline(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open().Forget());
+        PressOnline(m_passActiveBtn, "golden_pass", () => PumblePassPopup.Open("BattlePass_Activate").Forget());
         m_claimAllBtn.WhenPressed(() => ClaimAll().Forget());
         PressOnline(m_tierSkipBtn, AudioClipHandler.ClickDefault, () => ShowTierSkipPopup().Forget());
         m_goCurrentLvlBtn.WhenPressed(AudioClipHandler.ClickPositive, () => MoveScrollToLevel(mCurrentPlayerSpLevel));
