@@ -17,6 +17,25 @@ public sealed class ShooterTests
         await game.Wait(winners, 420);
     }
 
+    [Fact]
+    public async Task Who_leaves_in_the_middle_of_a_hint_does_not_hear_it_out_at_home()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 2");
+        await game.Do("match QVTDM");
+        await game.Wait("IngameOnboardingMsg", 60);
+        // the teams introduce themselves first
+        await game.Do("run 4");
+        foreach (string step in (string[])["Hud/Side/Settings", "Leave", "DefaultAlertDialog/Card/Buttons/Negative"])
+        {
+            await game.Tap(step);
+            await game.Do("run 1");
+        }
+        await game.WaitForState(state => (string?)state["scene"] == "Scene_MainMenu" && state["screens"]!.AsArray().Any(screen => (string?)screen == "Home_Screen"));
+        Assert.DoesNotContain("IngameOnboardingMsg", (await game.State())["screens"]!.ToJsonString(), StringComparison.Ordinal);
+    }
+
     [LongFact]
     public async Task Somebodys_first_two_matches_are_open_to_the_end_though_he_only_stands_there()
     {

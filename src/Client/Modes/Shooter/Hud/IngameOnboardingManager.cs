@@ -59,6 +59,12 @@ public sealed class IngameOnboardingManager : Component
         if (Game.IsTDMGameMode() && Game.ProfileManager is { } profile) profile.InGameOnboardingCount--;
     }
 
+    /// <summary>Whoever leaves the match in the middle of a hint does not hear it out at home.</summary>
+    protected override void OnDestroyed()
+    {
+        if (UIManager.Instance.IsAlive()) UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
+    }
+
     /// <summary>With the numbers of this moment.</summary>
     static List<string> LinesOf(INGAME_PROMT_MSG hint)
     {
