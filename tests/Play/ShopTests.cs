@@ -107,6 +107,31 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public async Task Who_buys_a_crate_on_his_way_to_a_game_goes_back_as_he_came()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 2");
+        foreach (string step in (string[])["Families/Devil", "GameModeScreen/Player/Star", "ProgressRoadScreen/Wallet/Gold", "Tabs/Crate", "Offer_crate_common/Building/Buy"])
+        {
+            await game.Tap(step);
+            await game.Do("run 2");
+        }
+        while (await Front(game) is "CardOpeningScreen" or "CharactorRevealScreen")
+        {
+            await game.Do("tap 960 540");
+            await game.Do("key Escape");
+            await game.Do("run 1");
+        }
+        foreach (string screen in (string[])["StarShopScreen", "ProgressRoadScreen", "GameModeScreen"])
+        {
+            Assert.Equal(screen, await Front(game));
+            await game.Do("key Escape");
+            await game.Do("run 2");
+        }
+    }
+
+    [Fact]
     public async Task Gold_for_a_clip_is_paid_though_it_was_asked_for_twice_the_line_broke_at_its_end_and_the_game_before_he_had_taken_it()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);

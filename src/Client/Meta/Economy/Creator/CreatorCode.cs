@@ -76,11 +76,7 @@ public sealed class CreatorCode : PopUp
         callback?.Invoke();
     }
 
-    void Close()
-    {
-        UIManager.Instance.CloseScreen(id);
-        if (!UIManager.Instance.IsOpen(ScreenId.HomeScreenId)) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-    }
+    void Close() => UIManager.Instance.CloseScreen(id);
 
     /// <summary>Only pages of the web, in the player's own browser.</summary>
     static void OnLearnMoreTap() => Web.Open(LearnUrl);

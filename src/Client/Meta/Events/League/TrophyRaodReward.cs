@@ -134,6 +134,6 @@ public sealed class TrophyRaodReward : BaseCellView
         }
         QZ_SoundManager.Instance.PlayAudioClip("Crate_Open");
         List<Reward> cards = [.. (response.Response ?? []).Where(one => one.ItemId is not (m_cardKey or m_trophyImmunity))];
-        if (cards.Count > 0) CardOpeningScript.Open(cards, m_crateInfo?.Image, m_crateInfo?.Name, staysHere: true);
+        if (cards.Count > 0) CardOpeningScript.Open(cards, m_crateInfo?.Image, m_crateInfo?.Name);
     }
 }

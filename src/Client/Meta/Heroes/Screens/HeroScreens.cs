@@ -9,6 +9,9 @@ static class HeroScreens
         var stack = UIManager.Instance;
         foreach (var screen in (PopUp.Id[])[ScreenId.HeroProgressionScreenId, ScreenId.StarInfoScreenId, ScreenId.StarScreenId, ScreenId.HomeScreenId])
             if (stack.GetScreen(screen) is not null) stack.CloseScreenById(screen.name);
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) stack.QueuePush(ScreenId.HomeScreenId);
+        if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) return;
+        // also what they were opened from
+        MenuRoad.CloseScreens();
+        stack.QueuePush(ScreenId.HomeScreenId);
     }
 }

@@ -42,7 +42,7 @@ public sealed class StarScreenScript : HeroStripScreen
 
     public override void OnBackTapped()
     {
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Fader.Behind(GoHome);
+        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Fader.Behind(Leave);
         else Leave();
     }
 
@@ -77,11 +77,5 @@ public sealed class StarScreenScript : HeroStripScreen
 
     void OnRentalExpired(string rentalId, string itemId) => LoadStarData();
 
-    static void Leave() => UIManager.Instance.CloseScreenById(ScreenId.StarScreenId.name);
-
-    static void GoHome()
-    {
-        Leave();
-        UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-    }
+    static void Leave() => MenuRoad.GoBack(ScreenId.StarScreenId);
 }

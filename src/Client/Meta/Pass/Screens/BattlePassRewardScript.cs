@@ -59,6 +59,6 @@ public sealed class BattlePassRewardScript : PopUp
         UIManager.Instance.CloseScreenById(id.name);
         GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
         var cards = rewardList.FindAll(reward => !sNoCards.Contains(reward.ItemId));
-        if (cards.Count > 0) CardOpeningScript.Open(cards, crate: null, name: null, staysHere: true);
+        if (cards.Count > 0) CardOpeningScript.Open(cards, crate: null, name: null);
     }
 }

@@ -39,7 +39,7 @@ public sealed class CardOpeningScript : PopUp
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
     string m_crateName = "";
-    bool showPreviousScreen, mCanTap, mIsCounting, mIsHurried, m_rewardEnd, mIsClosed;
+    bool mCanTap, mIsCounting, mIsHurried, m_rewardEnd, mIsClosed;
     int m_tapCount;
 
     static GameManager Game => GameManager.GetInstance();
@@ -47,15 +47,13 @@ public sealed class CardOpeningScript : PopUp
     bool HasBox => m_crateName.Length > 0;
 
     /// <param name="crate">The picture of the crate that they were in, if any.</param>
-    /// <param name="staysHere">What lies below is seen again afterwards, also where the way would else lead home.</param>
-    public static void Open(List<Reward> rewards, string? crate, string? name, bool staysHere = false, Action<bool>? closed = null) =>
+    public static void Open(List<Reward> rewards, string? crate, string? name, Action<bool>? closed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
         {
             ["crate"] = crate,
             ["name"] = name,
             ["rewardList"] = rewards,
             ["callback"] = closed,
-            ["preScreen"] = staysHere,
         });
 
     public override void OnSetup()
@@ -70,7 +68,6 @@ public sealed class CardOpeningScript : PopUp
         m_crateName = data.Get<string>("crate") ?? "";
         RewardList = Merge(data.TryGet("rewardList", out List<Reward>? rewards) ? rewards ?? [] : []);
         data.TryGet("callback", out closeCallback);
-        data.TryGet("preScreen", out showPreviousScreen);
         m_crateNameTxt.Text = data.TryGet("name", out string? name) ? ScriptLocalization.Get(name).ToUpperInvariant() : "";
         m_newHeroList = Game.HeroManager?.CurrentHeroInventory?.TakeNewcomers() ?? [];
         PushFinished();
@@ -132,16 +129,12 @@ public sealed class CardOpeningScript : PopUp
         if (mIsClosed) return;
         mIsClosed = true;
         MenuMusic.Resume();
-        var screens = UIManager.Instance;
-        screens.CloseScreenById(id.name);
-        bool isOnPath = screens.IsOpen(ScreenId.HeroProgressionScreenId);
-        if (!showPreviousScreen && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !isOnPath
-            && !screens.IsOpen(ScreenId.HomeScreenId) && !screens.IsOpen(ScreenId.StarInfoScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
+        MenuRoad.GoBack(id);
         if (m_newHeroList.Count > 0) CharacterRevealScreen.Open(m_newHeroList, closeCallback);
         else closeCallback?.Invoke(true);
         GameActionManager.Notification.NotificationUpdate?.Invoke(NotificationType.Hero);
         GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
-        if (isOnPath) GameActionManager.HeroProgression.UpdatedHero?.Invoke();
+        if (UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)) GameActionManager.HeroProgression.UpdatedHero?.Invoke();
     }
 
     /// <summary>Left by way of an upgrade: whoever waits for the end must hear of it all the same.</summary>

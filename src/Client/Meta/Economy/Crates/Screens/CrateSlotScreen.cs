@@ -29,12 +29,7 @@ public sealed class CrateSlotScreen : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>It has taken the place of the home screen, which comes back.</summary>
-    public void Close()
-    {
-        UIManager.Instance.CloseScreenById(id.name);
-        if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && UIManager.Instance.GetTopScreen() is null)
-            UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-    }
+    public void Close() => MenuRoad.GoBack(id);
 
     async Task InitializeScreen()
     {
