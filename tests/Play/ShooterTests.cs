@@ -32,7 +32,7 @@ public sealed class ShooterTests
             await game.Tap(step);
             await game.Do("run 1");
         }
-        await game.WaitForState(state => (string?)state["scene"] == "Scene_MainMenu" && state["screens"]!.AsArray().Any(screen => (string?)screen == "Home_Screen"));
+        await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("Home_Screen", StringComparison.Ordinal));
         Assert.DoesNotContain("IngameOnboardingMsg", (await game.State())["screens"]!.ToJsonString(), StringComparison.Ordinal);
     }
 

@@ -112,7 +112,8 @@ public sealed class ShopTests
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 120);
         await game.Do("run 2");
-        foreach (string step in (string[])["Families/Devil", "GameModeScreen/Player/Star", "ProgressRoadScreen/Wallet/Gold", "Tabs/Crate", "Offer_crate_common/Building/Buy"])
+        foreach (string step in (string[])["Families/Devil", "GameModeScreen/Player/Star", "ProgressRoadScreen/Wallet/Gold", "Tabs/Crate",
+            "Offer_crate_common/Building/Buy"])
         {
             await game.Tap(step);
             await game.Do("run 2");
