@@ -21,6 +21,8 @@ public sealed class HeroTests
         await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("StarInfoScreen"));
         await game.Wait("StarInfoScreen");
         await game.Do("run 1");
+        // the coach has nothing to explain to him
+        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("DamageHint"));
         await game.Tap("Upgrades");
         await game.Wait("HeroProgressionScreen");
         await game.Do("run 2");

@@ -71,9 +71,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     /// <summary>The land lies behind the track: it moves slower.</summary>
     protected override void OnLateFrame()
     {
-        bool isTaught = CrateTutorial.Instance?.IsTutorialPlaying() == true;
-        ScrollIntractable(!isTaught);
-        foreach (var hint in mHints) hint.Node.Active = isTaught;
+        ScrollIntractable(CrateTutorial.Instance?.IsTutorialPlaying() != true);
         float offset = m_scrollView.Offset;
         mHills.Rect!.Position = mHills.Rect.Position with { X = -offset * 0.3f };
         mClouds.Rect!.Position = mClouds.Rect.Position with { X = -offset * 0.15f };

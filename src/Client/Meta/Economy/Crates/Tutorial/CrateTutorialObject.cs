@@ -60,7 +60,7 @@ public sealed class CrateTutorialObject : Component
     {
         _isTutorial = isTutorial;
         _isDone = false;
-        IsAsked = true;
+        SetAsked(true);
         mScreen = Node.GetAbove<PopUp>();
         m_itemButton?.AddExtraEvent(OnButtonClick);
         SetTutorialUI(IsInFront);
@@ -117,7 +117,14 @@ public sealed class CrateTutorialObject : Component
 
     internal void Dismiss()
     {
-        IsAsked = false;
+        SetAsked(false);
         SetTutorialUI(false);
+    }
+
+    /// <summary>A button that lies over something to explain it has nothing to do afterwards.</summary>
+    void SetAsked(bool value)
+    {
+        IsAsked = value;
+        if (m_itemButton.IsAlive() && m_itemButton.Node != Node) m_itemButton.Node.Active = value;
     }
 }
