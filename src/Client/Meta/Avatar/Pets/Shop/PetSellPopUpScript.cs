@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Gives spare pets back for new pods, which then hatch.</summary>
+/// <summary>Swaps spare pets for new pods, which then hatch.</summary>
 public sealed class PetSellPopUpScript : PopUp
 {
     [Field] Button closeBtn = null!;
@@ -28,6 +28,7 @@ public sealed class PetSellPopUpScript : PopUp
 
     PetData petData = null!;
     PodData? podData;
+    string mMood = "";
     bool mIsBusy;
 
     static GameManager Game => GameManager.GetInstance();
@@ -57,7 +58,7 @@ public sealed class PetSellPopUpScript : PopUp
         mRarity.ShowRarity(petData.Rarity);
         petRarityTxt.Text = ScriptLocalization.Get(petData.Rarity.ToUpperInvariant());
         mPet.Show(petData);
-        mPet.PlayPetAnimation("sad", loop: true);
+        mMood = "";
         PetExchangeCountTxt.Text = $"x{podData?.GetExchangeData(petData)?.InputQuantity}";
         RarityEggIcon.Sprite = mPod.Sprite = podData?.BreedIcon;
         maxCountToSell.Text = $"{owned}X";
@@ -76,13 +77,23 @@ public sealed class PetSellPopUpScript : PopUp
     void OnDragEnd()
     {
         int pods = GetExchangePodVaule(petData, podData, Count), lot = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
+        int leaving = lot > 0 ? Count - Count % lot : 0;
+        // spare ones go on a journey; only the last one of its kind would rather stay
+        SetMood(leaving > 0 && leaving == (int)sellSilder.Max ? "sad" : "happy");
         currentSellCount.Text = Count.ToString(CultureInfo.InvariantCulture);
         currentSellInfo.Text = pods > 0
-            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", Count - Count % lot, petData.Breed)
+            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", leaving, petData.Breed)
             : ScriptLocalization.Format("You need at least {0} {1}s to sell", lot, petData.Breed);
         exchangeCountObj.Active = pods > 0;
         exchangeCountTxt.Text = $"x{pods}";
         confirmBtn.Interactable = pods > 0 && !mIsBusy;
+    }
+
+    void SetMood(string mood)
+    {
+        if (mood == mMood) return;
+        mMood = mood;
+        mPet.PlayPetAnimation(mood, loop: true);
     }
 
     void OnConfirm()
