@@ -239,7 +239,7 @@ public sealed partial class PlayerUserNameField : Component
     }
 
     /// <summary>The trophies of the last match fly to their counter.</summary>
-    public bool IsCollecting => trophyCollection is { IsFlying: true };
+    public bool IsCollecting => trophyCollection is { IsFlying: true } || counter is { IsRunning: true };
 
     void ShowLeague(ProfileStats stats)
     {
@@ -255,7 +255,7 @@ public sealed partial class PlayerUserNameField : Component
         }
         trophyLeague?.SetOrUpdateLeagueData(league, division, trophies,
             stats.GetTrophyLeagueDivisionStartPoint(), stats.GetTrophyLeagueDivisionEndPoint());
-        if (change == 0 && (IsCollecting || counter is { IsRunning: true })) return;
+        if (change == 0 && IsCollecting) return;
         ShowTrophies(trophies - change);
         if (change == 0) return;
         player.LastMatchTrophyCount = 0;
@@ -275,6 +275,8 @@ public sealed partial class PlayerUserNameField : Component
     IEnumerator Count(int from, int to)
     {
         yield return null;
+        // what else he has earned may already be on its way to lie over them
+        yield return Wait.Until(() => !HomeGreetings.ComesFirst);
         if (from < to)
         {
             if (trophyCollection != null) trophyCollection.CollectItem(to - from, () => ShowTrophies(++from));

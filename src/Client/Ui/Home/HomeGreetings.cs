@@ -53,6 +53,13 @@ static class HomeGreetings
     /// <summary>He has just closed something that came unasked, or broken off a match: the next banner leaves him a moment.</summary>
     public static bool IsCalmWanted => Clock.AppNow < sCalmUntil && UIManager.Instance.GetTopScreen() is HomeScreen;
 
+    /// <summary>A crate, a level or a tier of the pass that he has not been told of yet: it comes as soon as he is at home.</summary>
+    public static bool HasEarned => UnseenRewards.IsAnyDue || BattlePassRewardPopup.WhenDue() != null;
+
+    /// <summary>It is about to come, or he reads it.</summary>
+    public static bool ComesFirst => UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is { IsGreeting: true } home
+        && (HasEarned || UIManager.Instance.GetTopScreen() != home);
+
     /// <summary>Who breaks off a match has had enough for now: at home he finds only what is his.</summary>
     public static void OnMatchBrokenOff() => sHasBrokenOff = true;
 
@@ -107,6 +114,7 @@ static class HomeGreetings
             if (!await Opened(lesson, home)) return;
             HasToldEnough = true;
         }
+        await home.TrophiesHaveLanded();
         if (!HasToldEnough) await ShowNews(home);
     }
 
@@ -132,19 +140,24 @@ static class HomeGreetings
         if (!await IsLookedAt(home)) return false;
         sOpened = null;
         open();
-        // what he has tapped may take a moment to open
-        for (int looks = 0; home.IsAlive() && looks < kSureAfter; looks = IsInFront(home) ? looks + 1 : 0)
+        // what he has tapped may take a moment to open; but what else he has earned follows before he turns to something
+        for (int looks = 0; home.IsAlive() && looks < (HasEarned ? 1 : kSureAfter); looks = IsInFront(home) ? looks + 1 : 0)
         {
             await Clock.Delay(kLooksEvery);
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
         }
         sCovered = home.TimesCovered;
+        home.OnComeBack();
         sCalmUntil = Clock.AppNow + kCalm;
         return home.IsAlive();
     }
 
-    /// <summary>Waits until the player does; false when he went on, even if he has come back from there.</summary>
-    static async Task<bool> IsLookedAt(HomeScreen home) => await IsInFrontAtLast(home) && home.TimesCovered == sCovered;
+    /// <summary>Waits until the player does, and does nothing else; false when he went on, even if he has come back from there.</summary>
+    static async Task<bool> IsLookedAt(HomeScreen home)
+    {
+        while (home.IsAlive() && !(IsInFront(home) && home.IsHandAtRest)) await Clock.Delay(kLooksEvery);
+        return home.IsAlive() && home.TimesCovered == sCovered;
+    }
 
     static async Task<bool> IsInFrontAtLast(HomeScreen home)
     {

@@ -9,6 +9,10 @@ namespace Quorrels.UI.Screens;
 public sealed class HomeScreen : PopUp
 {
     const float kBeforeStart = 0.5f, kLooksEvery = 0.2f, kMostForTrophies = 4;
+
+    /// <summary>Nobody has aimed at anything so soon after he has come; later his hand moves before it presses.</summary>
+    const float kArrives = 0.8f, kRests = 0.8f;
+
     const int kNameLength = 10;
 
     static readonly Id[] sOfAMatch = [ScreenId.TDMSquadRevealScreenId, ScreenId.SpectatorPopUpScreenId, ScreenId.OnboardingRumbleCompletedPopupId];
@@ -30,6 +34,9 @@ public sealed class HomeScreen : PopUp
     [Field] Node mHeroesLock = null!;
     [Field] Node mRanksLock = null!;
 
+    Vector2 mHandAt;
+    double mCameAt, mMovedAt;
+
     public CrateSlotsView Crates => crateSlots;
 
     /// <summary>Something may still open by itself.</summary>
@@ -38,7 +45,13 @@ public sealed class HomeScreen : PopUp
     /// <summary>How often something has opened over it.</summary>
     public int TimesCovered { get; private set; }
 
+    /// <summary>He is not on his way to press something: what comes unasked swallows no click.</summary>
+    public bool IsHandAtRest => Clock.AppNow < mCameAt + kArrives || Clock.AppNow > mMovedAt + kRests;
+
     public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
+
+    /// <summary>Also from something that had come unasked.</summary>
+    public void OnComeBack() => mCameAt = Clock.AppNow;
 
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
@@ -73,6 +86,7 @@ public sealed class HomeScreen : PopUp
 
     protected override void OnCreated()
     {
+        OnComeBack();
         IsGreeting = !CanLoadTutorialScene;
         Game.MultiTouchEnable(false);
         DeltaDNAManager.ForceUpload();
@@ -95,6 +109,12 @@ public sealed class HomeScreen : PopUp
         else OfferAndCrateCorutine().Forget();
         CheckForCreatorBtn();
         SetLeagueDefaultData();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Pointer.Main.Position == mHandAt && !Pointer.Main.IsDown) return;
+        (mHandAt, mMovedAt) = (Pointer.Main.Position, Clock.AppNow);
     }
 
     protected override void OnEnabled()
@@ -176,7 +196,8 @@ public sealed class HomeScreen : PopUp
         try
         {
             int covered = TimesCovered;
-            await Clock.Delay(kBeforeStart, Gone);
+            // what he has earned stands there before he can press anything
+            if (!HomeGreetings.HasEarned) await Clock.Delay(kBeforeStart, Gone);
             if (Game.AreAssetsDownloaded() is { IsCompleted: false } assets)
             {
                 await assets.For(this);
@@ -185,8 +206,7 @@ public sealed class HomeScreen : PopUp
             }
             await crateSlots.Init().For(this);
             RefreshOffer();
-            // nothing lies over the trophies while they fly
-            for (float waited = 0; waited < kMostForTrophies && mUserNameField.IsCollecting; waited += kLooksEvery) await Clock.Delay(kLooksEvery, Gone);
+            if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
             LastParty.TellThatItIsOver();
         }
@@ -196,6 +216,12 @@ public sealed class HomeScreen : PopUp
             // also when the player has gone on before all was told
             if (UIManager.Instance.IsAlive()) CheckForNotification();
         }
+    }
+
+    /// <summary>Nothing lies over them while they fly.</summary>
+    public async Task TrophiesHaveLanded()
+    {
+        for (float waited = 0; waited < kMostForTrophies && mUserNameField.IsCollecting; waited += kLooksEvery) await Clock.Delay(kLooksEvery, Gone);
     }
 
     /// <summary>What friends have asked meanwhile.</summary>

@@ -19,6 +19,8 @@ public static class UnseenRewards
         set => LocalStorage.Instance.SetBool(kLevelUp, value);
     }
 
+    public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
+
     static GameManager Game => GameManager.GetInstance();
 
     public static void Note(GameEndResponse response)

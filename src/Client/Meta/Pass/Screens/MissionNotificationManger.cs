@@ -46,6 +46,7 @@ public sealed class MissionNotificationManger : Component
         m_missionClaim = m_notification.Node.Active = true;
         yield return m_notification.Show(missions);
         HideMissionNotification();
+        yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsHandAtRest: false });
         // what he has opened meanwhile is not covered: he hears of it when he returns
         if (UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is HomeScreen) BattlePassRewardPopup.WhenDue()?.Invoke();
         if (!Game.BattlePassManager.IsMissionAvailableToClaim()) yield break;
