@@ -27,6 +27,10 @@ public sealed class ScreenStackTests : IDisposable
             """,
         ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90"/>""",
         ["Winners"] = """<SlowScreen playsOn="yes"/>""",
+        ["Presents"] = """
+            <SlowScreen/><Node name="Present" rect="top 0 -8 620 200"><Cell/></Node>
+            <Node name="Banner" rect="top 0 -8 620 100"><QuietPlace/></Node>
+            """,
         ["Broken"] = """<SlowScreen fails="yes"/>""",
         ["DefaultAlertDialog"] = """
             <QZ_DefaultAlertDialog mAlertMessageTxt="#Message" mPosBtn="#Positive" mNegBtn="#Negative" mCloseBtn="#Close"/>
@@ -57,6 +61,16 @@ public sealed class ScreenStackTests : IDisposable
     {
         mGame.Dispose();
         mContent.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_banner_lies_over_no_present()
+    {
+        Open("Presents");
+        App.Advance(0.1f);
+        var screen = mScreens.GetTopScreen()!.Node;
+        screen.Find("Banner")!.Get<QuietPlace>()!.Take();
+        Assert.False(screen.Find("Banner")!.Rect!.Box.Overlaps(screen.Find("Present")!.Rect!.Box));
     }
 
     [Fact]

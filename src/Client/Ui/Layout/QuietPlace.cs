@@ -74,9 +74,26 @@ public sealed class QuietPlace : Component
     IEnumerable<Box> Things() => (mOver.Screen is { } screen ? screen.Node.GetAllBelow<Graphic>() : Scenes.FindAll<Graphic>())
         .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
         .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
-        .Select(thing => thing.Rect.Box)
+        .Select(BoxOf)
+        // presents, cards and whatever else a list holds up
+        .Concat(mOver.Screen?.Node.GetAllBelow<Cell>().Select(cell => cell.Rect.Box) ?? [])
         .Concat(mOver.Screen?.Node.GetAllBelow<HomeHero>().Select(hero => hero.Face) ?? [])
         .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box));
+
+    /// <summary>A title has more room than its words take.</summary>
+    static Box BoxOf(Graphic thing)
+    {
+        var box = thing.Rect.Box;
+        if (thing is not Label label || label.Rect.Size.X <= 0) return box;
+        float free = box.Width * Math.Max(0, 1 - label.WantedWidth / label.Rect.Size.X);
+        float before = label.Align switch
+        {
+            Align.TopLeft or Align.Left or Align.BottomLeft => 0,
+            Align.TopRight or Align.Right or Align.BottomRight => free,
+            _ => free / 2,
+        };
+        return new(box.X + before, box.Y, box.Width - free, box.Height);
+    }
 
     static float HiddenShare(Box thing, Box by)
     {
