@@ -12,6 +12,9 @@ public sealed class PWInputController : Component
 {
     const int kSlowest = 10;
 
+    /// <summary>A heart brings back nearly half.</summary>
+    const float kLow = 0.55f;
+
     [Field] public Health PlayerHealth = null!;
     [Field] public Node WeaponAttachment = null!;
     [Field] public Skeleton Avatar = null!;
@@ -218,6 +221,9 @@ public sealed class PWInputController : Component
     public bool IsWeaponUse() => Weapon.IsWeaponUse();
     public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
     public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
+
+    /// <summary>A heart would heal all that it can, and the next hit may be the last.</summary>
+    public bool NeedsHeart => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kLow;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
 

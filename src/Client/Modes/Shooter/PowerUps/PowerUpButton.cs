@@ -26,6 +26,7 @@ public sealed class PowerUpButton : Component
     [Field] Sprite sprPowerUpImg = null!, mFilledBg = null!;
     [Field] Color DefaultPowerUpBtnColor = Color.White;
     [Field] PowerUpCollectScript? _powerUpCollect;
+    readonly HeartCall mCall = new();
     Phase mPhase;
     string mType = "";
     float mLeft, mFull;
@@ -154,6 +155,7 @@ public sealed class PowerUpButton : Component
         {
             case Phase.Holds:
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
+                if (mType == Powerup.HEALTH) mCall.Beat(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
             case Phase.Works:

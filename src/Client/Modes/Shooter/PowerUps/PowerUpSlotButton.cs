@@ -6,7 +6,9 @@ namespace PowerUpSlotSystem;
 /// <summary>One pocket of a royale on the screen: how many lie in it, how long one works, how long until the next.</summary>
 public abstract class PowerUpSlotButton : Component
 {
-    const float kTipStays = 4, kEmpty = 0.55f;
+    const float kTipStays = 4, kEmpty = 0.55f, kGlows = 1.5f;
+
+    static readonly Color sNeeded = Color.Parse("#FF2D55")!.Value;
 
     [Field] Button _button = null!;
     [Field] Node powerUpImage = null!;
@@ -24,10 +26,16 @@ public abstract class PowerUpSlotButton : Component
     [Field] string mKey = "";
     protected PowerUpSlot? powerUpSlot;
 
+    /// <summary>All that is seen of it.</summary>
+    protected Node Look => canvasGroup.Node;
+
     protected static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController;
     protected static ProfileManager Kept => GameManager.GetInstance().ProfileManager;
 
     protected abstract PowerUpSlot? SlotOf(PWInputController controls);
+
+    /// <summary>Now is the moment: it glows in another colour.</summary>
+    protected virtual bool IsNeeded => false;
 
     /// <summary>Its explanation has been read once on this computer.</summary>
     protected virtual bool IsTipShown { get => true; set { } }
@@ -100,9 +108,16 @@ public abstract class PowerUpSlotButton : Component
 
     protected virtual void ShowTutorialMessage()
     {
-        if (IsTipShown || tutorialPanel is null || tutorialMessage is null || EventTips.EquipMessage(powerUpSlot!.Id) is not { Length: > 0 } tip) return;
-        tutorialMessage.Text = ScriptLocalization.Get(tip);
+        if (!IsTipShown && EventTips.EquipMessage(powerUpSlot!.Id) is { Length: > 0 } tip) Say(tip);
+    }
+
+    /// <summary>In the bubble over the pocket.</summary>
+    protected void Say(string term)
+    {
+        if (tutorialPanel is null || tutorialMessage is null) return;
+        tutorialMessage.Text = ScriptLocalization.Get(term);
         tutorialPanel.FadeTo(1, 0.3f);
+        Unschedule(DisableTutorialMessage);
         Schedule(DisableTutorialMessage, kTipStays);
     }
 
@@ -134,6 +149,9 @@ public abstract class PowerUpSlotButton : Component
     protected override void OnFrame()
     {
         if (mKey.Length > 0 && GameKeys.WentDown(mKey)) Activate();
+        if (powerUpSlot is not { IsReady: true }) return;
+        selectionFX.Color = IsNeeded ? sNeeded : fxColor;
+        selectionFX.Node.Scale = new(IsNeeded ? kGlows : 1);
     }
 
     IEnumerator AttemptToGetPowerUpSlot()
