@@ -80,7 +80,7 @@ public class PlayerStatsCard : PoolableGridCellView
         var actor = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id);
         string name = actor.Avatar()?.DisplayName ?? told.Player.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
-        mPlayerShortId.Text = told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
+        mPlayerShortId.Text = told.IsMvp && actor is not null ? BestPlayer.WhyBest(actor) : told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe;
         mPlayerName.Color = isMe ? sMyName : sName;
         mRing.Node.Active = isMe || told.IsMvp;

@@ -10,9 +10,6 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
-    /// <summary>What a crown is given for besides knock-outs.</summary>
-    static readonly Color sHelped = Color.Parse("#FFE14A")!.Value;
-
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
     [Field] Sprite mBlueDrum = null!;
@@ -39,6 +36,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Node MeArrow = null!;
     [Field] FadeGroup mCGPlayerMVPBg = null!;
     [Field] FadeGroup mMvp = null!;
+    [Field] List<Label> mWhyBest = [];
     [Field] Node emoteHolder = null!;
     [Field] Node mSquadEmoteHolder = null!;
     [Field] List<Node> mSquadEmotes = [];
@@ -134,9 +132,9 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     void Crown(FadeGroup badge)
     {
         if (!IsBest) return;
+        foreach (var why in mWhyBest) why.Text = BestPlayer.WhyBest(Game.GameData.State.GetActorPlayer(actor.Id) ?? actor);
         mGoldenDrum.Node.Active = true;
         MeArrow.Scale = Vector2.Zero;
-        txtAssistCount.Color = sHelped;
         badge.Node.Scale = new(2, 2);
         badge.FadeTo(1, kPops).With(Ease.OutBack);
         badge.Node.ScaleTo(1, 1, kPops).With(Ease.OutBounce);
