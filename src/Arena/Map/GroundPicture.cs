@@ -23,6 +23,9 @@ sealed class GroundPicture : Graphic
     /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
     static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
 
+    /// <summary>The coarse blocks round the picture also stand in for the fine ones that are still to be drawn: blurred ground, never bare sky.</summary>
+    const int kStandIn = 0, kStandIns = 16;
+
     static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels), sSlot = new(0, 0, kSlot, kSlot);
 
     readonly record struct Place(int X, int Y, int Fineness);
@@ -132,9 +135,10 @@ sealed class GroundPicture : Graphic
                 if (!IsFilled(x, y, size)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
                 else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
                 else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sAlone, box, Color.White);
+                else if (StandInFor(place) is var (texture, part)) painter.Quad(texture, part, box, Color.White);
             }
         painter.Covers = false;
-        Forget((right - left + 3) * (top - bottom + 3));
+        Forget((right - left + 3) * (top - bottom + 3) + kStandIns);
     }
 
     /// <summary>While a meeting or the like covers the map for long, its ground takes no memory.</summary>
@@ -229,6 +233,31 @@ sealed class GroundPicture : Graphic
                 if (onSheet ? IsOnSheet(place) : mBlocks.ContainsKey(place)) Bring(painter, place, onSheet);
                 else if (!hasBaked) hasBaked = Bring(painter, place, onSheet);
             }
+        if (!hasBaked) PrepareStandIns(painter, size * (left + right + 1) / 2, size * (bottom + top + 1) / 2);
+    }
+
+    /// <summary>The same for the coarse blocks round that point.</summary>
+    void PrepareStandIns(Painter painter, float middleX, float middleY)
+    {
+        float size = kPixels / sFinenesses[kStandIn];
+        var (x, y) = ((int)MathF.Floor(middleX / size), (int)MathF.Floor(middleY / size));
+        for (int i = 0; i < 9; i++)
+        {
+            var place = new Place(x - 1 + i % 3, y - 1 + i / 3, kStandIn);
+            if (!IsFilled(place.X, place.Y, size)) continue;
+            bool isNew = !mBlocks.ContainsKey(place);
+            Bring(painter, place, onSheet: false);
+            if (isNew) return;
+        }
+    }
+
+    (Texture Texture, SKRect Part)? StandInFor(Place place)
+    {
+        int across = (int)(sFinenesses[place.Fineness] / sFinenesses[kStandIn]);
+        var (x, y) = (Wrap(place.X, across), Wrap(place.Y, across));
+        if (!mBlocks.TryGetValue(new((place.X - x) / across, (place.Y - y) / across, kStandIn), out var block)) return null;
+        float side = (float)kPixels / across;
+        return (block.Texture, SKRect.Create(kRim + x * side, kRim + (across - 1 - y) * side, side, side));
     }
 
     /// <param name="kept">Those in the picture and one ring around them.</param>
