@@ -106,6 +106,11 @@ public sealed class PromotionTests : IDisposable
         Assert.Equal((name, kind), (brought.Name, brought.TypeName));
     }
 
+    /// <summary>FEAT-3-0 is the break from prison, FEAT-M2-0 the prison.</summary>
+    [Fact]
+    public void The_level_that_opens_a_mode_also_opens_its_map() =>
+        Assert.Equal(LevelManager.Instance.GetUnlockLevelFor("FEAT-3-0"), LevelManager.Instance.GetUnlockLevelFor("FEAT-M2-0"));
+
     [Theory]
     [InlineData("news", "rent", "news")]
     [InlineData(null, "rent", "rent")]

@@ -47,6 +47,8 @@ public sealed class GameSceneManager : ClassicScene
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Until(() => mResources.HasInstantiatedResources && MapThings.Layout != null);
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
+        // who has been there needs no telling that it is open now
+        if (gameManager.GameData.Map == GameMap.PRISON) GamePromotionsManager.OnUnlockPopupDismiss();
         if (Room is { } room)
         {
             UIManager.Instance.PushBlackOverlayScreen(false, kClears);
