@@ -10,7 +10,7 @@ public sealed class BattleRoyaleReveal : RevealScreen
 
     protected override void Fill()
     {
-        txtTeamBattle.Text = ScriptLocalization.Get("BATTLE ROYALE");
+        txtTeamBattle.Text = NameOfMatch(ScriptLocalization.Get("BATTLE ROYALE"));
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST ONE SURVIVING");
         // who lands nowhere is shown the eye that the template has
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || CTFSpawnPositionScript.Instance is not { } places) return;

@@ -78,6 +78,12 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     protected abstract void Fill();
 
+    /// <summary>The match is called what the card that started it was called.</summary>
+    /// <param name="unnamed">For a room that no card has opened.</param>
+    protected static string NameOfMatch(string unnamed) =>
+        GameEventManager.GetInstance()?.GetEventDetails(Room.GeneralSettings()?.eventId)?.eventEntry is { } entry
+            ? ScriptLocalization.Get(entry.Title).ToUpperInvariant() : unnamed;
+
     /// <summary>Lets a card drop into its place when its turn has come; it jumps when the burst slams on.</summary>
     protected static void Deal(Node card, int order)
     {

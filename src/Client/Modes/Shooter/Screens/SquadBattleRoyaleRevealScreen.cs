@@ -19,7 +19,7 @@ public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
     protected override void Fill()
     {
         myActor = Room.MyPlayer();
-        txtTeamBattle.Text = ScriptLocalization.Get("BATTLE ROYALE");
+        txtTeamBattle.Text = NameOfMatch(ScriptLocalization.Get("BATTLE ROYALE"));
         txtSquads.Text = txtSquadsGlow.Text = ScriptLocalization.Get("SQUADS");
         Echo(txtSquadsGlow);
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST SQUAD STANDING");

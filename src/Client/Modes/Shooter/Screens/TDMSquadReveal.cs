@@ -53,9 +53,7 @@ public sealed class TDMSquadReveal : RevealScreen
     void NameTheTeams(bool amBlue, bool amRed)
     {
         bool cities = Game.IsRumbleGameMode(), isMumbai = TeamSides.Mine == Ids.SQUADB || !Game.isSwitchTeamColor;
-        // the match is called what the card that started it was called
-        txtTeamBattle.Text = GameEventManager.GetInstance()?.GetEventDetails(Room.GeneralSettings()?.eventId)?.eventEntry?.Title.ToUpperInvariant()
-            ?? (cities ? ScriptLocalization.Get("TEAM RUMBLE") : QZ_UI_Screen_Strings.TEAM_BATTLE);
+        txtTeamBattle.Text = NameOfMatch(cities ? ScriptLocalization.Get("TEAM RUMBLE") : QZ_UI_Screen_Strings.TEAM_BATTLE);
         Caption(txtMumbaiVsDelhi, cities, ScriptLocalization.Get("MUMBAI VS DELHI"));
         Caption(txtBlueTeamName, cities || amBlue, cities ? ScriptLocalization.Get(isMumbai ? "MUMBAI" : "DELHI") : QZ_UI_Screen_Strings.YOU_ARE_IN_BLUE_TEAM);
         Caption(txtRedTeamName, cities || amRed, cities ? ScriptLocalization.Get(isMumbai ? "DELHI" : "MUMBAI") : QZ_UI_Screen_Strings.YOU_ARE_IN_RED_TEAM);
