@@ -107,7 +107,7 @@ public static class StartUp
             if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
         }
 
-        /// <summary>Guesses the country of somebody who has not chosen one.</summary>
+        /// <summary>Guesses the country of somebody who has not chosen one. Where his computer knows none, he has none until he chooses.</summary>
         public async Task FetchCountryDetails()
         {
             if (CountryFlagDetailManager.CurrentSelectedCountry.Length > 0) return;
@@ -116,7 +116,6 @@ public static class StartUp
             if (code.Length == 0) code = await VLSDKManager.Instance.GetDeviceCountryISO();
             if (code.Length == 0 && CountryFlagDetailManager.GetInstance().CountryFlagDetails.Exists(country => country.CountryCode == Device.Country))
                 code = Device.Country;
-            if (code.Length == 0) code = QZRegionServerManager.Instance?.CurrentGameCountryISOCode ?? "";
             if (game.IsAlive() && code.Length > 0 && CountryFlagDetailManager.CurrentSelectedCountry.Length == 0) game.SaveCountry(code, false);
         }
 

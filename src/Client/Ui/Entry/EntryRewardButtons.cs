@@ -7,6 +7,8 @@ namespace Client;
 public sealed class EntryRewardButtons : Component
 {
     [Field] Button m_calenderRewardBtn = null!;
+    /// <summary>It glows while today's is still to be had, and is ticked after that.</summary>
+    [Field] Node mGiftWaits = null!, mGiftTaken = null!;
     [Field] Button m_spinRewardBtn = null!;
     [Field] Node m_SpinCountBg = null!;
     [Field] Label txtSpinCount = null!;
@@ -27,9 +29,15 @@ public sealed class EntryRewardButtons : Component
     {
         m_calenderRewardBtn.Node.Active = GameSettingsManager.ConfigDetails.ShowDailyLogin;
         m_SpinCountBg.Active = false;
-        SetSpinCount();
-        Schedule(SetSpinCount, 1, 1);
+        ShowWhatWaits();
+        Schedule(ShowWhatWaits, 1, 1);
         SetGoldBtnState();
+    }
+
+    void ShowWhatWaits()
+    {
+        (mGiftWaits.Active, mGiftTaken.Active) = (DailyGift.IsWaiting, !DailyGift.IsWaiting);
+        SetSpinCount();
     }
 
     public void SetSpinCount()

@@ -123,6 +123,13 @@ public sealed class ChatScreenView : PopUp
 
     void ShowChatViewForChannel(string channelId)
     {
+        if (channelId.Length == 0)
+        {
+            // his country's, and he has not said yet which that is
+            chatWindowView.Init("", null, kWide, "CHAT_PICK_COUNTRY");
+            QZPopUpManager.Instance?.ShowFlagSelectionView();
+            return;
+        }
         IChatChannel? channel = ChatManager.Instance?.GetGroupChannel(channelId);
         if (channel == null) ChatManager.Instance?.JoinGroupChannel(channelId);
         chatWindowView.Init(channelId, channel, kWide);
