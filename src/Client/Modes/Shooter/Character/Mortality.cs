@@ -134,7 +134,9 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         listener.Stop(mParking);
         IsDisabled = true;
         controls.Node.Get<FogOfWarCoreVision>()?.ResetAfterMeKill();
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.OUT_OF_LIVES, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
+        // who had only one has lost no others
+        string words = Player.GetMaxLives() > 1 ? QZ_UI_Screen_Strings.OUT_OF_LIVES : ScriptLocalization.Get("YOU ARE OUT!");
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(words, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
         Game.GameObjectData.PWSpectatorCharacter = Character;
         SetTouchable(false);
         CTFSpawnPositionScript.Instance?.EnableGhostCollision();

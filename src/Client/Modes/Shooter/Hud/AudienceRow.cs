@@ -1,19 +1,22 @@
 namespace Client;
 
-/// <summary>Those who sit in front of me in the theatre; they duck for a pointer, and for a control that needs their place.</summary>
+/// <summary>Those who sit in front of me in the theatre; they soon sit down, and duck for a pointer and a control that needs their place.</summary>
 public sealed class AudienceRow : Component
 {
-    const float kDucks = 0.25f;
+    const float kDucks = 0.25f, kStands = 3;
 
     [Field] Image mHeads = null!;
     [Field] float mDucksBy;
     [Field] bool mDucksForStick;
 
     bool mIsDown;
+    double mSitsAt;
+
+    protected override void OnEnabled() => mSitsAt = Clock.AppNow + kStands;
 
     protected override void OnFrame()
     {
-        bool isInTheWay = (mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false }) || Rect.Box.Contains(Pointer.Main.Position);
+        bool isInTheWay = Clock.AppNow > mSitsAt || (mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false }) || Rect.Box.Contains(Pointer.Main.Position);
         if (isInTheWay == mIsDown) return;
         mIsDown = isInTheWay;
         Tween.StopAll(mHeads.Node);
