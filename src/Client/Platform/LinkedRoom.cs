@@ -48,10 +48,12 @@ sealed class LinkedRoom
     }
 
     /// <summary>Into another match among strangers, from the end of one.</summary>
-    public async Task PlayNext(GameMode mode)
+    /// <param name="card">What had started that one; null for a plain match.</param>
+    public async Task PlayNext(GameMode mode, GameEventEntryDetail? card)
     {
         await Leave();
-        Enter(() => MatchFamilies.Of(mode)!.QuickPlay(mode));
+        if (card is not null) Game.QuickPlay(card, Expect);
+        else Enter(() => MatchFamilies.Of(mode)!.QuickPlay(mode));
     }
 
     /// <summary>Into the match of an event that costs nothing.</summary>

@@ -40,8 +40,7 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     bool mIsVictoryForPlayer, isShowPlayerInfo, isLeaving, mHoldsBack;
 
-    /// <summary>Among strangers one room is as good as another: REPLAY then finds the next one. None where it can't.</summary>
-    GameMode mNextMatch;
+    NextMatch? mNextMatch;
     IReadOnlyDictionary<string, int>? mPlayerScoreDict;
     IReadOnlyDictionary<string, string>? mPlayerSquadDict;
     Color? mSquadColor;
@@ -112,7 +111,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
-        mNextMatch = FindsNextMatch() ? Game.Mode : GameMode.NONE;
+        mNextMatch = NextMatch.Now;
         mGameModeHeader.Text = Game.GetMatchName(Game.Mode).ToUpperInvariant();
         mRoleText.Text = subHdrText;
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
@@ -130,14 +129,6 @@ public sealed class QZGameEndStatsScreen : PopUp
         SetPlayerSkin().Forget();
         ShowPet();
         Run(StartScreenAnimation());
-    }
-
-    /// <summary>An event has a page for that, and may cost something again.</summary>
-    static bool FindsNextMatch()
-    {
-        if (IsWatching || !Game.IsPublic() || Game.IsGameEvent()) return false;
-        if (!Game.IsACS()) return true;
-        return RoomEntry.Event is not { eventCustomData.eventFee: not null };
     }
 
     void SetHeaderBannerAndCup()
@@ -346,24 +337,14 @@ public sealed class QZGameEndStatsScreen : PopUp
     void OnReplayOver()
     {
         m_replaySection.Node.Active = mActorReplay.Node.Active = false;
-        if (mNextMatch != GameMode.NONE) m_quitBtn.Text = REPLAY;
+        if (mNextMatch != null) m_quitBtn.Text = REPLAY;
         m_quitBtn.Node.Active = true;
     }
 
     void OnQuitBtnTapped()
     {
-        if (mNextMatch == GameMode.NONE)
-        {
-            OnHomeBtnTapped();
-            return;
-        }
-        if (isLeaving || !RoomEntry.IsLineGood()) return;
-        isLeaving = true;
-        QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
-        QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
-        Game.RestGameEndResponse();
-        new LinkedRoom().PlayNext(mNextMatch).Forget();
+        if (mNextMatch == null) OnHomeBtnTapped();
+        else if (!isLeaving) isLeaving = mNextMatch.Find();
     }
 
     static void OnShareBtnTap()

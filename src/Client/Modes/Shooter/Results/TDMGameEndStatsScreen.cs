@@ -36,12 +36,16 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
+    /// <summary>Takes the place of REPLAY when the room has closed.</summary>
+    [Field] Button mAgainBtn = null!;
+
     GAME_END playerGameEndBy;
     Actor? actor;
     Dictionary<string, int> mPlayerKillScoreDict = [];
     string sMvpPlayerID = "";
     bool mdidWin, isShowPlayerInfo, isLeaving, mHasNewPassLevel;
     Routine? mTelling;
+    NextMatch? mNextMatch;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -67,6 +71,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         mHomeBtn.Tapped += OnHomeBtnTapped;
         m_nextBtn.Tapped += OnNextBtnTapped;
+        mAgainBtn.Tapped += OnAgainBtnTapped;
+        mReplay.Ended = OnReplayOver;
     }
 
     public override void OnPush(Data data)
@@ -75,8 +81,12 @@ public sealed class TDMGameEndStatsScreen : PopUp
         playerGameEndBy = data.Get<GAME_END>("impWin");
         mPlayerKillScoreDict = data.Get<Dictionary<string, int>>("killscr") ?? [];
         actor = Room.MyPlayer();
+        // who is new is not asked
+        mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
         sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
+        // who was out early and didn't stay has left the room behind
+        if (!Game.SFS.IsConnectedToGameRoom()) OnReplayOver();
         InitializeGameStatsScreen();
     }
 
@@ -329,6 +339,18 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await m_crateSlotsView.ClaimAvailableCrates().For(this);
         m_nextBtn.Interactable = true;
         showPlayerInfo();
+    }
+
+    void OnReplayOver()
+    {
+        if (mNextMatch == null) return;
+        mReplay.Node.Active = false;
+        mAgainBtn.Node.Active = true;
+    }
+
+    void OnAgainBtnTapped()
+    {
+        if (!isLeaving) isLeaving = mNextMatch!.Find();
     }
 
     void OnHomeBtnTapped()
