@@ -186,7 +186,15 @@ public sealed class LevelProgressRewardItem : Cell
             // nobody wants the egg
             if (isSuccess && item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
             else TellAnswer(item, isSuccess);
+            if (isSuccess) TellUse(item);
         });
+    }
+
+    /// <summary>A key or the like goes out of sight: he hears what he has it for.</summary>
+    static void TellUse(GameElement item)
+    {
+        if (!item.IsConsumable || item.Description.Length == 0 || item.Type is StoreItemType.Coins or StoreItemType.Gem or kPod) return;
+        ToastMessageHandler.Instance?.ShowToastmessage($"{ScriptLocalization.Get(item.Name)}: {ScriptLocalization.Get(item.Description)}");
     }
 
     static void LogClaimTransaction(GameElement item, int level) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(

@@ -98,12 +98,15 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;
         float threshold = Room.GetWinScoreThreshold(), missing = threshold - iLeadingTeamScore;
-        if (Room.GetTeamScoreDiffToWin() is > 0 and var enough && enough - lead < missing) (threshold, missing) = (enough, enough - lead);
+        int enough = Room.GetTeamScoreDiffToWin();
+        bool byLead = enough > 0 && enough - lead < missing;
+        if (byLead) (threshold, missing) = (enough, enough - lead);
         float percent = (threshold - missing) / threshold * 100;
-        int left = (int)missing;
         if (percent >= details.secondWinAlertPercent && fLastMsgShowPer < details.secondWinAlertPercent)
-            Say(string.Format(System.Globalization.CultureInfo.InvariantCulture,
-                isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT, left));
+            // the others may score, too: so many points more need not win it
+            Say(byLead ? ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", enough)
+                : string.Format(System.Globalization.CultureInfo.InvariantCulture,
+                    isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT, (int)missing));
         else if (percent >= details.firstWinAlertPercent && fLastMsgShowPer < details.firstWinAlertPercent)
             Say(isMyteamLead ? QZ_UI_Screen_Strings.YOUR_TEAM_IS_LEADING : QZ_UI_Screen_Strings.YOUR_TEAM_IS_LOSING);
         else

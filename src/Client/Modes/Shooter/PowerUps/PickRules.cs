@@ -42,8 +42,9 @@ public static class PickRules
 
     public static void TellHandIsFull(Actor? player)
     {
-        if (player.GetPowerUp() is { powerUpType.Length: > 0 }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED);
-        else if (player.GetPowerUp() is { isActivated: true }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE);
+        // one that works is still in the hand
+        if (player.GetPowerUp() is { isActivated: true }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE);
+        else if (player.GetPowerUp() is { powerUpType.Length: > 0 }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED);
     }
 
     public static void TellFull(PWInputController controls, string type)
