@@ -28,7 +28,7 @@ public sealed class ScreenStackTests : IDisposable
         ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90"/>""",
         ["Winners"] = """<SlowScreen playsOn="yes"/>""",
         ["Presents"] = """
-            <SlowScreen/><Node name="Present" rect="top 0 -8 620 200"><Cell/></Node>
+            <SlowScreen/><Node name="Present" rect="top 0 -8 620 200"><RewardCard/></Node>
             <Node name="Banner" rect="top 0 -8 620 100"><QuietPlace/></Node>
             """,
         ["Broken"] = """<SlowScreen fails="yes"/>""",

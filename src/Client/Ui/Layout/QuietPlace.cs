@@ -75,8 +75,8 @@ public sealed class QuietPlace : Component
         .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
         .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
         .Select(BoxOf)
-        // presents, cards and whatever else a list holds up
-        .Concat(mOver.Screen?.Node.GetAllBelow<Cell>().Select(cell => cell.Rect.Box) ?? [])
+        // a present is looked at, too
+        .Concat(mOver.Screen?.Node.GetAllBelow<RewardCard>().Select(present => present.Rect.Box) ?? [])
         .Concat(mOver.Screen?.Node.GetAllBelow<HomeHero>().Select(hero => hero.Face) ?? [])
         .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box));
 
