@@ -16,7 +16,8 @@ public sealed class AudienceRow : Component
 
     protected override void OnFrame()
     {
-        bool isInTheWay = Clock.AppNow > mSitsAt || (mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false }) || Rect.Box.Contains(Pointer.Main.Position);
+        bool isInTheWay = Clock.AppNow > mSitsAt || Rect.Box.Contains(Pointer.Main.Position)
+            || (mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false });
         if (isInTheWay == mIsDown) return;
         mIsDown = isInTheWay;
         Tween.StopAll(mHeads.Node);
