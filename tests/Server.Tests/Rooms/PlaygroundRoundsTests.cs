@@ -6,11 +6,12 @@ using Protocol.Rooms.Classic;
 using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Squid;
+using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
 /// <summary>What the referees of the playground's games believe, and what not.</summary>
-public class PlaygroundRoundsTests
+public class PlaygroundRoundsTests(ITestOutputHelper output)
 {
     [Fact]
     public void The_doll_sees_every_step_and_the_finish_is_reached_on_foot()
@@ -124,7 +125,39 @@ public class PlaygroundRoundsTests
         Jump(round, leaver, row, isTop: true);
         leaver.HasLeft = true;
         yard.Run(round, 75);
-        Assert.All(yard.Players.Skip(1), bot => Assert.True(bot.HasPassed || !bot.IsIn));
+        Assert.True(round.IsOver);
+    }
+
+    /// <summary>Among nine bots; who dares chooses at every pair as soon as he stands before it, who waits sets out when the whole way is known.</summary>
+    [Fact]
+    public void Who_waits_until_others_have_found_the_way_over_the_bridge_gets_across_no_more_often_than_who_dares()
+    {
+        int dares = Crossings(0, (_, _) => true), waits = Crossings(0, (told, _) => !told.Contains("?"));
+        string follows = string.Join(", ", new[] { 0, 2, 4, 6, 8, 10 }.Select(start => $"{Crossings(start, (told, row) => told[row] != "?")} ({start} s)"));
+        output.WriteLine($"of 100 rounds who dares crosses {dares} times, who waits {waits}; who starts later and leaves the choice to others {follows}");
+        Assert.True(dares > waits, $"{dares} against {waits}");
+
+        static int Crossings(double start, Func<string[], int, bool> goesOn) => ParallelEnumerable.Range(1, 100).Count(seed =>
+        {
+            const double kWalks = 1.2, kLooks = 1;
+            var yard = new Yard(people: 1, bots: 9, seed);
+            var (round, me, guess) = (new GlassRound(yard, yard.Players), yard.Players[0], new Random(seed));
+            yard.Begin(round);
+            double next = kWalks + start;
+            for (int row = 0; !round.IsOver && yard.Passed < round.Seconds; yard.Step(round))
+            {
+                string[] told = ToldOf(round);
+                if (!me.IsIn || yard.Passed < next) continue;
+                bool mustGo = row > 0 && yard.Passed > next - kLooks + yard.Rounds.Glass.Jump + yard.Rounds.Glass.Bears;
+                if (row == told.Length) Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
+                else if (mustGo || goesOn(told, row))
+                {
+                    Jump(round, me, row, told[row] == "?" ? guess.Next(2) == 0 : told[row] == "T");
+                    (row, next) = (row + 1, yard.Passed + kLooks);
+                }
+            }
+            return me.HasPassed;
+        });
     }
 
     /// <summary>What programs know of each pair of panes.</summary>
@@ -306,11 +339,11 @@ public class PlaygroundRoundsTests
         readonly Jumps mTime = new();
         DateTimeOffset mBegan;
 
-        public Yard(int people, int bots = 0)
+        public Yard(int people, int bots = 0, int seed = 3)
         {
             var content = new GameContent(GameFolders.Content);
             var accounts = new TestAccounts(content);
-            var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, 3);
+            var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
             Room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE)!, "QUTEST", 1, isPublic: false);
             Rounds = content.Rules.Read<RoundRules>();
             Bots = content.Rules.Read<ContestantRules>().Bots;

@@ -21,6 +21,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     /// <summary>So many have dropped out that all others may stay.</summary>
     bool IsDecided => Players.Count > Host.Places && Players.Count(p => p.IsIn) <= Host.Places;
+    public override double Ponders => Rules.Choice;
     public override bool IsOver => base.IsOver || IsDecided;
 
     public override void PutAtStart()

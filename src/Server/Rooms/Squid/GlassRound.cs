@@ -7,7 +7,10 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>A bridge of glass: of each pair of panes one holds. Only who has seen somebody stand or fall there knows which.</summary>
+/// <summary>
+/// A bridge of glass: of each pair of panes one holds. Only who has seen somebody stand or fall there knows which.
+/// Whoever waits for that may come too late: not all may cross.
+/// </summary>
 public sealed class GlassRound : Round
 {
     const int kTop = 0;
@@ -22,6 +25,7 @@ public sealed class GlassRound : Round
     /// <summary>Somebody has stood there for all to see.</summary>
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
+    readonly int mLeftBehind;
 
     public GlassRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.GLASS_BRIDGE)
     {
@@ -30,13 +34,19 @@ public sealed class GlassRound : Round
         mWhole = [.. Enumerable.Repeat(true, 2 * rows)];
         mIsProven = new bool[rows];
         mCrossings = Players.ToDictionary(p => p, _ => new Crossing());
-        // Never more riddles than people who may fall over them: the others must get across.
-        int riddles = Math.Clamp(Players.Count - Rules.Spared, Rules.Least, rows);
+        int riddles = Math.Clamp((int)Math.Round(Players.Count * Rules.Riddles), Rules.Least, rows);
+        mLeftBehind = Math.Min((int)Math.Round(Players.Count * Rules.LeftBehind), Players.Count - 1);
         foreach (int row in Enumerable.Range(0, rows).OrderBy(_ => Chance.Next()).Skip(riddles)) mWhole[PaneOf(row, !mTopHolds[row])] = false;
     }
 
     /// <summary>Of each pair: whether the upper pane holds. Never for a program.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
+
+    /// <summary>The last one stays behind, however many have fallen.</summary>
+    public override int Places => IsRace ? Math.Max(1, Math.Min(Players.Count - mLeftBehind, Players.Count(p => p.IsIn) - 1)) : Host.Places;
+
+    /// <summary>Where falling puts nobody out, who waits loses enough.</summary>
+    bool IsRace => Host.Places < int.MaxValue;
 
     RoundRules.GlassRules Rules => Host.Rounds.Glass;
     ContestantRules.GlassRules Bots => Host.Bots.Glass;
@@ -59,8 +69,11 @@ public sealed class GlassRound : Round
     {
         foreach (var (who, crossing) in mCrossings)
         {
+            // Two may come down at the same time, and the first are enough.
+            if (IsOver) return;
             if (!who.IsIn || who.HasPassed) continue;
             if (crossing.Lands is { } lands && Passed >= lands) Land(who, crossing);
+            else if (IsRace && crossing is { Lands: null, Cell: >= 0 } && Passed > crossing.CameDown + Rules.Bears + kEarly) Host.Fail(who, KillReason.BYSELF);
             else if (who.IsBot && crossing.Lands is null && Passed >= crossing.Next) Decide(who, crossing);
         }
     }
@@ -133,7 +146,7 @@ public sealed class GlassRound : Round
         int row = crossing.Cell, pane = 2 * row + crossing.Pane;
         bool holds = (crossing.Pane == kTop) == mTopHolds[row];
         bool isNews = !IsKnown(row);
-        crossing.Lands = null;
+        (crossing.Lands, crossing.CameDown) = (null, Passed);
         if (holds) mIsProven[row] = true;
         else mWhole[pane] = false;
         if (isNews || !holds)
@@ -195,7 +208,8 @@ public sealed class GlassRound : Round
         }
         // Somebody may have shown the way while he was thinking.
         bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Bots.Remembers);
-        if (!knows && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
+        bool mustGo = crossing.Cell >= 0 && Passed + Rules.Jump > crossing.CameDown + Rules.Bears;
+        if (!knows && !mustGo && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
         {
             // Somebody is about to find out.
             crossing.Next = Passed + Rules.Jump;
@@ -215,6 +229,9 @@ public sealed class GlassRound : Round
 
         /// <summary>When he comes down.</summary>
         public double? Lands { get; set; }
+
+        /// <summary>Since when he has stood on a pane.</summary>
+        public double CameDown { get; set; }
 
         /// <summary>The panes of his next jumps, which his program told while he was still in the air.</summary>
         public Queue<int> Coming { get; } = new();

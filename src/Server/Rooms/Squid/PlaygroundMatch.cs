@@ -114,7 +114,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mNumber + 1)
             .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(g => new KeyValues(2)
-                .PutByte(SquidGameConfig.TYPE, (byte)TypeOf(g)).PutInt(SquidGameConfig.TOTAL_WINNERS, g.Stay)));
+                .PutByte(SquidGameConfig.TYPE, (byte)TypeOf(g)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(g))));
         mRound?.Describe(game);
         if (HasEnded) DescribeEnd(game);
         else if (Room.Status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT) game
@@ -136,6 +136,8 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (mRound is { } round && who.IsIn) player.PutObjects(Player.TASKS, round.TasksOf(who));
         return player;
     }
+
+    int PlacesIn(PlaygroundRules.Game game) => mRound is { } round && game == mRules.Order[mNumber] ? round.Places : game.Stay;
 
     static SquidGameType TypeOf(PlaygroundRules.Game game) => Enum.Parse<SquidGameType>(game.Round);
 
@@ -169,7 +171,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, reveal);
         After(reveal, () =>
         {
-            double ready = Length("READY_TO_GO");
+            double ready = Length("READY_TO_GO") + (IsWatched ? 0 : mRound!.Ponders);
             Room.SetStatus(GameStatus.READY_TO_GO, GameStatus.IN_PROGRESS, ready);
             After(ready, Play);
         });

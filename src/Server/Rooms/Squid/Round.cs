@@ -33,6 +33,9 @@ public abstract class Round
     public SquidGameType Kind { get; }
     public double Seconds => mKind.Seconds;
 
+    /// <summary>What people need beyond the time in which they get ready for any round.</summary>
+    public virtual double Ponders => 0;
+
     /// <summary>All who entered it.</summary>
     public IReadOnlyList<Contestant> Players { get; }
     public IEnumerable<Contestant> Running => Players.Where(IsAtIt);
@@ -40,7 +43,10 @@ public abstract class Round
 
     /// <summary>Those who will be in the next round, as it stands when this one ends.</summary>
     public virtual IEnumerable<Contestant> Staying => Players.Where(p => p.IsIn);
-    public virtual bool IsOver => !Running.Any() || Through.Count() >= Host.Places;
+    public virtual bool IsOver => !Running.Any() || Through.Count() >= Places;
+
+    /// <summary>So many may get through; then it is over.</summary>
+    public virtual int Places => Host.Places;
 
     protected IRoundHost Host { get; }
     protected ClassicRoom Room => Host.Room;

@@ -307,7 +307,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         mRoundWinner = null;
         mRound = RoundReferees.For(kind, this, Present);
         mRound.PutAtStart();
-        double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"];
+        double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"] + mRound.Ponders;
         Room.SetStatus(GameStatus.MATCH_INIT, GameStatus.READY_TO_GO, reveal, reader =>
         {
             KeyValues game = WithPlaces(reader);

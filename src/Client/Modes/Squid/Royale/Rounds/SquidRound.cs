@@ -32,11 +32,15 @@ public abstract class SquidRound : Component
         .OrderBy(player => player.SpawnIndex)];
 
     /// <summary>How many go on, where the first are enough; else 0.</summary>
-    public static int MayStay => Room is { CurrentSquidGame: SquidGameType.RED_LIGHT_GREEN_LIGHT or SquidGameType.HONEYCOMB, SquidGameFlow: { } games } room
+    public static int MayStay => Room is { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room
         ? games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0 : 0;
 
     /// <summary>How many of them are still to be had; null where there is one for everybody.</summary>
-    public static int? PlacesLeft => MayStay > 0 && Entered is var all && MayStay < all.Count ? Math.Max(0, MayStay - all.Count(IsThrough)) : null;
+    public static int? PlacesLeft => MayStay > 0 && Entered is var all && MayStay < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
+
+    /// <summary>On the bridge the last one stays behind, however many have fallen.</summary>
+    static int PlacesAmong(List<Player> all) => Room is { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }
+        ? Math.Clamp(all.Count(player => player.IsAlive) - 1, 1, MayStay) : MayStay;
 
     /// <summary>Adds to a rule how many go on.</summary>
     public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", MayStay)}";

@@ -13,7 +13,10 @@ public sealed class GBInGameManagerScript : SquidRound
     const float kWaiting = 0.6f, kCrosses = 0.65f, kAbreast = 0.33f, kBehind = 0.62f;
 
     /// <summary>So long who plays by itself waits for others to find out which pane holds.</summary>
-    const float kPatience = 6;
+    const float kPatience = 6, kJustInTime = 0.7f;
+
+    /// <summary>Of the time that a pane bears me.</summary>
+    const float kHoldsStill = 0.3f;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
@@ -29,6 +32,10 @@ public sealed class GBInGameManagerScript : SquidRound
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mIsInAir, mHasBegun;
     double mCameDown;
+
+    /// <summary>The pane that gives way under me if I stay.</summary>
+    GBTileScript? mStrained;
+    bool mKnowsOfCracks;
 
     /// <summary>When the room has told me all anew since my last jump.</summary>
     double? mRefreshedAt;
@@ -63,6 +70,21 @@ public sealed class GBInGameManagerScript : SquidRound
         Game.ProfileManager.GlassBridgeFTUECout--;
         if (Room?.GameStatus == GameStatus.READY_TO_GO) CameraPan(kPan, kPanDelay);
         Begin();
+    }
+
+    /// <summary>Where a fall puts one out nobody may stand on the glass for long.</summary>
+    protected override void OnFrame()
+    {
+        bool stands = Game.GameData.Mode != GameMode.SQUID_ISLAND && IsRunning && Plays && mIsOnBridge && !mIsInAir && !isGameFinished && NextCellIndex > 0;
+        var pane = stands && mStands.TryGetValue(MyFigure?.PlayerId ?? "", out var at) ? listCells[at.Cell].Tile(at.Tile) : null;
+        if (pane != mStrained) mStrained?.Tremble(0);
+        mStrained = pane;
+        float strain = (float)(Clock.Now - mCameDown) / Rules.Bears;
+        if (pane is null || strain < kHoldsStill) return;
+        pane.Tremble(Math.Min(1, strain));
+        if (mKnowsOfCracks) return;
+        mKnowsOfCracks = true;
+        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_CRACKS"), 0, 3);
     }
 
     GBTileScript MakePane(Vector2 at)
@@ -319,7 +341,8 @@ public sealed class GBInGameManagerScript : SquidRound
         {
             // Whoever watches the others knows as much, and most often somebody loses patience first.
             bool? isTop = Holds(NextCellIndex, 0);
-            if (isTop is null && Clock.Now < mCameDown + kPatience) return;
+            float patience = Game.GameData.Mode == GameMode.SQUID_ISLAND || NextCellIndex == 0 ? kPatience : Rules.Bears - kJustInTime;
+            if (isTop is null && Clock.Now < mCameDown + patience) return;
             MoveToNextTile(isTop ?? App.Random.Next(kTiles) == 0 ? TilePos.TOP : TilePos.BOTTOM);
         }
     }

@@ -319,7 +319,7 @@ public sealed class CCGameManager : SquidRound
     {
         if (!mIsOpen) return;
         if (status == GameStatus.READY_TO_GO)
-            SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, 0.5f, 4);
+            SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_PICK_TIN, 0.5f, 7);
         else if (status == GameStatus.IN_PROGRESS) PickRandomTin();
         else if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END)
         {
