@@ -45,14 +45,20 @@ public sealed record LavaRules(
 /// <summary>The tiles with the coins.</summary>
 /// <param name="Coins">On the tiles between the players, in any order.</param>
 /// <param name="TogetherShare">Of the parties in which each squad sits round a chest of its own.</param>
+/// <param name="Settles">So long nobody must have changed his mind when all have chosen.</param>
 /// <param name="HelpRounds">In so many the players see what the others choose, a little late.</param>
 public sealed record CoinRules(
-    double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, int HelpRounds, double HelpDelay, int PointsPerCoin);
+    double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, double Settles,
+    int HelpRounds, double HelpDelay, int PointsPerCoin);
 
 /// <summary>The bombs that go round.</summary>
 /// <param name="PassAfter">Nobody is quicker.</param>
 /// <param name="FillSeconds">Until the button can be pressed.</param>
-/// <param name="AutoPass">Then it goes on by itself.</param>
+/// <param name="AutoPass">Then a program throws it by itself; below 0 none does.</param>
+/// <param name="Patience">So long somebody who does nothing may keep another one from throwing.</param>
+/// <param name="Last">How long the last stage in which one can throw may really last; its length among the others is the longest.</param>
+/// <param name="Points">For who is still in at the end of a round.</param>
+/// <param name="PointsPerSecond">More for him, for each whole second in which he held a bomb that he threw.</param>
 public sealed record BombRules(
     double Ready, PassTheBombGameConfig Bombs, Dictionary<string, double> Stages, double PassAfter, double FillSeconds,
-    double AutoPass, int Points);
+    double AutoPass, double Patience, double[] Last, int Points, int PointsPerSecond);

@@ -82,6 +82,32 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.InRange(all.Max(guest => guest.Wait), 10, 60);
     }
 
+    /// <summary>What the points of one player in all rounds of the bomb say about how he plays.</summary>
+    [Fact]
+    public void Who_holds_the_bomb_as_long_as_he_dares_earns_more_than_who_throws_blindly_and_he_more_than_who_sleeps()
+    {
+        double dares = PointsOf(stage => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 });
+        double hammers = PointsOf(_ => 0), sleeps = PointsOf(_ => 99);
+        output.WriteLine($"points a party: {dares:0} who dares, {hammers:0} who hammers, {sleeps:0} who sleeps");
+        Assert.True(dares > 1.3 * hammers && hammers > 1.3 * sleeps, $"{dares:0}, {hammers:0}, {sleeps:0}");
+
+        static double PointsOf(Func<string, double> holds) => ParallelEnumerable.Range(1, 40).Average(seed =>
+        {
+            var (match, time) = Begin(seed, hasPlayer: true, first: Ids.PTB_STATUS);
+            Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+            DateTimeOffset? since = null;
+            while (StageOf(match) is var stage && match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame == Ids.PTB_STATUS)
+            {
+                time.Jump(RoomLoop.Step);
+                match.Room.Step();
+                if (!sOpen.Contains(stage) || !Holds(me)) since = null;
+                else if ((match.Room.World.Now - (since ??= match.Room.World.Now)).TotalSeconds >= Math.Max(0.8, holds(stage)))
+                    match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
+            }
+            return me.Score;
+        });
+    }
+
     static readonly string[] sOpen =
     [
         Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE,
@@ -317,6 +343,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void All_jump_before_the_time_is_up_unless_somebody_has_still_to_choose(bool isThinking)
+    {
+        var (match, time) = Begin(1, hasPlayer: true);
+        Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
+        if (isThinking) me.Visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
+        DateTimeOffset since = match.Room.World.Now;
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_PRESELECTION_STAGE);
+        Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > 8.9);
+    }
+
     /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>
     [Theory]
     [InlineData(4, Statuses.PB_ROUND_OVERLAY, true, 1)]
@@ -416,12 +456,13 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(stage, match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus);
     }
 
-    static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16)
+    static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "")
     {
         var content = new GameContent(GameFolders.Content);
         var time = new Jumps();
         var accounts = new TestAccounts(content);
         var world = new RoomWorld(accounts, new ServerClock(1, time), content, seed);
+        if (first.Length > 0) world.FirstPartyGame = first;
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
         // Somebody who is cut off: nothing plays for him, and a test can.

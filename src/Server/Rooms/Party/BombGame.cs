@@ -4,15 +4,19 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Pass the bomb: all stand in a circle, and who holds a bomb when it goes off sits out the next round.</summary>
+/// <summary>
+/// Pass the bomb: all stand in a circle, and who holds a bomb when it goes off sits out the next round.
+/// Holding it earns points for who dares, until he throws it himself.
+/// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
-    /// <summary>What a program has beyond its own time before the room throws for it.</summary>
-    const double kPatience = 1.5;
     const int kOffScreen = -1;
 
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
     readonly HashSet<Guest> mHeldBefore = [];
+
+    /// <summary>What each has earned in this round by holding bombs.</summary>
+    readonly Dictionary<Guest, int> mDared = [];
     int mRound;
 
     public override string Id => Ids.PTB_STATUS;
@@ -37,6 +41,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         mRound++;
         TakeBack(isLast: mRound == Rounds, fewest: 2);
         Party.ClearRound();
+        mDared.Clear();
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);
         HandOut();
@@ -55,7 +60,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>All people are out and wait for the next round: the fuses are short then.</summary>
     bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
-    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold);
+    /// <summary>Nobody knows when it is too late, not even a program: it is told the longest time.</summary>
+    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold, Between(rules.Last));
 
     /// <summary>A new circle of those who are still in.</summary>
     void PlaceAll(int round)
@@ -93,21 +99,32 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         DateTimeOffset now = mCaughtAt[holder] = Now;
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) =
             (true, IsFree(Next(holder)), false, Next(holder) is { } next ? Comp(next).PositionIndex : c.PositionIndex));
-        if (holder.Occupant.IsBot) Party.After(Between(Party.Bots.Ptb.Passes), () => PassSoon(holder, now));
+        if (!holder.Occupant.IsBot) return;
+        GuestRules.BombRules habits = Party.Bots.Ptb;
+        Party.After(Between(habits.Passes) * habits.Hurries.GetValueOrDefault(Stage, 1), () => PassSoon(holder, now));
     }
 
     /// <summary>Who can't pass yet tries again a moment later.</summary>
     void PassSoon(Guest holder, DateTimeOffset caughtAt)
     {
-        if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt || TryPass(holder)) return;
-        Party.After(0.3, () => PassSoon(holder, caughtAt));
+        if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt) return;
+        int dared = DaresFor(holder);
+        if (TryPass(holder)) Earn(holder, dared);
+        else Party.After(0.3, () => PassSoon(holder, caughtAt));
     }
+
+    /// <summary>The points for each whole second since he caught it.</summary>
+    int DaresFor(Guest holder) => mCaughtAt.TryGetValue(holder, out var since) ? (int)(Now - since).TotalSeconds * rules.PointsPerSecond : 0;
+
+    void Earn(Guest holder, int points) => mDared[holder] = mDared.GetValueOrDefault(holder) + points;
 
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.PASSTHEBOMB || !new PassTheBombComp(data).hasRequestedPass) return;
+        int dared = DaresFor(guest);
+        if (TryPass(guest)) Earn(guest, dared);
         // Only a holder may be told again: of anybody else it would look like a throw.
-        if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
+        else if (!guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
     }
 
     bool TryPass(Guest holder)
@@ -131,9 +148,9 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override void Step(float seconds)
     {
         if (!IsOpen) return;
-        // Who is cut off, or whose program sleeps, holds nobody up.
+        // Who does nothing holds nobody up, and earns nothing.
         foreach (var (holder, since) in mCaughtAt.ToArray())
-            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.AutoPass + kPatience) TryPass(holder);
+            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder)) TryPass(holder);
     }
 
     void Hold()
@@ -155,7 +172,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     void Pay()
     {
-        foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points);
+        foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points + mDared.GetValueOrDefault(guest));
         Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
         {
             if (mRound >= Rounds || Party.Guests.Count < 2) Party.GameOver();

@@ -15,6 +15,9 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     readonly Dictionary<Guest, int> mWishes = [];
     int mRound;
 
+    /// <summary>When somebody has last changed his mind.</summary>
+    DateTimeOffset mChosenAt;
+
     public override string Id => Ids.GFG_STATUS;
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
@@ -57,11 +60,32 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Choose()
     {
         foreach (Guest guest in Party.Guests.Where(g => g.Occupant.IsBot)) Party.After(Between(Party.Bots.Gfg.Thinks), () => Think(guest, mRound));
+        int round = mRound;
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
-            Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, () =>
-                Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, () =>
-                    Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, () =>
-                        Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump)))));
+        {
+            if (round == mRound) Close();
+        });
+    }
+
+    /// <summary>Nobody waits for a clock when all have chosen and leave it at that. A player who would bump into somebody keeps his time to think.</summary>
+    public override void Step(float seconds)
+    {
+        if (Stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && (Party.Room.World.Now - mChosenAt).TotalSeconds >= rules.Settles
+            && Party.Guests.All(HasSettled)) Close();
+    }
+
+    bool HasSettled(Guest guest) => guest.Occupant.IsBot ? mWishes.ContainsKey(guest)
+        : guest.IsAbsent || (mWishes.TryGetValue(guest, out int tile) && !IsWantedByRivals(guest, tile));
+
+    bool IsWantedByRivals(Guest guest, int tile) => Rivals(guest).Any(rival => mWishes.GetValueOrDefault(rival, -1) == tile);
+
+    void Close()
+    {
+        if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
+        Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, () =>
+            Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, () =>
+                Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, () =>
+                    Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump))));
     }
 
     /// <summary>Goes for the coins; when another one shows the same tile he may give way, or call the bluff.</summary>
@@ -81,6 +105,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     void Wish(Guest guest, int tile)
     {
+        if (mWishes.GetValueOrDefault(guest, -1) != tile) mChosenAt = Party.Room.World.Now;
         mWishes[guest] = tile;
         Change(guest, p => p.nPosition = tile + 1);
     }
@@ -98,7 +123,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         foreach (Guest guest in Party.Guests)
             if (mWishes.TryGetValue(guest, out int tile))
-                Change(guest, p => (p.nPosition, p.isCollide) = (tile + 1, Rivals(guest).Any(r => mWishes.GetValueOrDefault(r, -1) == tile)));
+                Change(guest, p => (p.nPosition, p.isCollide) = (tile + 1, IsWantedByRivals(guest, tile)));
         Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, () =>
             Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, () =>
                 Enter(Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE, Pay)));

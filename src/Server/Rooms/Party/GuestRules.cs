@@ -21,5 +21,6 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
     public sealed record CoinRules(double[] Thinks, double Swerves);
 
     /// <param name="Passes">So long somebody holds a bomb.</param>
-    public sealed record BombRules(double[] Passes);
+    /// <param name="Hurries">The share of that in the stages that frighten him.</param>
+    public sealed record BombRules(double[] Passes, Dictionary<string, double> Hurries);
 }

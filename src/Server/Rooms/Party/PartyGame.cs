@@ -59,12 +59,13 @@ abstract class PartyGame(PartyMatch party, string arena)
 
     protected double LengthOf(string stage) => Stages[stage];
 
-    protected void Enter(string stage, string next, Action then)
+    /// <param name="ends">When it does not last as long as programs are told.</param>
+    protected void Enter(string stage, string next, Action then, double? ends = null)
     {
         Stage = stage;
         party.Room.StartTimer(party.Room.Game, Id, LengthOf(stage));
         party.SetStatus(Id, stage, next, Id);
-        party.After(LengthOf(stage), then);
+        party.After(ends ?? LengthOf(stage), then);
     }
 
     protected double Between(double[] range) => Chance.Between(range);

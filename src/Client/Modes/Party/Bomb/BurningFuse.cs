@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace PassTheBomb;
 
-/// <summary>The fuse of all bombs, in the middle of the circle: everybody sees how soon they go off.</summary>
+/// <summary>The fuse of all bombs, in the middle of the circle: everybody sees how long they surely don't go off.</summary>
 public sealed class BurningFuse : Component
 {
     const float kSwells = 0.06f;
@@ -15,7 +15,7 @@ public sealed class BurningFuse : Component
 
     protected override void OnCreated() => mShown.Active = false;
 
-    /// <param name="left">The share that has not burnt yet; at 0 nobody can throw any more.</param>
+    /// <param name="left">The share that has not burnt yet; 0 when nobody can throw.</param>
     public void Show(float left, string stage)
     {
         mShown.Active = left > 0;

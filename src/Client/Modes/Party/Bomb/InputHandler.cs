@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace PassTheBomb;
 
-/// <summary>The button that throws my bomb: it fills, goes live, and throws by itself when I am too slow.</summary>
+/// <summary>The button that throws my bomb: it fills, goes live, and says what I have earned by holding on.</summary>
 public sealed class InputHandler : Component
 {
     const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f;
@@ -16,13 +16,14 @@ public sealed class InputHandler : Component
     static readonly Material sGrey = new("Grayscale");
     static readonly Color sTold = Color.Parse("#FFFF00")!.Value;
 
-    float mFilled, mLive;
+    float mFilled, mLive, mHeld;
     bool mHasAsked, mIsLive;
     PassTheBombComp? mTold;
 
     /// <summary>It can be pressed for so long already; 0 while it can't.</summary>
     public float LiveFor => mIsLive ? mLive : 0;
 
+    static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
     static PassTheBombComp? Mine => GameManager.GetPassTheBombCompData(PartyRoom.Me);
 
     /// <summary>He to whom I would throw has his hands full.</summary>
@@ -48,6 +49,7 @@ public sealed class InputHandler : Component
         // The room may refuse, or give me the next bomb at once: each word of it begins anew.
         bool isNews = !ReferenceEquals(mTold, Mine);
         mTold = Mine;
+        mHeld = isShown && Mine is { isHoldingBomb: true } ? mHeld + Clock.Delta : 0;
         if (!isShown || isNews || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
             (mFilled, mLive, mHasAsked) = (0, 0, false);
@@ -77,10 +79,15 @@ public sealed class InputHandler : Component
         bool passesAlone = seconds >= 0;
         bool isSlow = mLive >= kHandAfter;
         m_handPointer.Active = isSlow;
-        mInfo.Active = isSlow || passesAlone;
-        m_autoPassTimerTxt.Text = isSlow ? ScriptLocalization.Get("TAP TO PASS") : ScriptLocalization.Format("AUTO_PASS_TIMER", patience - (int)mLive);
+        mInfo.Active = true;
+        m_autoPassTimerTxt.Text = isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{Dared}"
+            : passesAlone ? ScriptLocalization.Format("AUTO_PASS_TIMER", patience - (int)mLive)
+            : Dared > 0 ? ScriptLocalization.Format("BOMB_DARED", Dared) : ScriptLocalization.Format("BOMB_HOLD", Rules.PointsPerSecond);
         if (passesAlone && mLive >= patience) PassTheBombBtnPressed();
     }
+
+    /// <summary>What I get for holding it when I throw it now, and am still in when they go off.</summary>
+    int Dared => (int)mHeld * Rules.PointsPerSecond;
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
@@ -123,6 +130,7 @@ public sealed class InputHandler : Component
         if (!mIsLive || Mine is null) return;
         mHasAsked = true;
         SetPTBBtnAsInteractable(false);
+        if (Dared > 0) DPGGameManager.Instance?.SetInfoText($"+{Dared}", sTold, kToldFor);
         PartyRoom.Me.RequestPass();
     }
 }

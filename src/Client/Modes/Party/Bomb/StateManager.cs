@@ -8,7 +8,7 @@ namespace PassTheBomb;
 /// <summary>Pass the bomb: the stages of the fuse, who throws to whom, and who is left with it.</summary>
 public sealed class StateManager : PartyStage
 {
-    const float kBannerAfter = 2, kThunderAfter = 1, kDevilAfter = 4, kDevilStays = 3.5f, kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f;
+    const float kBannerAfter = 2, kThunderAfter = 1, kDevilAfter = 4, kDevilStays = 3.5f, kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f, kEmbers = 0.04f;
 
     [Field] MapView mMap = null!;
     [Field] GameManager mBombs = null!;
@@ -85,10 +85,11 @@ public sealed class StateManager : PartyStage
     /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle and where stages are left out.</summary>
     static double BurntAt(string stage) => sFuse.Take(Math.Max(0, Array.IndexOf(sFuse, stage))).Sum(before => Rules.Stages[before]);
 
+    /// <summary>When it has burnt down it may go off at any moment.</summary>
     protected override void OnFrame()
     {
-        double burnt = Clock.Now - mBombs.LitAt, whole = sFuse.Sum(stage => Rules.Stages[stage]);
-        mFuse.Show(InputHandler.IsOpen ? (float)(1 - burnt / whole) : 0, mBombs.BombState);
+        double burnt = Clock.Now - mBombs.LitAt, safe = sFuse.SkipLast(1).Sum(stage => Rules.Stages[stage]) + Rules.Last[0];
+        mFuse.Show(InputHandler.IsOpen ? (float)Math.Max(kEmbers, 1 - burnt / safe) : 0, mBombs.BombState);
     }
 
     void HandleBombStates(string stage)

@@ -3,12 +3,13 @@ namespace Client;
 /// <summary>Lets me find myself at a glance: my arrow lies over everything, and panels before my figure can be seen through.</summary>
 public sealed class MyMark : Component
 {
-    const float kHalfWidth = 0.5f, kEdge = 36;
+    const float kHalfWidth = 0.5f, kEdge = 36, kBeside = 0.8f, kPointsLeft = -90;
 
     /// <summary>White, so that the arrow in it stands out from a ground of its colour.</summary>
     [Field] Node mArrow = null!;
     [Field] Image mColor = null!;
     [Field] List<FadeGroup> mPanels = [];
+    [Field] List<Rect> mReadable = [];
 
     /// <summary>Screens that fill the picture have no figures to point at; a horn's paper only lies before them.</summary>
     static bool IsArenaInFront => UIManager.Instance.GetTopScreen() is null or RoundPopUpScreen;
@@ -30,6 +31,13 @@ public sealed class MyMark : Component
         if (!mArrow.Active) return;
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
         mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
+        mArrow.Angle = 0;
+        if (mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box)))
+        {
+            // scores and mates above me must stay readable
+            mArrow.WorldPosition = new(figure.X + figure.Width + mArrow.Rect!.Box.Width * kBeside, figure.Y + figure.Height / 2);
+            mArrow.Angle = kPointsLeft;
+        }
         mColor.Color = me.ArrowColor;
     }
 }
