@@ -39,7 +39,7 @@ public sealed class DeductionTests
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "All tasks are done!", 1, 5, 0, 20)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "No devils left!", 0, 5, 0, 3)]
-    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Too few pumbles are left!", 2, 2, 0, 3)]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Too few pumbles are left: 2 against 2!", 2, 2, 0, 3)]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "Nobody fixed it in time!", 2, 5, 0, 3)]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "All tasks are done!", 2, 1, 0, 20)]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Not everybody was found!", 2, 1, 0, 3)]

@@ -27,7 +27,7 @@ static class DeductionEnd
             },
             Title = data.Mode == GameMode.COPS_N_ROBBERS ? ScriptLocalization.Get(didDevilsWin ? "COP_WIN" : "ROBBER_WIN") : didDevilsWin ? DEVIL_WIN
                 : PUMBLE_WIN,
-            Why = ScriptLocalization.Get(WhyOf(data.Mode, room, didDevilsWin)),
+            Why = WhyOf(data.Mode, room, didDevilsWin),
             TitleColor = didDevilsWin ? mDevilHdrFontColor : mPumbleHdrFontColor,
             highlightType = room.Highlight,
             teamWon = room.Winner ?? PlayerRole.NONE,
@@ -45,7 +45,7 @@ static class DeductionEnd
         var left = room.PlayersInclGameEnd?.FindAll(player => player is { IsAlive: true, IsSpectator: false, InGameStatus: not PlayerInGameStatus.LEFT }) ?? [];
         int devils = left.Count(player => player.IsDevil), pumbles = left.Count - devils;
         bool isAllDone = room.TotalTaskCount > 0 && room.CompletedTaskCount >= room.TotalTaskCount;
-        return (mode, didDevilsWin) switch
+        return ScriptLocalization.Format((mode, didDevilsWin) switch
         {
             (GameMode.COPS_N_ROBBERS, true) => left.Exists(player => player is { IsDevil: false, IsCaptured: false }) ? "END_LOCKDOWN" : "END_ALL_CAUGHT",
             (GameMode.COPS_N_ROBBERS, _) => devils == 0 ? "END_NO_COPS" : room.TotalTaskCount > 0 ? "END_CRIMES_DONE" : "END_STILL_FREE",
@@ -53,7 +53,7 @@ static class DeductionEnd
             (GameMode.HIDE_N_SEEK, _) => devils == 0 ? "END_NO_SEEKERS" : isAllDone ? "END_TASKS_DONE" : "END_NOT_ALL_FOUND",
             (_, true) => devils < pumbles ? "END_SABOTAGE" : "END_FEW_PUMBLES",
             _ => devils == 0 ? "END_DEVILS_OUT" : "END_TASKS_DONE",
-        };
+        }, pumbles, devils);
     }
 
     public static string RoleOf(GameMode mode, Player? player) => player is null or { IsSpectator: true } ? SPECTATOR : mode == GameMode.COPS_N_ROBBERS

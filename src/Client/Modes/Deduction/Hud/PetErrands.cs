@@ -9,10 +9,14 @@ namespace Client;
 /// <summary>What my pet does for me in a match: its power at a button, and some of my tasks.</summary>
 public sealed class PetErrands : Component
 {
-    const float kSoon = 0.04f, kPale = 0.5f, kMessage = 5;
+    const float kSoon = 0.04f, kPale = 0.5f, kMessage = 5, kTellsAfter = 9;
 
     /// <summary>Names the match once for each task that a pet has done there: whoever comes back may have started the game anew.</summary>
     const string kDone = "PetTasksDone";
+
+    /// <summary>In so many matches a player hears what the button does; who has pressed it knows.</summary>
+    const string kTold = "PetPowerTold";
+    const int kTimesTold = 3;
 
     [Field] Button PetPowerUI = null!;
     [Field] Node mKey = null!;
@@ -23,6 +27,7 @@ public sealed class PetErrands : Component
     string? mPetId;
     PetData? petData;
     int mShown = -1;
+    float mReadyFor;
 
     public static PetErrands? Instance { get; private set; }
 
@@ -118,6 +123,7 @@ public sealed class PetErrands : Component
         PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
         powerCount.Active = mKey.Active = isReady;
+        if (isReady) Explain(me);
         int seconds = (int)MathF.Ceiling(Math.Max(active, rests));
         if (seconds == mShown) return;
         mShown = seconds;
@@ -125,9 +131,21 @@ public sealed class PetErrands : Component
         PetPowerUI.Icon = seconds > 0 ? null : IconManager.Instance.GetIconSprite(petData?.Name);
     }
 
+    /// <summary>Before he needs it, and when nothing else is to be read.</summary>
+    void Explain(Player me)
+    {
+        if (mReadyFor > kTellsAfter || !IsOn) return;
+        mReadyFor += InGameManager.Instance is { IsSpeaking: false } ? Clock.Delta : 0;
+        if (mReadyFor <= kTellsAfter || LocalStorage.Instance.GetInt(kTold) is var told && told >= kTimesTold) return;
+        LocalStorage.Instance.SetInt(kTold, told + 1);
+        string term = Pets!.GetActivePowerType(petData, me.IsDevil) == ActivePetPower.Speed ? "PET_RUNS" : me.IsDevil ? "PET_HUNTS" : "PET_SHIELDS";
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), 0, kMessage);
+    }
+
     void OnPetsPowerUpTap()
     {
         if (Me is not { IsAlive: true } me || Pets is not { } pets || IsActiveFor(me) > 0) return;
+        LocalStorage.Instance.SetInt(kTold, kTimesTold);
         QZPopUpManager.Instance?.HideEmoteWheel();
         ActivePetPowerUp(me, pets);
     }

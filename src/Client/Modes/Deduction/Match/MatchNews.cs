@@ -10,7 +10,7 @@ namespace Client;
 public sealed class MatchNews : Component
 {
     const float kSecond = 1000;
-    const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f, kHeardAfter = 1;
+    const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f, kHeardAfter = 1, kWarnsAfter = 1;
 
     /// <summary>What opens and closes while a round lasts.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
@@ -153,6 +153,14 @@ public sealed class MatchNews : Component
         MatchTasks.Refresh?.Invoke();
     }
 
+    /// <summary>After the table, where all have seen who is left.</summary>
+    static void WarnOfEnd()
+    {
+        if (HuntCount.UntilLost is not (1 or 2) || Me is not { IsPumble: true, IsAlive: true, IsSpectator: false }) return;
+        string warning = ScriptLocalization.Get(HuntCount.UntilLost == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE");
+        InGameManager.Instance?.InitConsoleMessage(warning, kWarnsAfter, 5);
+    }
+
     static void OnGameStatusInProgress(GameStatus last)
     {
         Screens.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(GameStatus.IN_PROGRESS);
@@ -165,6 +173,7 @@ public sealed class MatchNews : Component
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
             // it is dark just now, and the great pictures of the table are not needed for a while
             if (last == GameStatus.MEETING_EJECTION) App.Tidy();
+            if (last == GameStatus.MEETING_EJECTION && Game.Mode == GameMode.MURDER_MYSTERY) WarnOfEnd();
         }
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
     }

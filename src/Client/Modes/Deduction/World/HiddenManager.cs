@@ -9,7 +9,7 @@ public enum HIDDEN_STATUS { NONE, LOCK, SEARCH_LOCK, AUTOEJECT }
 /// <summary>The places to hide in, whether I sit in one, and how long I may.</summary>
 public sealed class HiddenManager : Component
 {
-    const float kSecond = 1000, kUrges = 5;
+    const float kSecond = 1000, kUrges = 5, kSoonOut = 7;
 
     /// <summary>After a search the room lets nobody out a moment too early.</summary>
     const double kOver = 0.1;
@@ -20,6 +20,9 @@ public sealed class HiddenManager : Component
 
     readonly List<HiddenScript> listHidden = [];
     HiddenScript? mWished;
+
+    /// <summary>Once in a match I am told that nobody may stay for ever, and when it is time to leave.</summary>
+    bool mKnowsOfEnd, mIsWarned;
 
     public static HiddenManager? Instance { get; private set; }
 
@@ -111,7 +114,8 @@ public sealed class HiddenManager : Component
         Say("SPOT_ALREADY_OCCUPIED");
     }
 
-    static void Say(string term) => InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, 4);
+    static void Say(string term, params ReadOnlySpan<object?> values) =>
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, values), 0, 4);
 
     internal void MyPlace(HiddenScript? place)
     {
@@ -124,6 +128,8 @@ public sealed class HiddenManager : Component
         }
         QZGameAnalyticsDataHandler.Instance.IncrementHideCounter(RoomOf(place));
         StartTimer(HIDDEN_STATUS.AUTOEJECT, (Game.GameData.Game?.GameSettings?.HideEjectCoolDown ?? 0) / kSecond);
+        if (!mKnowsOfEnd) Say("HIDDEN_FOR", (int)fTime);
+        mKnowsOfEnd = true;
     }
 
     public void StartTimerForHidden(HIDDEN_STATUS setStatus)
@@ -143,6 +149,11 @@ public sealed class HiddenManager : Component
     {
         if (bPauseTimer || !bTumerOn) return;
         fTime -= Clock.Delta;
+        if (!mIsWarned && CurrentStatus == HIDDEN_STATUS.AUTOEJECT && fTime <= kSoonOut)
+        {
+            mIsWarned = true;
+            Say("HIDDEN_NO_LONGER");
+        }
         if (fTime <= 0) StopTimer();
     }
 

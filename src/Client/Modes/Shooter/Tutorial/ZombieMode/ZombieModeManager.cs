@@ -5,6 +5,9 @@ public sealed class ZombieModeManager : Component
 {
     const string kBest = "zombieBest";
 
+    /// <summary>So long he is seen to lie there: nobody waits for a life that doesn't come.</summary>
+    public const float kLastFall = 1.8f;
+
     [Field] Label scoreRef = null!;
     /// <summary>What he has to beat stands below his score.</summary>
     [Field] Label mBest = null!;
