@@ -26,6 +26,20 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public async Task Who_has_shown_an_emote_still_gets_into_the_wardrobe()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await OpenRoom(game);
+        await game.Do("run 2");
+        await game.Tap("LobbyTalk/Emote");
+        await game.Do("run 0.6");
+        await game.Tap("EmoteWheel/Wheel/Emote1");
+        await game.Do("run 1");
+        await game.Tap("Me/Customize");
+        await game.Wait("PlayerCustomization");
+    }
+
+    [Fact]
     public async Task Friends_meet_by_a_code_watch_play_talk_and_part()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);

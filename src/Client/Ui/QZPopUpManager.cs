@@ -65,7 +65,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public void HideEmoteWheel()
     {
-        if (m_emojiMiniView != null && mCurrentActivePopup == m_emojiMiniView.Node) HideCurrentActivePopUp();
+        if (m_emojiMiniView != null && mCurrentActivePopup == m_emojiMiniView.Node) HideCurrentActivePopUp(hideStore: false);
     }
 
     public void ShowInAppNotificationPopUp(InAppNotificationDetail details)
