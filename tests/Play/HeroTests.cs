@@ -30,9 +30,8 @@ public sealed class HeroTests
         await Open(game, "IGS-1-MIN-1");
         await game.Do(kTapPrice);
         await game.Do(kTapPrice);
-        await game.Do("run 2");
-        await game.Tap("Thanks");
-        await game.Do("run 2");
+        // it goes on by itself
+        await game.Wait("HeroProgressionScreen");
         Assert.Equal(30, await Gold(game));
 
         await Open(game, "IGS-1-MIN-2");
@@ -46,7 +45,7 @@ public sealed class HeroTests
         Assert.Equal(30, await Gold(game));
         if (!(await game.State())["screens"]!.ToJsonString().Contains("HeroProgressPurchasePopup")) await Open(game, "IGS-1-MIN-2");
         await game.Do(kTapPrice);
-        await game.Do("run 2");
+        await game.Do("run 1");
         await game.Tap("Thanks");
         await game.Do("run 2");
         Assert.Equal(5, await Gold(game));

@@ -15,6 +15,9 @@ public sealed class QZGameEndStatsScreen : PopUp
     const float kPatience = 10, kCupStands = 1.1f, kCupFlies = 0.5f, kCupLarge = 2.2f, kStepAside = 0.35f, kBeforeOffer = 1, kRackHangs = 900;
     const float kReads = 4.5f, kStudies = 6, kLooksEvery = 1, kRoomForBoth = 1700;
 
+    /// <summary>Who presses SKIP twice is not on his way into the next match.</summary>
+    const float kSecondPress = 1.2f;
+
     [Field] Label mGameModeHeader = null!, mRoleText = null!, mPlayerName = null!, m_resultTexts = null!, mWhy = null!;
     [Field] Node mReason = null!;
     [Field] Image m_bannerImage = null!, m_cupImage = null!, mFadeMapBg = null!;
@@ -325,7 +328,14 @@ public sealed class QZGameEndStatsScreen : PopUp
 
     void ShowActionButtonOnGameEnd()
     {
-        (Game.IsACS() ? mActorReplay.Node : m_replaySection.Node).Active = true;
+        var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
+        replay.Active = true;
+        if (m_gameEndRewardsView.mIsSkipped)
+        {
+            var group = replay.Get<FadeGroup>() ?? replay.Add<FadeGroup>();
+            group.Interactable = false;
+            Schedule(() => group.Interactable = true, kSecondPress);
+        }
         // who wins an event of the playground has something to tell
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);

@@ -11,6 +11,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f, kTipTime = 0.3f, kTips = -100;
     /// <summary>Letters of a number that can fall without hiding all.</summary>
     const int kLongestFall = 4;
+    const float kGoesOn = 0.7f;
 
     [Field] UpgradeStage mStage = null!;
     [Field] Node upgradeObject = null!;
@@ -231,6 +232,10 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         yield return mStage.Try();
         mStage.PlayUpgradeSpineAnimation();
         if (successcurrentValue.Node.Active) yield return Counter();
+        if (upgradeInfo.IsMajor || ftueRunning) yield break;
+        // many small steps in a row need no OK each
+        yield return Wait.Seconds(kGoesOn);
+        OnSuccessButtonClick();
     }
 
     IEnumerator Counter()
