@@ -249,6 +249,18 @@ public sealed class DeductionTests
         Assert.Equal(isSpared ? "NOBODY LEAVES!" : "WHO IS THE DEVIL?", table.Node.Find("Phase")!.Get<Label>()!.Text);
     }
 
+    [Fact]
+    public void Whoever_lies_undiscovered_still_counts_among_those_who_are_left()
+    {
+        using var engine = new TestGame();
+        LayTable("Pip", "Mopsy", "Sizzle", "Otto", "Ida", "Lulu");
+        var room = GameManager.GetInstance().GameData.Game!;
+        (room.DevilsLeft, room.GameSettings!.EjectReveal) = (1, true);
+        room.Players[1].IsDead = room.Players[2].IsDead = true;
+        room.Players[1].DeadAt = new();
+        Assert.Equal(3, HuntCount.UntilLost);
+    }
+
     static MeetingUI LayTable(params string[] guests)
     {
         LocalStorage.InitializeProvider();

@@ -11,6 +11,24 @@ namespace Server.Tests.Rooms;
 
 public class HideAndSeekTests
 {
+    /// <summary>He stands still where all begin.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(9, false)]
+    public void Seekers_overlook_a_newcomer_for_half_a_minute(int matches, bool isSpared)
+    {
+        bool[] free = [.. Enumerable.Range(1, 4).Select(seed =>
+        {
+            var staged = new Staged<HideMatch>(seed, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+            Suspect me = staged.Match.Pumbles.First();
+            me.Seat.Account = me.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.HIDE_N_SEEK)] = matches } };
+            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(me.Seat, false);
+            staged.Until(() => staged.Match.IsRunning && staged.Match.SoughtFor > 29);
+            return me.IsPlaying;
+        })];
+        Assert.Equal(isSpared, free.All(isFree => isFree));
+    }
+
     [Fact]
     public void One_place_hides_one_and_only_who_looks_in_finds_him()
     {
@@ -121,7 +139,12 @@ public class HideAndSeekTests
             Suspect player = match.Pumbles.First(), seeker = match.Devils.Single();
             typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
             player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(mode)] = matches } };
-            staged.Until(() => match.IsRunning && (match as HideMatch)?.Rests(seeker) != true);
+            staged.Until(() =>
+            {
+                // in the first half minute a newcomer is not chased at all
+                Staged<T>.Put(player, new Vector2(999));
+                return match.IsRunning && match is not HideMatch { SoughtFor: < 31 };
+            });
             foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
             float fastest = 0;
             for (int steps = 0; steps < 60; steps++)

@@ -177,7 +177,7 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
-        Errands.WithBar(game).PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
+        Errands.WithBar(game);
         if (HasEnded) DescribeEnd(game);
     }
 

@@ -127,7 +127,9 @@ public sealed class Errands(DeductionMatch match)
     public void TellBar(Suspect? through = null) => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(
         through != null && match.AreRolesOpen ? ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true)) : new KeyValues(2)));
 
-    public KeyValues WithBar(KeyValues game) => game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All);
+    /// <summary>How the two sides stand, as far as all may know.</summary>
+    public KeyValues WithBar(KeyValues game) =>
+        game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
 
     /// <summary>
     /// The tasks of ghosts who wish it do themselves, one after the other.

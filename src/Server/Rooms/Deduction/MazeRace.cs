@@ -119,7 +119,8 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         if (!match.IsRunning) return;
         List<Suspect> changed = [.. (moved ?? mRacers.Concat(mWatchers)).Where(s => !s.HasLeft)];
         match.Room.TellEach(RoomHandleCommands.MAZE_STATE_UPDATE, reader => (null,
-            Describe(ClassicRoom.Changed([.. changed.Select(s => Describe(reader, s))]).PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now)))));
+            Describe(ClassicRoom.Changed([.. changed.Select(s => Describe(reader, s))]).PutObjects(Game.TIMERS, match.Room.Timers.Describe(match.Now))
+                .PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown))));
     }
 
     public KeyValues Describe(KeyValues game) => game.PutObject(Game.MAZE_STATE, new KeyValues(4).PutByte(MazeState.STATUS, (byte)Status)

@@ -27,7 +27,9 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
 
     /// <summary>Who is new to this gets away if he runs.</summary>
     protected float PaceAfter(Bot bot, NewcomerRules newcomers) =>
-        bot is Hunter { Prey: { IsBot: false } prey } && prey.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches ? newcomers.Pace : 1;
+        bot is Hunter { Prey: { } prey } && IsNew(prey, newcomers) ? newcomers.Pace : 1;
+
+    protected bool IsNew(Suspect who, NewcomerRules newcomers) => !who.IsBot && who.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches;
 
     protected abstract T Make(Suspect suspect);
 

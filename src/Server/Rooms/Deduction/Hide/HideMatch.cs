@@ -14,7 +14,7 @@ public sealed class HideMatch : DeductionMatch
     const double kHalts = 0.8;
 
     readonly Seekers mBots;
-    DateTimeOffset mEnds;
+    DateTimeOffset mSeeksFrom, mEnds;
     double mLength = 1;
 
     public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.WithoutTable())
@@ -36,9 +36,13 @@ public sealed class HideMatch : DeductionMatch
     /// <summary>Found in the last seconds, they had almost got away.</summary>
     protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / mLength);
 
+    /// <summary>Since the seekers have counted to the end.</summary>
+    public double SoughtFor => (Now - mSeeksFrom).TotalSeconds;
+
     protected override void Play()
     {
         double counts = Room.Settings.KillCoolDown / 1000.0;
+        mSeeksFrom = Now + TimeSpan.FromSeconds(counts);
         mLength = counts + Rules.SecondsForEach * Pumbles.Count() / Math.Max(1, Devils.Count());
         mEnds = Now + TimeSpan.FromSeconds(mLength);
         Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);

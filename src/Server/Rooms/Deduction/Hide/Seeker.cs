@@ -15,7 +15,7 @@ sealed class Seeker(Seekers crowd, Suspect me) : Hunter(crowd.Match, me)
 
     protected override bool Rests => mMatch.Rests(Me);
     protected override double GivesUpAfter => 20;
-    protected override bool CanBeCaught(Suspect prey) => Places.Of(prey) is null;
+    protected override bool CanBeCaught(Suspect prey) => Places.Of(prey) is null && !crowd.Spares(prey);
     protected override bool Catch(Suspect prey) => Vector2.Distance(Me.Place, prey.Place) < mMatch.Rules.Reach.Kill && mMatch.Catch(Me, prey);
 
     /// <summary>Somebody was at work there: he goes and looks, unless he is after one already or has his head in a cupboard.</summary>
@@ -52,6 +52,7 @@ sealed class Seeker(Seekers crowd, Suspect me) : Hunter(crowd.Match, me)
 
     IEnumerable<bool> LookInto(HidingPlace place)
     {
+        if (place.Occupant is { } newcomer && crowd.Spares(newcomer)) yield break;
         foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, 2, Me.Place) ?? place.Exit)) yield return step;
         while (!Places.MaySearch(Me)) yield return true;
         if (!Places.Search(Me, place)) yield break;

@@ -19,6 +19,9 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
 
+    /// <summary>Nobody's first game is over before he has found out what it is about.</summary>
+    public bool Spares(Suspect prey) => Match.SoughtFor < Rules.SparesNewcomers && IsNew(prey, Rules.Newcomers);
+
     /// <summary>The nearest seeker follows it; a player is left his trail.</summary>
     public void Hear(Vector2 noise)
     {
