@@ -153,7 +153,7 @@ public sealed class PWTutorialGameManager : Component
         inputManager.Detects = false;
         mPowerButton.ReSetPowerUpButtonInfo(true);
         controls.FallOffline();
-        Schedule(OnPlayerRespawn, ZombieModeManager.Instance is null ? controls.RespawnTime : ZombieModeManager.kLastFall);
+        Schedule(OnPlayerRespawn, ZombieModeManager.Instance is null ? controls.RespawnTime : ZombieModeManager.Fall());
     }
 
     public void OnPlayerRespawn()

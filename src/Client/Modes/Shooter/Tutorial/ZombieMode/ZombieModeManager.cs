@@ -5,8 +5,7 @@ public sealed class ZombieModeManager : Component
 {
     const string kBest = "zombieBest";
 
-    /// <summary>So long he is seen to lie there: nobody waits for a life that doesn't come.</summary>
-    public const float kLastFall = 1.8f;
+    const float kLies = 1.6f;
 
     [Field] Label scoreRef = null!;
     /// <summary>What he has to beat stands below his score.</summary>
@@ -60,6 +59,14 @@ public sealed class ZombieModeManager : Component
         // a second in a bush heals him as in a match
         Game.iHealth = Math.Max(1, (int)MathF.Round(hero?.CharacterStats.GetStat(StatId.HEALTHREGEN).Value ?? 0));
         OnPlayerSpawnEvent?.Invoke();
+    }
+
+    /// <summary>The end is made ready while he falls.</summary>
+    /// <returns>How long he is seen to lie there: nobody waits for a life that doesn't come.</returns>
+    public static float Fall()
+    {
+        UIManager.ReadPictures(ScreenId.ZombieModeEndScreen);
+        return kLies;
     }
 
     public void TriggerGameEnd()
