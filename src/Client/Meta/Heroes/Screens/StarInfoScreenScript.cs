@@ -7,7 +7,7 @@ namespace Quorrels.UI.Screens;
 /// <summary>One hero on the stage: who he is, how strong he is and what can be done with him.</summary>
 public sealed class StarInfoScreenScript : PopUp
 {
-    const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f, kCurtainShut = 1.75f, kCurtainTime = 0.4f;
+    const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f, kCurtainShut = 1.75f, kCurtainTime = 0.4f, kReads = 6;
 
     [Field] HeroShowcase mShowcase = null!;
     [Field] HeroNumbers mNumbers = null!;
@@ -105,10 +105,16 @@ public sealed class StarInfoScreenScript : PopUp
 
     void CheckForCrateOrOfferPopup(bool showOfferPopup)
     {
+        Unschedule(OfferCrate);
         if (showOfferPopup || !isUnlocked) FetchOffer(showOfferPopup).Forget();
-        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1
-            && MayOffer())
-            MissingTokens.CheckForCratePopup(m_starInfo);
+        else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1)
+            Schedule(OfferCrate, kReads);
+    }
+
+    /// <summary>Nobody is sold anything before he has read who the hero is.</summary>
+    void OfferCrate()
+    {
+        if (UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this && MayOffer()) MissingTokens.CheckForCratePopup(m_starInfo);
     }
 
     async Task FetchOffer(bool show)
