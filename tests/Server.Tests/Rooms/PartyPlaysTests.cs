@@ -86,8 +86,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [Fact]
     public void Who_holds_the_bomb_as_long_as_he_dares_earns_more_than_who_throws_blindly_and_he_more_than_who_sleeps()
     {
-        double dares = PointsOf(stage => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 });
-        double hammers = PointsOf(_ => 0), sleeps = PointsOf(_ => 99);
+        double dares = PointsOf(GoodPlayer.Dares), hammers = PointsOf(_ => 0), sleeps = PointsOf(_ => 99);
         output.WriteLine($"points a party: {dares:0} who dares, {hammers:0} who hammers, {sleeps:0} who sleeps");
         Assert.True(dares > 1.3 * hammers && hammers > 1.3 * sleeps, $"{dares:0}, {hammers:0}, {sleeps:0}");
 
@@ -95,14 +94,12 @@ public class PartyPlaysTests(ITestOutputHelper output)
         {
             var (match, time) = Begin(seed, hasPlayer: true, first: Ids.PTB_STATUS);
             Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
-            DateTimeOffset? since = null;
-            while (StageOf(match) is var stage && match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame == Ids.PTB_STATUS)
+            var player = new GoodPlayer(me);
+            while (match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame == Ids.PTB_STATUS)
             {
                 time.Jump(RoomLoop.Step);
                 match.Room.Step();
-                if (!sOpen.Contains(stage) || !Holds(me)) since = null;
-                else if ((match.Room.World.Now - (since ??= match.Room.World.Now)).TotalSeconds >= Math.Max(0.8, holds(stage)))
-                    match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
+                player.HoldBomb(match, holds);
             }
             return me.Score;
         });
@@ -142,9 +139,11 @@ public class PartyPlaysTests(ITestOutputHelper output)
             lobby.Areas.Single(area => area.Name == guest.SquadId).Box.Contains(lobby.Spawns["SpawnPoints"][guest.Occupant.Seat])));
     }
 
-    /// <summary>Stands where the wheel does not rest, takes the most coins that nobody else wants, and throws at once.</summary>
+    /// <summary>Stands where the wheel does not rest, takes the most coins that nobody else wants, and holds a bomb as long as he dares.</summary>
     sealed class GoodPlayer(Guest me)
     {
+        DateTimeOffset? mHoldsSince;
+
         static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
         static readonly MapLayout sMap = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
         static readonly Vector2[] sFloors = [.. sMap.Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
@@ -155,6 +154,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
         {
             int first = ((int)Math.Round(wheel.endAngle / 90) + 3) % 4;
             return [.. sGlowing[wheel.wavePattern].Select(part => (first + part) % 4)];
+        }
+
+        /// <summary>The hotter it is, the sooner he throws.</summary>
+        public static double Dares(string stage) => stage switch { Statuses.PB_HOTTER_STATE => 0, Statuses.PB_HOT_STATE => 1.1, _ => 3.1 };
+
+        /// <param name="seconds">That he wants to hold one, by the stage of the fuses.</param>
+        public void HoldBomb(PartyMatch match, Func<string, double> seconds)
+        {
+            const double kQuickest = 0.8;
+            DateTimeOffset now = match.Room.World.Now;
+            string stage = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.PTB_STATUS)?.CurrentStatus ?? "";
+            if (!sOpen.Contains(stage) || !Holds(me)) mHoldsSince = null;
+            else if ((now - (mHoldsSince ??= now)).TotalSeconds >= Math.Max(kQuickest, seconds(stage)))
+                match.ReceiveComponent(me.Occupant, me.Occupant, Types.PASSTHEBOMB, me.Id, new PassTheBombComp { hasRequestedPass = true }.ToSFS());
         }
 
         public void Step(PartyMatch match)
@@ -174,8 +187,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => wanted.Contains(tile) ? -1 : coins[tile]))
                     Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
             }
-            if (me.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { canPassBomb: true })
-                Send(Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
+            HoldBomb(match, Dares);
 
             string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
             void Send(string type, Payload what) => match.ReceiveComponent(me.Occupant, me.Occupant, type, me.Id, what.ToSFS());
