@@ -396,6 +396,27 @@ public class DevilHuntPlaysTests
         Assert.Contains(match.Devils, devil => devil.Vote == accused.Id);
     }
 
+    [Fact]
+    public void Whom_a_player_asks_while_all_vote_answers_him_though_he_has_spoken_before()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        Suspect[] bots = [.. match.Living.Where(s => s.IsBot)];
+        int[] before = [.. bots.Select(bot => staged.Said(bot).Count())];
+        foreach (Suspect bot in bots) match.Said(player.Seat, $"{bot.Name}, where were you?");
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 3.5);
+        Assert.All(bots.Zip(before), asked => Assert.True(staged.Said(asked.First).Count() > asked.Second));
+    }
+
     /// <summary>Whoever has called over a body must have been in that room.</summary>
     [Fact]
     public void A_devil_who_raises_the_alarm_himself_does_not_claim_to_have_been_elsewhere()

@@ -366,7 +366,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_PRESELECTION_STAGE);
-        Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > 8.9);
+        Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > 7.9);
     }
 
     /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>

@@ -104,11 +104,13 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         if (bot.Me.IsPlaying && bot.Speak(mGossip) is { } claim) Say(claim);
     }
 
-    void Say(Claim claim)
+    /// <param name="isAsked">Then he says it once more rather than nothing.</param>
+    void Say(Claim claim, bool isAsked = false)
     {
-        if (!claim.By.IsPlaying || !IsTalking || mGossip.IsOld(claim) || mGossip.LineFor(claim, Match.Chance) is not { } line) return;
+        bool isOld = mGossip.IsOld(claim);
+        if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || mGossip.LineFor(claim, Match.Chance) is not { } line) return;
         Match.Room.Say(claim.By.Seat, line);
-        TakeIn(claim);
+        if (!isOld) TakeIn(claim);
     }
 
     bool IsTalking => Match.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Match.HasEnded;
@@ -126,10 +128,11 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         mGossip.Add(claim);
         foreach (Guest bot in Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
-        // Who is blamed speaks up for himself.
-        if (claim.Blames && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && Match.Chance.NextDouble() < Rules.Talk.Answers)
+        // Who is blamed speaks up for himself, and a player always gets his answer.
+        bool isAsked = !claim.By.IsBot;
+        if (claim.Blames && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && (isAsked || Match.Chance.NextDouble() < Rules.Talk.Answers))
             Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every),
-                () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? blamed.Alibi(mGossip)));
+                () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? blamed.Alibi(mGossip), isAsked));
     }
 
     public void VoteBegins(double seconds)
