@@ -11,7 +11,7 @@ public sealed class HomeScreen : PopUp
     const float kBeforeStart = 0.5f, kLooksEvery = 0.2f, kMostForTrophies = 4;
 
     /// <summary>Nobody has aimed at anything so soon after he has come; later his hand moves before it presses.</summary>
-    const float kArrives = 0.8f, kRests = 0.8f;
+    const float kArrives = 0.8f, kRests = 0.8f, kSecondPress = 1.1f;
 
     const int kNameLength = 10;
 
@@ -35,7 +35,7 @@ public sealed class HomeScreen : PopUp
     [Field] Node mRanksLock = null!;
 
     Vector2 mHandAt;
-    double mCameAt, mMovedAt;
+    double mCameAt, mMovedAt, mPressedElsewhere;
 
     public CrateSlotsView Crates => crateSlots;
 
@@ -49,6 +49,9 @@ public sealed class HomeScreen : PopUp
     public bool IsHandAtRest => Clock.AppNow < mCameAt + kArrives || Clock.AppNow > mMovedAt + kRests;
 
     public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
+
+    /// <summary>So soon after a press on what has just closed the next one was meant for that, too.</summary>
+    public bool IsSecondPress => Clock.AppNow < mPressedElsewhere + kSecondPress;
 
     /// <summary>Also from something that had come unasked.</summary>
     public void OnComeBack() => mCameAt = Clock.AppNow;
@@ -113,6 +116,7 @@ public sealed class HomeScreen : PopUp
 
     protected override void OnFrame()
     {
+        if (Pointer.Main.WentDown && UIManager.Instance.GetTopScreen() != this) mPressedElsewhere = Clock.AppNow;
         if (Pointer.Main.Position == mHandAt && !Pointer.Main.IsDown) return;
         (mHandAt, mMovedAt) = (Pointer.Main.Position, Clock.AppNow);
     }

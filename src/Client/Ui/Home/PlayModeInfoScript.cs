@@ -92,6 +92,7 @@ public sealed class PlayModeInfoScript : Component
 
     public void OnPlayBtnTapped()
     {
+        if (UIManager.Instance.GetTopScreen() is HomeScreen { IsSecondPress: true }) return;
         var mode = TeamMatch.ModeOr(eventEntryDetail);
         if (MatchFamilies.Of(mode)?.Bars(mode) is { } why)
         {

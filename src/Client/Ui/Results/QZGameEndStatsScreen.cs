@@ -51,6 +51,9 @@ public sealed class QZGameEndStatsScreen : PopUp
     static GameManager Game => GameManager.GetInstance();
     static bool IsWatching => Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true };
 
+    /// <summary>As he has just played, where the room knows that; else as others see him.</summary>
+    static IPlayerHero? MyHero => Game.GameData.State.MyPlayer().GetHeroData()?.GetPlayerHero() ?? Game.HeroSeenByOthers;
+
     bool IsReplayOpen => mActorReplay.IsOpen || m_replaySection.IsOpen;
 
     /// <summary>Home, or into the next match.</summary>
@@ -155,7 +158,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     /// <summary>Who has lost takes it hard, and then sulks.</summary>
     async Task SetPlayerSkin()
     {
-        await AvatarManager.Instance.ShowHero(Game.HeroSeenByOthers, mPlayerSpine, mIsVictoryForPlayer ? kCheers : "lose", mIsVictoryForPlayer);
+        await AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kCheers : "lose", mIsVictoryForPlayer);
         if (!mIsVictoryForPlayer && mPlayerSpine.IsAlive()) mPlayerSpine.Queue(0, kSulks, true);
     }
 
@@ -165,7 +168,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     void OnPlayerAvatarChanged()
     {
         if (mSpectator.Active) return;
-        AvatarManager.Instance.ShowHero(Game.HeroSeenByOthers, mPlayerSpine, mIsVictoryForPlayer ? kCheers : kSulks, true).Forget();
+        AvatarManager.Instance.ShowHero(MyHero, mPlayerSpine, mIsVictoryForPlayer ? kCheers : kSulks, true).Forget();
         ShowPet();
     }
 
