@@ -6,6 +6,9 @@ namespace Client;
 /// <summary>Who of my squad has won how many points in which game.</summary>
 public sealed class DPGSquadStatsScreen : PopUp
 {
+    /// <summary>The drum stands lower than at the score, for it is larger.</summary>
+    const float kDeep = 160;
+
     [Field] TeamPodiumInfo m_teamPodium = null!;
     [Field] List<SquadStatsRow> mRows = [];
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
@@ -19,7 +22,7 @@ public sealed class DPGSquadStatsScreen : PopUp
         mCountdown.Ended = OnNextBtnClicked;
         if (PartyRoom.Party is not { } party || PartyRoom.MySquadId is not { } squadId || PartyRoom.SquadOf(squadId) is not { } squad) return;
         m_backgroundHandler.WearMine();
-        m_teamPodium.InitializePodium(squadId, PartyRules.PlaceOf(squadId, party.SquadIds, PartyRoom.ScoreOf), 0, false, "idle");
+        m_teamPodium.InitializePodium(squadId, PartyRules.PlaceOf(squadId, party.SquadIds, PartyRoom.ScoreOf), -kDeep, false, "idle");
         m_squadTotalText.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         foreach (var (i, icon) in mGameIcons.Index())
         {
