@@ -16,6 +16,9 @@ public static class OfflineEntry
             set => LocalStorage.Instance.SetBool(rumbleFtueKey, value);
         }
 
+        /// <summary>What is played alone has no room that could name it.</summary>
+        public GameMap OfflineMap => game.IsZombieMode ? GameMap.ZOMBIE_MAP : GameMap.FTUE_MAP;
+
         public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
         {
             (game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (isTryHero, isRumble);
@@ -42,7 +45,7 @@ public static class OfflineEntry
         {
             game.BeginOfflineScene();
             (game.IsTryHeroTutorial, game.IsRumbleOnboarding) = (true, false);
-            UIManager.Instance.PushLoadingScreen(isScene: true, game.IsZombieMode ? GameMap.ZOMBIE_MAP : GameMap.FTUE_MAP);
+            UIManager.Instance.PushLoadingScreen(isScene: true, game.OfflineMap);
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
         }
 

@@ -9,7 +9,8 @@ public sealed class PumbleWarLoadingScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        if (SceneLoadingScreen.PictureOf(GameManager.GetInstance().Map) is { } picture) mPicture.Sprite = picture;
+        var game = GameManager.GetInstance();
+        if (SceneLoadingScreen.PictureOf(game.IsPWTutorial ? game.OfflineMap : game.Map) is { } picture) mPicture.Sprite = picture;
         mLoadingText.Text = QZ_UI_Screen_Strings.LOADING + "...";
     }
 
