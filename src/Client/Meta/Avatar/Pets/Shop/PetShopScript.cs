@@ -265,9 +265,9 @@ public sealed class PetShopScript : PopUp
         }
         else if (SelectedPetItem is { } pet)
         {
-            string words = !Pets.IsPetOwned(pet.Id) ? "BUY POD" : Pets.IsPetEquipped(pet.Id) ? "UN-EQUIP" : "EQUIP_THIS";
-            m_purchesButton.ShowPrice(ScriptLocalization.Get(words), null);
-            m_purchesButton.Style = Pets.IsPetOwned(pet.Id) || HasOpenPod(pet) ? "play" : "secondary";
+            bool isOwned = Pets.IsPetOwned(pet.Id), isWorn = Pets.IsPetEquipped(pet.Id);
+            m_purchesButton.ShowPrice(ScriptLocalization.Get(!isOwned ? "BUY POD" : isWorn ? "UN-EQUIP" : "EQUIP_THIS"), null);
+            m_purchesButton.Style = !isWorn && (isOwned || HasOpenPod(pet)) ? "play" : "secondary";
         }
         m_purchesButton.Interactable = !mIsBusy;
         ShowGift(!isPod && SelectedPetItem is { } chosen && Pets.GetCurrentEquippedPet() == chosen);
