@@ -53,6 +53,7 @@ public sealed class ArenaTests
         await game.Wait("Home_Screen", 40);
         await game.Do("match ZOMD");
         await game.Wait("zombie_scene");
+        Assert.Contains("loading_zombie", (await game.Do("tree PumbleWarLoadingScreen")).ToJsonString());
         Assert.Equal("ZombieModeEndScreen", await new Pupil(game).Fight(seconds: 300, isBrave: false));
         await game.Wait("ZombieModeEndScreen");
         await game.Do("run 1");
