@@ -10,6 +10,8 @@ namespace Server.Tests.Rooms;
 /// <summary>Whole matches of bots among themselves, with a clock that jumps from step to step.</summary>
 public class JailbreakPlaysTests
 {
+    const int kEarly = 150;
+
     [LongFact]
     public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share() => Check(200);
 
@@ -57,13 +59,17 @@ public class JailbreakPlaysTests
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
         string report = $"cops won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
             $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}, " +
-            $"sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
+            $"lost within {kEarly} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);
+        // nobody has lost before he has seen what it is about
+        if (matches >= 100) Assert.True(all.Count(IsEarly) <= 0.03 * all.Length, report);
         // for tuning: the figures of so many matches
         if (wanted > 0) Assert.Fail(report);
     }
+
+    static bool IsEarly(Played match) => match.Winner == PlayerRole.DEVIL && match.Seconds < kEarly;
 
     sealed record Played(PlayerRole Winner, double Seconds, int Found, int Freed, int Escaped, double Sat, int Tasks, double Stuck, string Where);
 
@@ -72,7 +78,7 @@ public class JailbreakPlaysTests
         var staged = new Staged<CopsMatch>(seed, players, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         staged.Room.Settings.PumbleVision = sight;
         CopsMatch match = staged.Match;
-        DateTimeOffset began = staged.World.Now;
+        DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
         var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));
         double stuck = 0, sat = 0;
         string where = "";

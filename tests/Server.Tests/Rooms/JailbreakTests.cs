@@ -19,6 +19,13 @@ public class JailbreakTests
         return staged.Until(() => staged.Match.IsRunning);
     }
 
+    /// <summary>By somebody who has so many matches behind him.</summary>
+    static void BePlayed(Suspect who, int matches)
+    {
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(who.Seat, false);
+        who.Seat.Account = who.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.COPS_N_ROBBERS)] = matches } };
+    }
+
     [Fact]
     public void Cops_lock_up_whom_they_touch_and_friends_let_him_out()
     {
@@ -201,7 +208,7 @@ public class JailbreakTests
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(robber.Seat, false);
+        BePlayed(robber, 3);
         Vector2 wall = match.Map.MazeDoor!.Hold.Middle + new Vector2(-9.25f, 2.15f);
         match.Lead(match.Devils.First(), wall + new Vector2(4, 0.8f));
         for (int steps = 0; steps < 100 && !match.Of(robber).IsCaptured; steps++)
@@ -238,6 +245,24 @@ public class JailbreakTests
             });
             return match.Of(cop).HeardAt > before;
         }
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(3, true)]
+    public void Cops_let_a_newcomer_do_something_before_they_come_for_him(int played, bool isCaught)
+    {
+        var staged = new Staged<CopsMatch>(1, 8, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        CopsMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        BePlayed(player, played);
+        DateTimeOffset began = staged.Until(() => match.IsRunning).World.Now;
+        staged.Until(() =>
+        {
+            if (!match.Of(player).IsCaptured) Staged<CopsMatch>.Put(player, match.Devils.First().Place + new Vector2(1, 0));
+            return (match.Now - began).TotalSeconds > 20;
+        });
+        Assert.Equal(isCaught, match.Of(player).IsCaptured);
     }
 
     [Fact]

@@ -17,6 +17,9 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     protected abstract bool CanBeCaught(Suspect prey);
     protected abstract bool Catch(Suspect prey);
 
+    /// <summary>He looks after that part of the map just now.</summary>
+    protected virtual bool Tends(DisplayRoomNameScript room) => true;
+
     /// <summary>Something to look at while he goes by.</summary>
     protected virtual IEnumerable<bool>? OnTheWay() => null;
 
@@ -44,7 +47,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     IEnumerable<bool> Patrol()
     {
         while (Rests) yield return true;
-        DisplayRoomNameScript room = Round.Map.Rooms.OrderBy(r => mVisited.GetValueOrDefault(r)).Take(8)
+        DisplayRoomNameScript room = Round.Map.Rooms.Where(Tends).OrderBy(r => mVisited.GetValueOrDefault(r)).Take(8)
             .MinBy(r => Vector2.Distance(r.Icons, Me.Place) * (0.5f + Chance.NextSingle()))!;
         mVisited[room] = Round.Now;
         if (Legs.Map.Walk.Nearest(room.Icons, 4, Me.Place) is not { } there || !Legs.GoTo(there))

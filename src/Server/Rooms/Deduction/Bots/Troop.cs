@@ -29,6 +29,7 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
     protected float PaceAfter(Bot bot, NewcomerRules newcomers) =>
         bot is Hunter { Prey: { } prey } && IsNew(prey, newcomers) ? newcomers.Pace : 1;
 
+    /// <summary>A player in his first matches.</summary>
     protected bool IsNew(Suspect who, NewcomerRules newcomers) => !who.IsBot && who.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches;
 
     protected abstract T Make(Suspect suspect);

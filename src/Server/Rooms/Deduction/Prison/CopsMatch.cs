@@ -55,7 +55,7 @@ public sealed class CopsMatch : DeductionMatch
     {
         double length = TimeForCrimes();
         mEnds = Now + TimeSpan.FromSeconds(length);
-        foreach (Suspect cop in Devils) Of(cop).HeardAt = Now;
+        foreach (Inmate inmate in mInmates.Values) inmate.HeardAt = inmate.FreeSince = Now;
         Room.Timers.Start(TimerType.GAME_END_TIMER, length, Now);
         Maze.Begin();
         mBots.Begin();
@@ -144,6 +144,7 @@ public sealed class CopsMatch : DeductionMatch
         Inmate inmate = Of(robber);
         inmate.Cell = "";
         inmate.IsOnDoor = false;
+        inmate.FreeSince = Now;
         // In his cell he had nothing to do.
         robber.Seat.LastSign = Now;
         inmate.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.SafeAfterRelease);
@@ -186,6 +187,7 @@ public sealed class CopsMatch : DeductionMatch
         {
             Of(cop).HeardAt = Now;
             Errands.Alarm(cop, begun);
+            mBots.HeardCrime(cop, worker);
         }
     });
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Maps;
 using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
@@ -12,21 +13,37 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
     /// <summary>From one thought to the next he runs four times as far.</summary>
     const float kHardlyMoved = 0.6f;
 
+    /// <summary>From the cells in which robbers begin.</summary>
+    const float kFarOff = 35;
+
     readonly CopsMatch mMatch = inmates.Match;
     Vector2 mReachedFrom;
+    DateTimeOffset mContentUntil;
 
     protected override bool Rests => mMatch.Of(Me).SafeUntil != default;
     protected override double GivesUpAfter => inmates.Rules.Chases;
 
+    /// <summary>Somebody is at work there.</summary>
+    public void LookAt(Vector2 place)
+    {
+        if (Prey is null && !Rests && Legs.Map.Walk.Nearest(place, 3, Me.Place) is { } there) Do(Walk(there));
+    }
+
+    protected override bool Tends(DisplayRoomNameScript room) =>
+        inmates.SecondsPlayed >= inmates.Rules.Settles || Vector2.Distance(room.Icons, mMatch.Map.Spawns["listRobbersSpawn"][0]) > kFarOff;
+
     protected override bool CanBeCaught(Suspect prey) =>
-        !mMatch.Of(prey).IsCaptured && mMatch.Of(prey).SafeUntil == default && !mMatch.Maze.Has(prey) && !mMatch.Pets.IsShielded(prey);
+        !mMatch.Of(prey).IsCaptured && mMatch.Of(prey).SafeUntil == default && !mMatch.Maze.Has(prey) && !mMatch.Pets.IsShielded(prey)
+        && mMatch.Now >= mContentUntil && !inmates.Spares(prey);
 
     protected override bool Catch(Suspect prey)
     {
         bool cannotGetNearer = Vector2.Distance(Me.Place, mReachedFrom) < kHardlyMoved;
         mReachedFrom = Me.Place;
         float reach = cannotGetNearer || IsInGap(prey) ? kLongArm : mMatch.Rules.Catch.Reach;
-        return Vector2.Distance(Me.Place, prey.Place) < reach && mMatch.Capture(Me, prey, reach);
+        if (Vector2.Distance(Me.Place, prey.Place) >= reach || !mMatch.Capture(Me, prey, reach)) return false;
+        mContentUntil = mMatch.Now + TimeSpan.FromSeconds(double.Lerp(inmates.Rules.Gloats[0], inmates.Rules.Gloats[1], inmates.Played));
+        return true;
     }
 
     /// <summary>Behind a bench or a counter, where no place from which he could touch him is wide enough for a bot.</summary>

@@ -12,6 +12,9 @@ public sealed class Inmate(Suspect who)
     public bool IsCaptured => Cell.Length > 0;
     public DateTimeOffset CapturedAt { get; set; }
 
+    /// <summary>Since he was last let out, or since it began.</summary>
+    public DateTimeOffset FreeSince { get; set; }
+
     /// <summary>Until then he touches nobody, and nobody him: just let out, or a cop with his hands full. Everybody sees it.</summary>
     public DateTimeOffset SafeUntil { get; set; }
 

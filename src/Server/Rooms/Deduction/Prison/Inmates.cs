@@ -17,16 +17,33 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
 
     /// <summary>The cop who last drove a robber away from each crime, and who keeps doing so; that gets round.</summary>
     readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mScares = [], mPosts = [];
+    DateTimeOffset mBegan;
 
     public CopsMatch Match { get; } = match;
     public InmatesRules.BotRules Rules { get; } = match.Room.Numbers<InmatesRules>().Bots;
+
+    public double SecondsPlayed => (Match.Now - mBegan).TotalSeconds;
+
+    /// <summary>Share of the match that is over.</summary>
+    public double Played => Math.Min(1, SecondsPlayed / Match.Rules.Status["IN_PROGRESS"]);
+
+    public override void Begin()
+    {
+        mBegan = Match.Now;
+        base.Begin();
+    }
 
     protected override bool Stands(Suspect suspect) => true;
 
     protected override bool MayWalk(Suspect suspect) =>
         suspect.IsDevil ? Match.Of(suspect).SafeUntil == default : base.MayWalk(suspect);
 
-    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * PaceAfter(bot, Rules.Newcomers) * (bot is Robber { IsOnTheRun: true } ? Rules.Flees : 1);
+    protected override float PaceOf(Bot bot) => base.PaceOf(bot) * bot switch
+    {
+        Guard { Prey: { } prey } => PaceAfter(bot, Rules.Newcomers) * PaceTo(prey),
+        Robber { IsOnTheRun: true } => Rules.Flees,
+        _ => 1,
+    };
 
     protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpen;
 
@@ -52,6 +69,23 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
         Of(robber)?.Restart();
         if (robber.IsBot) Say(robber, "Caught");
     }
+
+    /// <summary>The nearer the robbers are to the way out, the less else a cop has in his mind.</summary>
+    public void HeardCrime(Suspect cop, Suspect robber)
+    {
+        double done = Match.Errands.Done / (double)Match.Errands.All;
+        if (Of(cop) is Guard guard && Match.Chance.NextDouble() < Rules.Listens * done * done) guard.LookAt(robber.Place);
+    }
+
+    /// <summary>The more of them sit, the more urgent it is to free one.</summary>
+    public double FreesNow => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
+
+    /// <summary>Whoever is new to it gets something done between one arrest and the next.</summary>
+    public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
+
+    /// <summary>A panel covers whoever comes: a newcomer has to find out first how one looks past it.</summary>
+    float PaceTo(Suspect prey) =>
+        IsNew(prey, Rules.Newcomers) && prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false }) ? Rules.Ambles : 1;
 
     public void SawRelease(Suspect robber) => Of(robber)?.Restart();
 

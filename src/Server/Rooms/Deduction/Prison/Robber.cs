@@ -47,7 +47,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
         // People are freed before bots: nobody sits for long.
         Suspect? friend = mMatch.Captured.Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
             .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(FromCops).FirstOrDefault();
-        if (friend is not null && Chance.NextDouble() < inmates.Rules.Frees * (friend.IsBot ? 0.6 : 1)) return Free(friend);
+        if (friend is not null && Chance.NextDouble() < inmates.FreesNow * (friend.IsBot ? 0.6 : 1)) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
         mIsBusy = true;
         mCrime = chore.Id;
