@@ -113,6 +113,27 @@ public sealed class PhysicsTests : IDisposable
         if (!passes) Assert.Equal(beside, walker.Position.X, 0.01f);
     }
 
+    [Theory]
+    [InlineData(0.5f, true)] // a bin at the wall
+    [InlineData(3, false)] // the corner of a room
+    public void Who_runs_aslant_into_a_nook_gets_round_what_makes_it(float depth, bool passes)
+    {
+        var wall = new Node("Wall") { Position = new(0, 1) }.Add<BoxCollider>();
+        wall.Size = new(12, 1);
+        var bin = new Node("Bin") { Position = new(2, 0.5f - depth / 2) }.Add<BoxCollider>();
+        bin.Size = new(0.8f, depth);
+        var walker = new Node("Walker");
+        var body = walker.Add<Body>();
+        body.RoundsCorners = 0.9f;
+        walker.Add<CircleCollider>().Radius = 0.2f;
+        for (int i = 0; i < 150; i++)
+        {
+            body.Velocity = new(2.5f, 2.5f);
+            Run(1);
+        }
+        Assert.Equal(passes, walker.Position.X > 3);
+    }
+
     [Fact]
     public void What_hangs_on_a_body_moves_mirrors_and_grows_with_it()
     {

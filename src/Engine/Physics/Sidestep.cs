@@ -6,6 +6,8 @@ namespace Engine;
 sealed class Sidestep(Solid solid)
 {
     const float kStopped = 0.3f, kSlowest = 0.5f, kPatience = 3;
+    const float kAslant = 0.35f;
+    const int kPasses = 6;
     const float kTry = 0.08f, kPast = 0.6f, kTouching = 0.12f, kSkin = 0.04f;
 
     /// <summary>Round feet slide by themselves when no more than their rim still touches.</summary>
@@ -13,8 +15,10 @@ sealed class Sidestep(Solid solid)
 
     static readonly Collider[] sMet = new Collider[32];
 
-    Vector2 mWay, mAside, mReached;
-    int mStops;
+    /// <summary>Where he wants to go, and which part of that a corner stops.</summary>
+    Vector2 mWanted, mWay;
+    Vector2 mAside, mReached;
+    int mStops, mPasses;
 
     /// <summary>After a step: what has become of the velocity.</summary>
     public void Reached(Vector2 velocity) => mReached = velocity;
@@ -25,26 +29,40 @@ sealed class Sidestep(Solid solid)
     {
         float speed = velocity.Length();
         if (speed < kSlowest || FeetOf(solid) is not { } feet) return Straight(velocity);
-        var way = velocity / speed;
+        var wanted = velocity / speed;
         if (mAside != default)
         {
-            if (Vector2.Dot(way, mWay) < 0.95f || IsFree(feet, way * kTouching)) return Straight(velocity);
-            return Vector2.Normalize(mAside + way / 2) * speed;
+            if (Vector2.Dot(wanted, mWanted) < 0.95f) return Straight(velocity);
+            if (mPasses == 0 && !IsFree(feet, mWay * kTouching)) return Vector2.Normalize(mAside + mWay / 2) * speed;
+            // who runs on aslant would be back in his nook at once
+            return mWay == mWanted || ++mPasses > kPasses ? Straight(velocity) : mWay * speed;
         }
         // who slides along a wall is on his way
         mStops = mReached.Length() < kStopped * speed ? mStops + 1 : 0;
         if (mStops < kPatience) return velocity;
         mStops = 0;
-        if (IsFree(feet, way * kTouching)) return velocity;
-        (mWay, mAside) = (way, WayRound(feet, way, furthest + feet.Bounds.Width / 2 * CoreOf(feet)));
+        if (IsFree(feet, wanted * kTouching)) return velocity;
+        furthest += feet.Bounds.Width / 2 * CoreOf(feet);
+        mWanted = wanted;
+        foreach (var way in (ReadOnlySpan<Vector2>)[wanted, AlongX(wanted), AlongY(wanted)])
+        {
+            if (way == default || (mAside = WayRound(feet, way, furthest)) == default) continue;
+            mWay = way;
+            break;
+        }
         return velocity;
     }
 
     Vector2 Straight(Vector2 velocity)
     {
-        (mAside, mStops) = (default, 0);
+        (mAside, mStops, mPasses) = (default, 0, 0);
         return velocity;
     }
+
+    /// <summary>Aslant into a nook: each of the two ways may have its own way round.</summary>
+    static Vector2 AlongX(Vector2 way) => MathF.Abs(way.X) < kAslant ? default : new(MathF.Sign(way.X), 0);
+
+    static Vector2 AlongY(Vector2 way) => MathF.Abs(way.Y) < kAslant ? default : new(0, MathF.Sign(way.Y));
 
     static Vector2 WayRound(Collider feet, Vector2 way, float furthest)
     {
