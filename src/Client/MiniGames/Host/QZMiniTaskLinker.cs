@@ -14,6 +14,9 @@ public sealed class QZMiniTaskLinker
     public GameMap GameMap = GameMap.MANSION;
     public bool isSabotage;
 
+    /// <summary>How it is played, in a line below the panel; none where the panel says so itself.</summary>
+    [Term] public string Help = "";
+
     /// <summary>What the banner says after a win.</summary>
     [Term] public string CompletedText = "";
 }

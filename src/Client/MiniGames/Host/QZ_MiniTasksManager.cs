@@ -16,7 +16,7 @@ public sealed class QZ_MiniTasksManager : Component
     [Field] Button mCloseGameButton = null!;
     [Field] Image mHunterMark = null!;
     [Field] Node mTaskCompletedGO = null!;
-    [Field] Label mTaskCompletedText = null!;
+    [Field] Label mTaskCompletedText = null!, mHelp = null!;
     [Field]
     Sound mTaskCompleteClip = null!, mTaskCompleteClipV2 = null!, mWrongInputClip = null!, mItemPickUpClip = null!, mItemPlaceClip = null!,
         mButtonPressClip = null!;
@@ -87,6 +87,8 @@ public sealed class QZ_MiniTasksManager : Component
         mQZCurrentMiniTaskDetail = linker;
         mIsExiting = false;
         mCommonUIHolder.Active = false;
+        mHelp.Node.Parent!.Active = linker.Help.Length > 0;
+        mHelp.Text = Texts.Find(linker.Help) ?? "";
         mCloseGameButton.Node.Active = true;
         Safely.Call(Covered, true);
 

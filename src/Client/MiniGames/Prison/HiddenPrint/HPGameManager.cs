@@ -17,8 +17,8 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
     [Field] Sound NegativeFeedback = null!, PositiveFeedback = null!;
     [Field] HintBanner HintBGImage = null!;
 
-    /// <summary>Only where cracks are filled.</summary>
-    [Field] Label? CrackCounterText;
+    /// <summary>How many are found.</summary>
+    [Field] Label CrackCounterText = null!;
     [Field, Term] string mTask = "", mRight = "", mWrong = "";
 
     readonly List<Node> mFingerprints = [];
@@ -85,8 +85,5 @@ public sealed class HPGameManager : QZMiniTaskBaseDetails
 
     void FingerprintFound() => Host.EndMiniTask(2);
 
-    void ShowCount()
-    {
-        if (CrackCounterText is not null) CrackCounterText.Text = $"{Fingerprints.Count - mFingerprints.Count}/{Fingerprints.Count}";
-    }
+    void ShowCount() => CrackCounterText.Text = $"{Fingerprints.Count - mFingerprints.Count}/{Fingerprints.Count}";
 }
