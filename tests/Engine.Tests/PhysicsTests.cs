@@ -134,6 +134,26 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(passes, walker.Position.X > 3);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Beside_a_shut_door_he_steps_before_it_only_if_it_opens_for_him(bool opens)
+    {
+        new Node("Wall") { Position = new(-2, 1) }.Add<BoxCollider>().Size = new(5, 1);
+        var door = new Node("Door") { Position = new(2.5f, 1) }.Add<BoxCollider>();
+        (door.Size, door.GivesWay) = (new(4, 1), opens);
+        var walker = new Node("Walker");
+        var body = walker.Add<Body>();
+        body.RoundsCorners = 0.9f;
+        walker.Add<CircleCollider>().Radius = 0.2f;
+        for (int i = 0; i < 50; i++)
+        {
+            body.Velocity = new(0, 3);
+            Run(1);
+        }
+        Assert.Equal(opens, walker.Position.X > 0.5f);
+    }
+
     [Fact]
     public void What_hangs_on_a_body_moves_mirrors_and_grows_with_it()
     {

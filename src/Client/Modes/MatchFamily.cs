@@ -71,7 +71,7 @@ public abstract class MatchFamily
     /// <summary>Where somebody has dropped out the others must get at the floor soon.</summary>
     public virtual bool ClearsBodies => false;
 
-    /// <summary>The nearest place where I could hide now.</summary>
+    /// <summary>The nearest place where I could hide now, or the way out of a maze.</summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
     /// <summary>What the plans of the map show besides me.</summary>

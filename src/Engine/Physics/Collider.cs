@@ -21,6 +21,9 @@ public abstract class Collider : Component
     internal int SeenVersion { get; set; }
     internal bool Stale { get; private set; }
 
+    /// <summary>It opens for whoever comes: nobody looks for a way round it.</summary>
+    public bool GivesWay { get; set; }
+
     public bool Trigger
     {
         get;

@@ -90,7 +90,7 @@ sealed class Sidestep(Solid solid)
             : Physics.Overlap(new Box(place.X + from.X + kSkin, place.Y + from.Y + kSkin, place.Width - 2 * kSkin, place.Height - 2 * kSkin), sMet, touches);
         bool isFree = true;
         for (int i = 0; i < count; i++)
-            if (sMet[i] is { Trigger: false, Solid.HasBody: false }) isFree = false;
+            if (sMet[i] is { Trigger: false, GivesWay: false, Solid.HasBody: false }) isFree = false;
         Array.Clear(sMet, 0, count);
         return isFree;
     }

@@ -59,7 +59,8 @@ public class JailbreakPlaysTests
         Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
         string report = $"cops won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; caught {all.Average(p => p.Found):0.0}, " +
             $"freed {all.Average(p => p.Freed):0.0}, escaped {all.Average(p => p.Escaped):0.0}, " +
-            $"lost within {kEarly} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
+            $"lost within {kEarly} seconds {all.Count(IsEarly) * 100.0 / all.Length:0.0} %; " +
+            $"sat for {all.Sum(p => p.Sat) / all.Sum(p => p.Found):0.0} seconds; tasks {all.Average(p => p.Tasks):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds; stuck {all.Max(p => p.Stuck):0.0} {string.Concat(all.Select(p => p.Where))}";
         Assert.True(all.All(p => p.Winner != PlayerRole.NONE && p.Stuck < 10), report);
         if (matches >= 100) Assert.True(all.Count(p => p.Winner == PlayerRole.DEVIL) / (double)all.Length is >= 0.35 and <= 0.65, report);

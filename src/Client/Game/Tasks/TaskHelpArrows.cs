@@ -4,7 +4,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>Arrows round me that point to my tasks, red ones to what must be repaired or guarded, and a green one to where I can hide.</summary>
+/// <summary>Arrows round me: to my tasks, red ones to what must be repaired or guarded, and a green one to where I can hide, or out of a maze.</summary>
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f;
@@ -92,7 +92,7 @@ public sealed class TaskHelpArrows : Component
         dicArrow.Add(id, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Others may slip in before me, or I come past a nearer one.</summary>
+    /// <summary>Others may slip in before me, or I come past a nearer one. In a maze it is the way out.</summary>
     void LeadToRefuge(Vector2 from)
     {
         if (MatchFamilies.Current?.RefugeFrom(from) is not { } refuge) DeleteArrrowByTaskId(kRefuge);
@@ -107,8 +107,10 @@ public sealed class TaskHelpArrows : Component
 
     protected override void OnLateFrame()
     {
-        var isShown = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null
-            && Game.GameData.GetMyPlayer() is { IsCaptured: false } player && Game.GameData.Game?.MazeState?.Has(player.Id) != true;
+        var player = Game.GameData.GetMyPlayer();
+        var isOnMap = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
+        var isRacing = Game.GameData.Game?.MazeState?.Has(player?.Id) == true;
+        var isShown = isOnMap && !isRacing && player is { IsCaptured: false };
         if (Game.GetMyClassicFigure() is not { } me) return;
         if (dicArrow.TryGetValue(kTrail, out var trail)
             && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
@@ -117,7 +119,8 @@ public sealed class TaskHelpArrows : Component
         foreach (var (id, arrow) in dicArrow)
         {
             // who stands in the cell has found it
-            arrow.Node.Active = isShown && (id != kCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
+            arrow.Node.Active = isRacing ? isOnMap && id == kRefuge
+                : isShown && (id != kCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
             if (!arrow.Node.Active) continue;
             if (id is kCell or kTrail && Clock.AppNow >= arrow.LooksAgain)
             {

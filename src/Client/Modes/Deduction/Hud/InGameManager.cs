@@ -21,14 +21,30 @@ public sealed class InGameManager : Component
 
     Routine? mConsole;
     string? sCurrentRoomName;
+    string mStanding = "";
     Vector2 mRoomStands, mConsoleStands;
 
     public static InGameManager? Instance { get; private set; }
 
     public int iRoomID { get; private set; } = -1;
 
-    /// <summary>A line is there to be read, or on its way.</summary>
-    public bool IsSpeaking => imgObjectiveBg.Active || mConsole is { IsRunning: true };
+    /// <summary>News are there to be read, or on their way.</summary>
+    public bool IsSpeaking => mConsole is { IsRunning: true } || (imgObjectiveBg.Active && mStanding.Length == 0);
+
+    /// <summary>What is to be read as long as there are no news; empty: nothing.</summary>
+    public string Standing
+    {
+        get => mStanding;
+        set
+        {
+            if (value == mStanding) return;
+            bool isThere = mStanding.Length > 0 && value.Length > 0;
+            mStanding = value;
+            if (mConsole is { IsRunning: true }) return;
+            if (isThere) txtObjective.Text = value;
+            else BeQuiet();
+        }
+    }
 
     protected override void OnCreated() => Instance = this;
 
@@ -84,7 +100,13 @@ public sealed class InGameManager : Component
         yield return Wait.Seconds(showDelay);
         ShowConsoleMessage(msg, devil, killedPlayer, roomName);
         yield return Wait.Seconds(hideDelay);
-        HideConsoleMessage();
+        BeQuiet();
+    }
+
+    void BeQuiet()
+    {
+        if (mStanding.Length > 0) ShowConsoleMessage(mStanding, null, null, "");
+        else HideConsoleMessage();
     }
 
     void ShowConsoleMessage(string msg, Player? devil, Player? killed, string roomName)

@@ -19,6 +19,8 @@ public sealed class MatchNews : Component
         ScreenId.DeadBodyReportedPopUpId, ScreenId.EmergencyMettingCalledPopUpId, ScreenId.PlayerCapturedPopUpId,
     ];
 
+    /// <summary>Who has done all his tasks, as far as I have been told.</summary>
+    readonly HashSet<string> mThrough = [];
     GameStatus mShown;
     bool isFirstPlayerCompleteAllTasksMsgShow = true, mKnowsOfEars;
 
@@ -37,7 +39,10 @@ public sealed class MatchNews : Component
         switch (told)
         {
             case GameStatusUpdatedEvent: OnStatus(room); break;
-            case FullStateRefreshEvent: Scene.ReInitGame(); break;
+            case FullStateRefreshEvent:
+                Scene.ReInitGame();
+                mThrough.UnionWith(Through(room).Select(player => player.Id));
+                break;
             case PlayerKilledEvent killed: OnKilled(room, killed); break;
             case PlayerReportedBodyEvent report:
                 ShowMeetingNews(ScreenId.DeadBodyReportedPopUpId, room.FindPlayer(report.BodyId), room.FindPlayer(report.ReporterId),
@@ -87,7 +92,11 @@ public sealed class MatchNews : Component
                 UpdateTaskBarAndTaskDoneTick();
                 WarnOfEars();
                 break;
-            case TaskFailedEvent or TaskbarUpdatedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: UpdateTaskBarAndTaskDoneTick(); break;
+            case TaskbarUpdatedEvent:
+                UpdateTaskBarAndTaskDoneTick();
+                TellWhoIsThrough(room);
+                break;
+            case TaskFailedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: UpdateTaskBarAndTaskDoneTick(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
                 Game.GetClassicFigure(emote.PlayerId)?.ShowEmote($"{emote.ReactionEmojiId}", emote.PumbleType);
                 break;
@@ -121,6 +130,17 @@ public sealed class MatchNews : Component
         if (left.Length == 0) return;
         isFirstPlayerCompleteAllTasksMsgShow = false;
         InGameManager.Instance?.InitConsoleMessage(left, kDoneAfter, 4);
+    }
+
+    static IEnumerable<Player> Through(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
+
+    /// <summary>His head in the bar above has just got a tick.</summary>
+    void TellWhoIsThrough(Game room)
+    {
+        if (MatchTraits.Current.Hunters == HunterKind.Devils) return;
+        if (Through(room).FirstOrDefault(player => mThrough.Add(player.Id)) is not { IsMe: false } friend) return;
+        string words = ScriptLocalization.Format(Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE", NameOf(friend));
+        if (InGameManager.Instance is { IsSpeaking: false } line) line.InitConsoleMessage(words, 0, 4, null, friend);
     }
 
     /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>

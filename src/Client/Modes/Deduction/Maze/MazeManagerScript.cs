@@ -34,6 +34,9 @@ public sealed class MazeManagerScript : Component
     /// <summary>I am one of those who run.</summary>
     public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
+    /// <summary>The line that I run for, as long as I do.</summary>
+    public static Vector2? Exit { get; private set; }
+
     /// <summary>The maze in which I fly along, as a ghost of a hunt.</summary>
     public static MapMaze? Haunted { get; private set; }
 
@@ -67,6 +70,7 @@ public sealed class MazeManagerScript : Component
     {
         Game.RaiseEvent -= OnGameEvent;
         Haunted = null;
+        Exit = null;
     }
 
     void OnGameEvent(string name, CoreEvent? told)
@@ -159,7 +163,8 @@ public sealed class MazeManagerScript : Component
         txtTimer.Text = string.Create(
             CultureInfo.InvariantCulture, $"{ScriptLocalization.Get(fTime > 0 ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN")} : {(int)MathF.Ceiling(left)}s")
             + (fTime > 0 || IsPrisonBreak ? "" : PumbleCompleted());
-        if (HasFinished || fTime > 0 || !IsMine || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
+        Exit = HasFinished || fTime > 0 || !IsMine ? null : mazeScript!.Finish.Middle;
+        if (Exit is null || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
         // over a bad line the room may not have me here yet, and a word that it did not believe must not be my last
         if (Clock.Now < mSaysNext) return;
         mSaysNext = Clock.Now + kSaysEvery;
@@ -266,6 +271,7 @@ public sealed class MazeManagerScript : Component
         SetMazeRaceStatusMessage("");
         if (!IsMazeShown) return;
         mazeScript = Haunted = null;
+        Exit = null;
         if (Figure is { } me && me.Guide == mCompany) me.Guide = null;
         mMazeEntryGate?.Destroy();
         mStarContainer?.Destroy();

@@ -6,11 +6,14 @@ namespace Client;
 /// <summary>Puts all doors of the prison in their places, and lets everybody out of the cells when it begins.</summary>
 public sealed class CellDoorManager : Component
 {
+    /// <summary>From there on it is in his way.</summary>
+    const float kRunsInto = 0.5f;
+
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
     readonly List<(BoxCollider Box, string Who, Node? Picture)> mStops = [];
-    bool mIsOpen;
+    bool mIsOpen, mKnowsBarriers;
 
     static CopsRules.CellRules Rules => MatchRules.Of<CopsRules>().Cells;
     static GameManager Game => GameManager.GetInstance();
@@ -50,8 +53,17 @@ public sealed class CellDoorManager : Component
         {
             box.Enabled = stops == who;
             picture?.Active = box.Enabled;
+            if (!mKnowsBarriers && picture is { Active: true }) ExplainBarrier(box);
         }
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
+    }
+
+    /// <summary>Who runs into one reads once why.</summary>
+    void ExplainBarrier(BoxCollider barrier)
+    {
+        if (Game.GetMyClassicFigure() is not { } me || !barrier.Contains(me.Node.WorldPosition + me.pMoveDirection * kRunsInto)) return;
+        mKnowsBarriers = true;
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONLY_ROBBERS_FIT"), 0, 4);
     }
 
     public void OpenAllCellGate()

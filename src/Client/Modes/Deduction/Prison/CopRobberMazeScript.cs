@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The trapdoor in the holding cell: tells when the maze is open, and lets me in when I stand on it.</summary>
 public sealed class CopRobberMazeScript : Component
 {
-    const float kArrowWay = 3, kArrowTime = 1.5f, kHintAfter = 1, kHintAfterCapture = 6;
+    const float kArrowWay = 3, kArrowTime = 1.5f, kLooksEvery = 0.2f;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 1, 0), sGreen = new(0, 1, 0);
 
     [Field] Image sRndrMaze = null!, sprtArrow = null!, sprRndMazeHandle = null!;
@@ -25,6 +25,8 @@ public sealed class CopRobberMazeScript : Component
 
     /// <summary>He is ready to go, and stays where he stands until the gate opens.</summary>
     public static bool HoldsMe => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
+
+    static int SecondsLeft => (int)(Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
 
     static int Needed => Math.Max(1, Room?.GameSettings?.MinPlayersForMaze ?? 1);
 
@@ -74,7 +76,6 @@ public sealed class CopRobberMazeScript : Component
             case PlayerMazeActivationEvent: SetPlayerStandingOnMaze(); break;
             case CapturedEvent or ReleasedEvent:
                 ShowArrow();
-                if (Status == MazeStatus.AVAILABLE || told is CapturedEvent { RobberId: var id } && id == Me?.Id) Hint(kHintAfterCapture);
                 SetPlayerStandingOnMaze();
                 break;
         }
@@ -101,7 +102,6 @@ public sealed class CopRobberMazeScript : Component
         foreach (var line in arrSprRndMazeOutterLine) line.Color = color;
         ShowArrow();
         SetPlayerStandingOnMaze();
-        if (Status == MazeStatus.AVAILABLE) Hint(kHintAfter);
         Node.Scale = Status == MazeStatus.DISABLED ? Vector2.Zero : Vector2.One;
 
         static string Two(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";
@@ -109,12 +109,13 @@ public sealed class CopRobberMazeScript : Component
 
     protected override void OnFrame()
     {
-        int left = (int)(Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+        int left = SecondsLeft;
         textMazeTimer.Text = left > 0 && Status != MazeStatus.AVAILABLE ? string.Create(CultureInfo.InvariantCulture, $"{left}s") : "";
         mAsksIn -= Clock.Delta;
-        if (mAsksIn > 0 || mDoor is null || Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure)
-            return;
-        mAsksIn = 0.2f;
+        if (mAsksIn > 0 || mDoor is null) return;
+        mAsksIn = kLooksEvery;
+        CapturedReleasedEvent();
+        if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure) return;
         bool isOn = mDoor.Box.Contains(figure.Node.WorldPosition);
         if (isOn && !me.InMazeActivation && GetPlayerStandingOnMaze() < Needed) Game.SFS.StartMaze();
         else if (!isOn && me.InMazeActivation) Game.SFS.LeaveMaze();
@@ -124,21 +125,16 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
 
-    void Hint(float after)
-    {
-        Unschedule(CapturedReleasedEvent);
-        Schedule(CapturedReleasedEvent, after);
-    }
+    /// <summary>Who sits there reads how he gets out, as long as he does.</summary>
+    static void CapturedReleasedEvent() => InGameManager.Instance?.Standing = Me is { IsCaptured: true } && !HoldsMe && !MazeManagerScript.IsMine ? Hint() : "";
 
-    /// <summary>Who sits there hears how he gets out.</summary>
-    void CapturedReleasedEvent()
+    static string Hint()
     {
-        if (Me is not { IsCaptured: true }) return;
+        if (Status == MazeStatus.IN_COOLDOWN && SecondsLeft > 0) return ScriptLocalization.Format("CAUGHT_WAIT_SECONDS", SecondsLeft);
+        if (Status != MazeStatus.AVAILABLE) return ScriptLocalization.Get("CAUGHT_WAIT");
         int caught = Room!.Players.Count(player => player.IsCaptured);
-        string hint = Status != MazeStatus.AVAILABLE ? ScriptLocalization.Get("CAUGHT_WAIT")
-            : caught < Needed ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
+        return caught < Needed ? $"<color=#FF5A6E>{caught}</color>/{Needed} {QZ_UI_Screen_Strings.CAPTURED_INMATES_TO_START_ESCAPE}"
             : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
-        InGameManager.Instance?.InitConsoleMessage(hint, 0, 5);
     }
 
     /// <summary>It leads only those who can get out here.</summary>

@@ -50,7 +50,12 @@ public class PrisonDoor : Component
     {
         if (box is not { } shut) return;
         var node = new Node(layer, Node) { Layer = layer, Tag = "World" };
-        foreach (bool isLeft in (bool[])[true, false]) mHalves.Add((node.Add<BoxCollider>(), shut, isLeft));
+        foreach (bool isLeft in (bool[])[true, false])
+        {
+            var half = node.Add<BoxCollider>();
+            half.GivesWay = this is AutomaticOpeningDoor;
+            mHalves.Add((half, shut, isLeft));
+        }
     }
 
     /// <summary>1 is shut, 0 wide open.</summary>

@@ -49,7 +49,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         var color = isCaptureRobber ? sRobber : sCop;
         invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
-        textCooldown.Term = isLocked ? "LOCKED" : "COOLDOWN";
+        textCooldown.Term = isLocked ? "LOCKED" : IsCop ? "HANDS_FULL" : "SAFE";
         CooldownBgImage.Active = isLocked || (isSafe && figure.mainPlayer && !IsCaptured);
         glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
         if (!glow.Node.Active) return;

@@ -13,9 +13,6 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
     /// <summary>From one thought to the next he runs four times as far.</summary>
     const float kHardlyMoved = 0.6f;
 
-    /// <summary>From the cells in which robbers begin.</summary>
-    const float kFarOff = 35;
-
     readonly CopsMatch mMatch = inmates.Match;
     Vector2 mReachedFrom;
     DateTimeOffset mContentUntil;
@@ -29,8 +26,11 @@ sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
         if (Prey is null && !Rests && Legs.Map.Walk.Nearest(place, 3, Me.Place) is { } there) Do(Walk(there));
     }
 
+    /// <summary>At first he has enough to do on his own side of the prison.</summary>
     protected override bool Tends(DisplayRoomNameScript room) =>
-        inmates.SecondsPlayed >= inmates.Rules.Settles || Vector2.Distance(room.Icons, mMatch.Map.Spawns["listRobbersSpawn"][0]) > kFarOff;
+        inmates.SecondsPlayed >= inmates.Rules.Settles || From(room, "listCopsSpawn") < From(room, "listRobbersSpawn");
+
+    float From(DisplayRoomNameScript room, string spawns) => Vector2.Distance(room.Icons, mMatch.Map.Spawns[spawns][0]);
 
     protected override bool CanBeCaught(Suspect prey) =>
         !mMatch.Of(prey).IsCaptured && mMatch.Of(prey).SafeUntil == default && !mMatch.Maze.Has(prey) && !mMatch.Pets.IsShielded(prey)

@@ -9,7 +9,7 @@ public sealed record InmatesRules(InmatesRules.BotRules Bots)
     /// <param name="Frees">Chance to run for somebody who was caught, instead of working.</param>
     /// <param name="Rescues">To that it grows the more of them sit.</param>
     /// <param name="Listens">Chance of a cop to run to a crime that he hears when nearly all are done; at first he goes on patrolling.</param>
-    /// <param name="Settles">Seconds for which cops at first look after other parts of the prison than the cells in which robbers begin.</param>
+    /// <param name="Settles">Seconds for which cops at first stay on their own side of the prison.</param>
     /// <param name="Spares">Seconds for which they let a newcomer be who has just got out of a cell.</param>
     /// <param name="Ambles">How fast they go up to a newcomer who is at work, as a share of what they could.</param>
     /// <param name="Notices">Chance to see a cop who comes, each quarter of a second.</param>
@@ -17,5 +17,6 @@ public sealed record InmatesRules(InmatesRules.BotRules Bots)
     /// <param name="Chases">Seconds after which a cop gives up.</param>
     /// <param name="Gloats">Seconds for which he is content with whom he has caught, at first and at last.</param>
     public sealed record BotRules(double[] TaskSeconds, double Frees, double Rescues, double Listens, double Settles, double Spares, float Ambles,
-        double Notices, double NoticesAtWork, float Flees, double Chases, double[] Gloats, NewcomerRules Newcomers, double Says, Dictionary<string, string[]> Lines);
+        double Notices, double NoticesAtWork, float Flees, double Chases, double[] Gloats, NewcomerRules Newcomers, double Says,
+        Dictionary<string, string[]> Lines);
 }
