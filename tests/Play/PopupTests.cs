@@ -85,6 +85,25 @@ public sealed class PopupTests
     }
 
     [Fact]
+    public async Task Who_is_led_from_a_hero_to_his_friends_finds_the_hero_again()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 2");
+        await game.Tap("Scenery/Hero/Touch");
+        await game.Wait("StarScreen");
+        await game.Do("run 2");
+        await game.Do("tap 250 540");
+        await game.Wait("StarInfoScreen");
+        // as a banner would
+        await game.Do("open FriendsScreen");
+        await game.Do("run 2");
+        await game.Tap("FriendsScreen/Back");
+        await game.Do("run 2");
+        Assert.Equal("[\"StarInfoScreen\",\"StarScreen\"]", (await game.State())["screens"]!.ToJsonString());
+    }
+
+    [Fact]
     public async Task An_upgrade_banner_waits_out_of_sight_and_the_chosen_age_can_be_tapped_again()
     {
         await using var game = await PlayedGame.StartAsync();

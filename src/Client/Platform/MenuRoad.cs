@@ -31,13 +31,6 @@ static class MenuRoad
         await Opened();
     }
 
-    /// <summary>Closes a screen. What it was opened from is seen again, or home if that has made room for it.</summary>
-    public static void GoBack(PopUp.Id from)
-    {
-        UIManager.Instance.CloseScreenById(from.name);
-        if (IsAtHome && UIManager.Instance.GetTopScreen() is null) UIManager.Instance.QueuePush(ScreenId.HomeScreenId);
-    }
-
     /// <summary>From the end of an event's match to the page of that event, if it is still listed.</summary>
     public static async Task GoToEvent(string id)
     {

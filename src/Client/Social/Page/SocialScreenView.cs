@@ -40,9 +40,5 @@ public sealed class SocialScreenView : PopUp
         m_screenHeadingTxt.Term = sHeadings[tab];
     }
 
-    void OnBackBtnTap() => Fader.Behind(() =>
-    {
-        UIManager.Instance.CloseScreenById(id.name);
-        WayBack.ToMenu();
-    });
+    void OnBackBtnTap() => Fader.Behind(() => WayBack.From(id));
 }

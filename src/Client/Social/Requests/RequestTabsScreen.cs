@@ -66,9 +66,6 @@ public abstract class RequestTabsScreen : PopUp
     {
     }
 
-    /// <summary>Where the way back leads once the screen has closed behind the curtain.</summary>
-    protected virtual void GoBack() => WayBack.ToMenu();
-
     /// <summary>The tabs join their strip in their first frame.</summary>
     IEnumerator Begin()
     {
@@ -83,9 +80,5 @@ public abstract class RequestTabsScreen : PopUp
     void OnFriendAdded(VLFriend friend) => CheckAndShowNotificationBadge();
     void OnAnswer(VLRequest request, bool didAccept) => Schedule(CheckAndShowNotificationBadge, 0);
 
-    void OnBackBtnTap() => Fader.Behind(() =>
-    {
-        UIManager.Instance.CloseScreenById(id.name);
-        GoBack();
-    });
+    void OnBackBtnTap() => Fader.Behind(() => WayBack.From(id));
 }

@@ -58,6 +58,9 @@ public sealed class UIManager : Component
     /// <summary>The uppermost screen that is not on its way out and does not insist on staying.</summary>
     PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.MakesRoom);
 
+    /// <summary>Not only what is on its way out, or waits for an answer.</summary>
+    public bool ShowsAnything => CurrentScreen is not null;
+
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
     protected override void OnCreated()

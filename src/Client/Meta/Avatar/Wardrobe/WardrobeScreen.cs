@@ -140,8 +140,8 @@ public abstract class WardrobeScreen : PopUp
     {
         if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
         m_tutorial.Active = false;
-        if (backBtnTap == null) WayBack.ToMenu();
         UIManager.Instance.CloseScreenById(id.name);
+        if (backBtnTap == null) WayBack.ToMenu();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         var back = backBtnTap;
         backBtnTap = null;

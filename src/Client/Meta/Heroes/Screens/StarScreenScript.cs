@@ -77,5 +77,5 @@ public sealed class StarScreenScript : HeroStripScreen
 
     void OnRentalExpired(string rentalId, string itemId) => LoadStarData();
 
-    static void Leave() => MenuRoad.GoBack(ScreenId.StarScreenId);
+    static void Leave() => WayBack.From(ScreenId.StarScreenId);
 }

@@ -369,8 +369,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     void OnBackBtnClicked()
     {
-        if (callback is null) WayBack.ToMenu();
         UIManager.Instance.CloseScreenById(id.name);
+        if (callback is null) WayBack.ToMenu();
         callback?.Invoke();
     }
 

@@ -38,10 +38,4 @@ public sealed class FriendScreenView : RequestTabsScreen
             m_tabGroup.SetTabNotificationBadge(i, i == m_tabGroup.GetSelectedTabIndex() ? 0 : waiting[i]);
         }
     }
-
-    /// <summary>An event's checklist leads here too, and back to the event.</summary>
-    protected override void GoBack()
-    {
-        if (UIManager.Instance.GetTopScreen() is not QZ_UIScreens.EventSeasonDetailScreen) base.GoBack();
-    }
 }

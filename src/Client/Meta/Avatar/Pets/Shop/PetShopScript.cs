@@ -418,8 +418,8 @@ public sealed class PetShopScript : PopUp
 
     void OnBackButtonPressed()
     {
-        if (backBtnTap == null) WayBack.ToMenu();
         UIManager.Instance.CloseScreenById(id.name);
+        if (backBtnTap == null) WayBack.ToMenu();
         var back = backBtnTap;
         backBtnTap = null;
         back?.Invoke();

@@ -129,7 +129,7 @@ public sealed class CardOpeningScript : PopUp
         if (mIsClosed) return;
         mIsClosed = true;
         MenuMusic.Resume();
-        MenuRoad.GoBack(id);
+        WayBack.From(id);
         if (m_newHeroList.Count > 0) CharacterRevealScreen.Open(m_newHeroList, closeCallback);
         else closeCallback?.Invoke(true);
         GameActionManager.Notification.NotificationUpdate?.Invoke(NotificationType.Hero);

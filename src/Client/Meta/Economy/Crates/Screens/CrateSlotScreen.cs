@@ -29,7 +29,7 @@ public sealed class CrateSlotScreen : PopUp
     public override void OnPop() => PopFinished();
 
     /// <summary>It has taken the place of the home screen, which comes back.</summary>
-    public void Close() => MenuRoad.GoBack(id);
+    public void Close() => WayBack.From(id);
 
     async Task InitializeScreen()
     {
