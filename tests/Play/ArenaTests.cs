@@ -22,6 +22,12 @@ public sealed class ArenaTests
         Assert.Contains("SCRAP RIFLE", (await game.Do("texts")).ToJsonString()); // the tray names his weapon
         Assert.Contains("minimap_me", (await game.Do("tree MapPicture")).ToJsonString());
         Assert.Equal(12, await ToysOnTheSmallMap(game));
+        await game.Tap("Side/Settings");
+        await game.Wait("SettingScreen");
+        await game.Do("run 1");
+        Assert.DoesNotContain("AccountTab", (await game.Do("tree SettingScreen")).ToJsonString()); // only home asks for a key
+        await game.Do("key Escape");
+        await game.Do("run 1");
         await game.Tap("Exit");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Right");

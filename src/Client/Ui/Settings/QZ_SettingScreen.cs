@@ -189,7 +189,9 @@ public sealed class QZ_SettingScreen : PopUp
     public void UpdateUI(SubState state)
     {
         bool inMatch = state > SubState.Lobby, inRoom = inMatch || state == SubState.Lobby;
-        ShowAccountSection(state == SubState.None && GameSettingsManager.ConfigDetails.ShowSocialLogin);
+        // where a hero is on trial there is no room either
+        bool atHome = !inRoom && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
+        ShowAccountSection(atHome && GameSettingsManager.ConfigDetails.ShowSocialLogin);
         m_tabGroup.ShowTab(kSupportTab, !inMatch);
         mFTUEBtn.Node.Active = state == SubState.None && !Game.IsPWTutorial;
         // a beginner who is being taught plays his first match to its end
