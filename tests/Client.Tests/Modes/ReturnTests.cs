@@ -535,7 +535,7 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.DEVIL;
         game.GameData.Game!.PlayersInclGameEnd!.Add(new() { Id = "mate", InGameStatus = PlayerInGameStatus.IN_GAME, Avatar = new() { DisplayName = "Mate" } });
         var words = Scenes.Find<InGameManager>()!.Node;
-        Assert.Equal("Alarm! WARDEN'S OFFICE. Catch them in the act!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
+        Assert.Equal("Alarm! WARDEN'S OFFICE. Run into the robber there!", Told(new TaskCompletedEvent { TaskId = "jb.cv" }, "Message"));
         Assert.Equal("Mate caught Racer!", Told(new CapturedEvent { CopId = "mate", RobberId = "racer" }, "Whom"));
         (maze.MazeStatus, maze.PlayerId) = (MazeStatus.IN_MAZE_EJECTION, "racer");
         Assert.Equal("Racer made it and is free!", Told(new MazeStateUpdatedEvent(), "Whom"));
