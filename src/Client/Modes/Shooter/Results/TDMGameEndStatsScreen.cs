@@ -85,8 +85,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
         mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
         sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
-        // who was out early and didn't stay has left the room behind
-        if (!Game.SFS.IsConnectedToGameRoom()) OnReplayOver();
+        // who was out early need not wait until the others have finished
+        if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) OnReplayOver();
         InitializeGameStatsScreen();
     }
 
@@ -350,7 +350,10 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnAgainBtnTapped()
     {
-        if (!isLeaving) isLeaving = mNextMatch!.Find();
+        if (isLeaving || !RoomEntry.IsLineGood()) return;
+        isLeaving = true;
+        Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
+        mNextMatch!.Find();
     }
 
     void OnHomeBtnTapped()
