@@ -104,7 +104,7 @@ public sealed class PopupTests
     }
 
     [Fact]
-    public async Task An_upgrade_banner_waits_out_of_sight_and_the_chosen_age_can_be_tapped_again()
+    public async Task An_upgrade_banner_waits_out_of_sight_and_the_chosen_age_or_country_can_be_tapped_again()
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
@@ -125,6 +125,13 @@ public sealed class PopupTests
         }
         await game.Tap("AgeSelectionPopup/Card/Confirm");
         await game.Wait("Home_Screen");
+        for (int tap = 0; tap < 2; tap++)
+        {
+            await game.Do("open CountryFlagSelectionView");
+            await game.Do("run 1");
+            await game.Tap("Countries/Content/Argentina");
+            await game.Wait("Home_Screen");
+        }
     }
 
     [Fact]

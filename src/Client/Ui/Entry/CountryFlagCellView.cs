@@ -49,6 +49,8 @@ public sealed class CountryFlagCellView : BaseCellView
 
     void OnToggleValueChanged(bool isSelected)
     {
+        // who taps his own country means it
+        if (!isSelected && m_toggle.Group is { Chosen: null }) m_toggle.SetSilently(isSelected = true);
         if (isSelected) QZ_SoundManager.Instance.PlayButtonClickClip();
         Show(isSelected);
         OnToggleValueChangedAC?.Invoke(isSelected, mToggleId);
