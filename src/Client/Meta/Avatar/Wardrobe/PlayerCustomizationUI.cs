@@ -11,6 +11,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
 
     [Field] CustomizationMenu MenuRef = null!;
     [Field] Label ItemDescription = null!;
+    [Field] Node mPaper = null!;
     [Field] Image mPodium = null!;
     [Field] Image mPuddle = null!;
 
@@ -126,7 +127,12 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         mPodium.Sprite = Content.Get<Sprite>(kPodium + rarity) ?? mPodium.Sprite;
     }
 
-    void SetItemDescriptionText(string text) => ItemDescription.Text = text;
+    /// <summary>Colours and moves have nothing to tell, and no paper for it.</summary>
+    void SetItemDescriptionText(string text)
+    {
+        ItemDescription.Text = text;
+        mPaper.Active = text != "";
+    }
 
     protected override void ApplyColor(ColorInfo color)
     {
