@@ -133,6 +133,25 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void The_deed_of_a_question_shines_on_the_right()
+    {
+        string yes = QZ_UI_Screen_Strings.YES, no = QZ_UI_Screen_Strings.NO;
+        foreach (var (first, second) in ((string, string)[])[(yes, no), (no, yes)])
+        {
+            mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()
+            {
+                ["data"] = new DefaultAlertInfo { onClickOfPosBtn = () => { }, posBtnText = first, onClickOfNegBtn = () => { }, negBtnText = second },
+            });
+            App.Advance(0.1f);
+            var alert = mScreens.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)!;
+            Assert.Equal([(no, "secondary"), (yes, "primary")], alert.Node.Children.Select(child => child.Get<Button>())
+                .Where(button => button?.Node.Name is "Positive" or "Negative").Select(button => (button!.Text, button.Style)));
+            alert.OnNegBtnClick();
+            App.Advance(1);
+        }
+    }
+
+    [Fact]
     public void A_notice_is_not_lost_behind_an_answered_alert_that_stays_until_the_next_screen()
     {
         mScreens.QueuePush(ScreenId.DefaultAlertDialogId, new()

@@ -183,13 +183,15 @@ public class QZ_DefaultAlertDialog : PopUp
         foreach (var info in mLater) Open(info);
     }
 
-    /// <summary>The deed shines, never a mere CANCEL; alone it takes the whole width.</summary>
+    /// <summary>The deed shines on the right, never a mere NO or CANCEL; alone it takes the whole width.</summary>
     protected virtual void DressButtons(DefaultAlertInfo info)
     {
-        bool isPositiveTheDeed = info.onClickOfNegBtn == null || info.negBtnText == QZ_UI_Screen_Strings.CANCEL
-            || info.negBtnText == QZ_UI_Screen_Strings.NOT_NOW;
+        bool isPositiveTheDeed = info.onClickOfNegBtn == null
+            || Array.IndexOf([QZ_UI_Screen_Strings.NO, QZ_UI_Screen_Strings.CANCEL, QZ_UI_Screen_Strings.NOT_NOW], info.negBtnText) >= 0;
         mPosBtn.Style = isPositiveTheDeed ? "primary" : "secondary";
-        if (mNegBtn != null) mNegBtn.Style = isPositiveTheDeed ? "secondary" : "primary";
+        if (mNegBtn == null) return;
+        mNegBtn.Style = isPositiveTheDeed ? "secondary" : "primary";
+        if (mPosBtn.Node.Index > mNegBtn.Node.Index != isPositiveTheDeed) mPosBtn.Node.Index = mNegBtn.Node.Index;
     }
 
     /// <summary>Whoever looks over the edge of the alert tells what kind it is.</summary>
