@@ -57,7 +57,7 @@ public sealed class KeysAndMouseTests
         await game.Do("run 2");
         await game.Do("key Q");
         await game.Do("run 0.5");
-        return (await game.Do("texts")).ToJsonString().Contains("unlock the super weapon");
+        return (await game.Do("texts")).ToJsonString().Contains("super weapon comes with");
     }
 
     [LongFact]
