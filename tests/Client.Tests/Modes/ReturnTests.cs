@@ -554,6 +554,24 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Back_from_the_table_a_pumble_reads_that_the_next_knock_out_decides()
+    {
+        ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
+        var game = GameManager.GetInstance();
+        var room = game.GameData.Game!;
+        (room.DevilsLeft, room.GameSettings!.EjectReveal) = (1, true);
+        room.PlayersInclGameEnd!.Add(new() { Id = "third", InGameStatus = PlayerInGameStatus.IN_GAME });
+        game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+        foreach (var status in (GameStatus[])[GameStatus.MEETING_EJECTION, GameStatus.IN_PROGRESS])
+        {
+            room.GameStatus = status;
+            game.PublishEvent(new GameStatusUpdatedEvent());
+            App.Advance(2);
+        }
+        Assert.Equal("Take care! One more knock-out and the devils win.", Scenes.Find<InGameManager>()!.Node.Find("Message")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void Nobody_stays_in_the_pipes_when_a_meeting_or_the_maze_begins()
     {
         var maze = new MazeState { MazeStatus = MazeStatus.AVAILABLE };
