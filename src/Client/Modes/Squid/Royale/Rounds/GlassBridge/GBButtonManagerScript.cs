@@ -48,18 +48,14 @@ public sealed class GBButtonManagerScript : Component
 
     public void EnambleInteractableUpDownButton() => SetUpDown(true, 1);
 
-    /// <summary>In the air there is nothing to choose.</summary>
+    /// <summary>What is pressed in the air counts for the next pair.</summary>
     public void ButtonTapEffect() => SetUpDown(false, 0.85f);
 
     void SetUpDown(bool value, float size)
     {
         if (value == mIsShown) return;
         mIsShown = value;
-        foreach (var button in new[] { moveUpBtn, moveDownBtn })
-        {
-            button.Interactable = value;
-            button.Node.ScaleTo(size, size, kChange);
-        }
+        foreach (var button in new[] { moveUpBtn, moveDownBtn }) button.Node.ScaleTo(size, size, kChange);
     }
 
     public void HideAllBtn()

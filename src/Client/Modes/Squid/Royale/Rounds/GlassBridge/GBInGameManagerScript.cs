@@ -31,6 +31,9 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mIsInAir, mHasBegun;
+
+    /// <summary>Where I want to go on as soon as I come down.</summary>
+    TilePos mAsked;
     double mCameDown;
 
     /// <summary>The pane that gives way under me if I stay.</summary>
@@ -146,7 +149,14 @@ public sealed class GBInGameManagerScript : SquidRound
 
     void MoveToNextTile(TilePos pos)
     {
-        if (mIsInAir || isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
+        if (isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
+        mAsked = mIsInAir ? pos : TilePos.NONE;
+        if (mIsInAir) return;
+        if (listCells[NextCellIndex].Tile(pos == TilePos.TOP ? 0 : 1).isBreaked)
+        {
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("NO_PANE"), 0, 2);
+            return;
+        }
         mIsInAir = true;
         mRefreshedAt = null;
         mStands.Remove(me.PlayerId);
@@ -198,6 +208,7 @@ public sealed class GBInGameManagerScript : SquidRound
             UpdatePlayerPosOnTile();
             listCells[NextCellIndex].SetGlowForBothTile();
             gBButtonManagerScript.EnambleInteractableUpDownButton();
+            if (mAsked != TilePos.NONE) MoveToNextTile(mAsked);
         }
         else WalkOff(me);
     }
