@@ -87,6 +87,12 @@ public sealed class ScreenStackTests : IDisposable
         var quick = (SlowScreen)mScreens.GetTopScreen()!;
         Open("Quick");
         Assert.Equal(["push", "focus", "refresh"], quick.Heard);
+
+        Open("Slow");
+        mScreens.CloseScreen(quick.id);
+        Assert.True(mScreens.ShowsAnything);
+        mScreens.CloseScreen(slow);
+        Assert.False(mScreens.ShowsAnything); // both only wait for their turn
     }
 
     [Fact]

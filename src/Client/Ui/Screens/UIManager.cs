@@ -59,7 +59,7 @@ public sealed class UIManager : Component
     PopUp? CurrentScreen => _stack.Find(screen => !closingScreens.Contains(screen) && screen.MakesRoom);
 
     /// <summary>Not only what is on its way out, or waits for an answer.</summary>
-    public bool ShowsAnything => CurrentScreen is not null;
+    public bool ShowsAnything => _stack.Exists(screen => screen.MakesRoom && !closingScreens.Contains(screen) && !WaitsToGo(screen));
 
     bool CanExecuteNextQueueItem => _state == State.Ready && _queue.Count > 0;
 
@@ -261,10 +261,12 @@ public sealed class UIManager : Component
     /// <summary>True for a screen on its way out, which would take along whatever it is told now; it goes without further ado.</summary>
     bool LetGo(PopUp screen)
     {
-        if (!closingScreens.Remove(screen)) return _queue.Any(item => item is QueuedScreenPop pop && pop.screen == screen);
+        if (!closingScreens.Remove(screen)) return WaitsToGo(screen);
         Enqueue(new QueuedScreenPop(screen.id, screen, null));
         return true;
     }
+
+    bool WaitsToGo(PopUp screen) => _queue.Any(item => item is QueuedScreenPop pop && pop.screen == screen);
 
     void Forget(PopUp.Id id)
     {
