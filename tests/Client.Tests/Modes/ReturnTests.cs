@@ -235,6 +235,17 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(DollStatus.TURN_TO_SCAN, ((SRDollManager)SquidRound.Current!).Status);
     }
 
+    [Fact]
+    public void Who_still_throws_when_enough_others_have_won_reads_why_the_game_stops()
+    {
+        var room = OpenRound(SquidGameType.MARBLES, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), null);
+        room.PlayersInclGameEnd!.Add(new() { Id = "ann", InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE });
+        (room.GameStatus, room.Winners) = (GameStatus.IN_PROGRESS_CUTSCENE, ["ann"]);
+        SILManager.Instance!.CommingBackFromBg();
+        App.Advance(0.2f);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "ENOUGH PUMBLES HAVE MADE IT: THIS GAME IS OVER!");
+    }
+
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
         OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
 

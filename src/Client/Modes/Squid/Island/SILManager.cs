@@ -118,6 +118,7 @@ public sealed class SILManager : Component
             case GameStatus.MATCH_INIT: CallMatchInitEvent(); break;
             case GameStatus.READY_TO_GO: CallReadyToGoEvent(); break;
             case GameStatus.IN_PROGRESS: CallInProgressEvent(); break;
+            case GameStatus.IN_PROGRESS_CUTSCENE: TellWhoMadeIt(); break;
             case GameStatus.GAME_END:
                 CallGameEndEvent();
                 state = SubState.GameEnd;
@@ -185,6 +186,13 @@ public sealed class SILManager : Component
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
         if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && SquidRound.Current is { StartsTask: true }) Game.SFS.StartTask(Util.GetSRTaskID());
+    }
+
+    /// <summary>Whoever is in the middle of it shall know why it stops.</summary>
+    static void TellWhoMadeIt()
+    {
+        if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is { } winner)
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("ENOUGH_MADE_IT", IslandQuestions.NameOf(winner.PlayerRole)), 0, 3);
     }
 
     void CallGameEndEvent() => BackToIsland();

@@ -6,6 +6,8 @@ namespace Client;
 /// <summary>How many pumbles and devils are left in a devil hunt, as far as everybody knows: whoever lies undiscovered still counts.</summary>
 public sealed class HuntCount : Component
 {
+    const float kEvery = 0.5f;
+
     [Field] Node mSign = null!, mDevilsSide = null!;
     [Field] Label mPumbles = null!, mDevils = null!;
 
@@ -20,7 +22,11 @@ public sealed class HuntCount : Component
     /// <summary>So many more knock-outs and there are as many devils as pumbles; null when nobody can know.</summary>
     public static int? UntilLost => Devils is { } devils ? Living - 2 * devils : null;
 
-    protected override void OnFrame()
+    protected override void OnEnabled() => Schedule(Show, 0, kEvery);
+
+    protected override void OnDisabled() => Unschedule(Show);
+
+    void Show()
     {
         bool isHunt = GameManager.GetInstance().Mode == GameMode.MURDER_MYSTERY;
         mSign.Active = isHunt && Room is { GameStatus: GameStatus.IN_PROGRESS } && !MazeManagerScript.IsRunning;
