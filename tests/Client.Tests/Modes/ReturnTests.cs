@@ -641,6 +641,28 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Who_sits_in_his_cell_reads_how_he_gets_out_whenever_there_are_no_news()
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
+        var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
+        var panel = Scenes.Find<InGameManager>()!.Node.Find("Console")!;
+        Assert.False(panel.Active);
+        me.IsCaptured = true;
+        App.Advance(1);
+        Assert.True(Stands());
+        InGameManager.Instance!.InitConsoleMessage("One", 0, 1);
+        App.Advance(0.5f);
+        Assert.False(Stands());
+        App.Advance(1);
+        Assert.True(Stands());
+        me.IsCaptured = false;
+        App.Advance(1);
+        Assert.False(panel.Active);
+
+        bool Stands() => panel.Active && panel.Find("Message")!.Get<Label>()!.Text == QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
+    }
+
+    [Fact]
     public void News_are_read_also_when_the_last_are_just_going()
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.AVAILABLE });
