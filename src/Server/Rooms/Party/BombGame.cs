@@ -107,30 +107,23 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     /// <summary>Who can't pass yet tries again a moment later.</summary>
     void PassSoon(Guest holder, DateTimeOffset caughtAt)
     {
-        if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt) return;
-        int dared = DaresFor(holder);
-        if (TryPass(holder)) Earn(holder, dared);
-        else Party.After(0.3, () => PassSoon(holder, caughtAt));
+        if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt || TryPass(holder)) return;
+        Party.After(0.3, () => PassSoon(holder, caughtAt));
     }
-
-    /// <summary>The points for each whole second since he caught it.</summary>
-    int DaresFor(Guest holder) => mCaughtAt.TryGetValue(holder, out var since) ? (int)(Now - since).TotalSeconds * rules.PointsPerSecond : 0;
-
-    void Earn(Guest holder, int points) => mDared[holder] = mDared.GetValueOrDefault(holder) + points;
 
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.PASSTHEBOMB || !new PassTheBombComp(data).hasRequestedPass) return;
-        int dared = DaresFor(guest);
-        if (TryPass(guest)) Earn(guest, dared);
         // Only a holder may be told again: of anybody else it would look like a throw.
-        else if (!guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
+        if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
     }
 
-    bool TryPass(Guest holder)
+    /// <param name="isHisWish">Then he has earned something for each whole second in which he held it.</param>
+    bool TryPass(Guest holder, bool isHisWish = true)
     {
         if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since) || (Now - since).TotalSeconds < rules.PassAfter) return false;
         if (Next(holder) is not { } next || !IsFree(next)) return false;
+        if (isHisWish) mDared[holder] = mDared.GetValueOrDefault(holder) + (int)(Now - since).TotalSeconds * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
         // The one to whom he would have thrown may have left: programs draw the throw to whom it names.
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, Comp(next).PositionIndex));
@@ -150,7 +143,8 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!IsOpen) return;
         // Who does nothing holds nobody up, and earns nothing.
         foreach (var (holder, since) in mCaughtAt.ToArray())
-            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder)) TryPass(holder);
+            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder))
+                TryPass(holder, isHisWish: false);
     }
 
     void Hold()
