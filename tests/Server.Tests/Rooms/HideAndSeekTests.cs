@@ -145,6 +145,7 @@ public class HideAndSeekTests
                 Staged<T>.Put(player, new Vector2(999));
                 return match.IsRunning && match is not HideMatch { SoughtFor: < 31 };
             });
+            if (match is CopsMatch prison) prison.Of(player).FreeSince = default;
             foreach (Suspect other in match.Pumbles.Where(p => p != player).ToList()) other.Die(DeadReason.KILLED, match.Now);
             float fastest = 0;
             for (int steps = 0; steps < 60; steps++)
