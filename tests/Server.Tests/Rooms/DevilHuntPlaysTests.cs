@@ -396,6 +396,18 @@ public class DevilHuntPlaysTests
         Assert.Contains(match.Devils, devil => devil.Vote == accused.Id);
     }
 
+    /// <summary>He rings the bell before anybody is hurt.</summary>
+    static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
+    {
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+    }
+
     [Fact]
     public void Whom_a_player_asks_while_all_vote_answers_him_though_he_has_spoken_before()
     {
@@ -403,12 +415,7 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
-        staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
-        staged.Until(() => match.Meeting.CanRing(player));
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
-        Assert.True(match.Meeting.Ring(player));
-        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        CallToVote(staged, player);
         Suspect[] bots = [.. match.Living.Where(s => s.IsBot)];
         int[] before = [.. bots.Select(bot => staged.Said(bot).Count())];
         foreach (Suspect bot in bots) match.Said(player.Seat, $"{bot.Name}, where were you?");
@@ -468,12 +475,7 @@ public class DevilHuntPlaysTests
         Suspect player = match.Pumbles.First();
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
         player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
-        staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
-        staged.Until(() => match.Meeting.CanRing(player));
-        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
-        Assert.True(match.Meeting.Ring(player));
-        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        CallToVote(staged, player);
         int Votes() => match.Suspects.Count(s => s.IsBot && s.Vote.Length > 0);
         DateTimeOffset began = match.Now;
         staged.Until(() => (match.Now - began).TotalSeconds > 15);
