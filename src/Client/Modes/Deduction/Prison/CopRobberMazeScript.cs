@@ -26,7 +26,8 @@ public sealed class CopRobberMazeScript : Component
     /// <summary>He is ready to go, and stays where he stands until the gate opens.</summary>
     public static bool HoldsMe => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
 
-    static int SecondsLeft => (int)(Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
+    static float TimeLeft => Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
+    static int SecondsLeft => (int)TimeLeft;
 
     static int Needed => Math.Max(1, Room?.GameSettings?.MinPlayersForMaze ?? 1);
 
@@ -109,8 +110,7 @@ public sealed class CopRobberMazeScript : Component
 
     protected override void OnFrame()
     {
-        int left = SecondsLeft;
-        textMazeTimer.Text = left > 0 && Status != MazeStatus.AVAILABLE ? string.Create(CultureInfo.InvariantCulture, $"{left}s") : "";
+        textMazeTimer.Text = TimeLeft > 0 && Status != MazeStatus.AVAILABLE ? string.Create(CultureInfo.InvariantCulture, $"{SecondsLeft}s") : "";
         mAsksIn -= Clock.Delta;
         if (mAsksIn > 0 || mDoor is null) return;
         mAsksIn = kLooksEvery;
