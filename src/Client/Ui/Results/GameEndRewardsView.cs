@@ -98,7 +98,7 @@ public class GameEndRewardsView : Component
     }
 
     void ShowStat(ProfileRewardType type, string name, int value) => m_profileRow.Make(m_profileDataHolder).Get<ProfileStatsRow>()!
-        .SetPlayerProfileStatsRow(name, value.ToString(CultureInfo.InvariantCulture), m_rewardIcons[(int)type], kFade);
+        .SetPlayerProfileStatsRow(name, value.ToString("N0", CultureInfo.InvariantCulture), m_rewardIcons[(int)type], kFade);
 
     static string Signed(int earned) => earned == 0 ? "" : earned.ToString("+0;-0", CultureInfo.InvariantCulture);
 
