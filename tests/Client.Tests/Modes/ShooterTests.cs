@@ -50,6 +50,35 @@ public sealed class ShooterTests
     public void Who_is_faster_than_the_bullet_is_aimed_at_where_he_is() =>
         Assert.Equal((new Vector2(5, 0), 0f, new Vector2(5, 0)), LeadingAim.GetLeadingAim(new(5, 0), Vector2.Zero, new(20, 0), 10));
 
+    [Theory]
+    [InlineData("MUMBAI_MAP")]
+    [InlineData("PUMBLE_WAR")]
+    [InlineData("RUMBLE_CITY")]
+    public void Who_runs_straight_at_the_enemy_gets_out_of_his_base(string map)
+    {
+        const float outside = 17, speed = 5;
+        using var game = new TestGame();
+        var view = new Node(map).Add<MapView>();
+        view.Map = map;
+        float rounds = Content.Get<Template>("ShooterPlayer")!.Make().Get<Body>()!.RoundsCorners;
+        var runners = view.Layout!.Spawns["SpawnPosTeam1"].Concat(view.Layout.Spawns["SpawnPosTeam2"]).Select(place =>
+        {
+            // they don't push each other
+            var runner = new Node($"{place}") { Position = place, Layer = "Items" };
+            runner.Add<CircleCollider>().Radius = 0.42f;
+            var body = runner.Add<Body>();
+            body.RoundsCorners = rounds;
+            return (Body: body, Way: new Vector2(place.X < 0 ? speed : -speed, 0));
+        }).ToArray();
+        for (var i = 0; i < 4 / Clock.Step; i++)
+        {
+            foreach (var (body, way) in runners) body.Velocity = way;
+            App.Advance(Clock.Step);
+        }
+        Assert.All(runners, runner => Assert.True(MathF.Abs(runner.Body.Node.Position.X) < outside,
+            $"{runner.Body.Node.Name} sticks at {runner.Body.Node.Position}"));
+    }
+
     [Fact]
     public void Who_only_watches_floats_over_the_fight_as_a_ghost()
     {
