@@ -2,6 +2,7 @@ using Engine;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
 using Tarsel;
 using Tarsel.Analytics;
 using VelMora.Core;
@@ -647,6 +648,7 @@ public sealed class ReturnTests : IDisposable
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         var panel = Scenes.Find<InGameManager>()!.Node.Find("Console")!;
         Assert.False(panel.Active);
+        InGameManager.Instance!.InitConsoleMessage("Old", 0, 5);
         me.IsCaptured = true;
         App.Advance(1);
         Assert.True(Stands());
@@ -660,6 +662,42 @@ public sealed class ReturnTests : IDisposable
         Assert.False(panel.Active);
 
         bool Stands() => panel.Active && panel.Find("Message")!.Get<Label>()!.Text == QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
+    }
+
+    [Fact]
+    public void After_a_step_of_a_task_the_applause_says_where_the_next_is_done()
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
+        const int game = (int)QZMiniTasks.eVendingMachine;
+        GameManager.GetInstance().GameData.GetMyPlayer()!.Tasks =
+        [
+            new() { Id = "1", GameType = game, Enabled = true, SubTotal = 2, SubTasks = ["2"], RoomLoc = "Here" },
+            new() { Id = "2", GameType = game, SubIndex = 1, SubTotal = 2, RoomLoc = "There" },
+        ];
+        foreach (var (task, step) in new[] { ("1", "Step 1 of 2. On to: There!"), ("2", "") })
+        {
+            MatchTasks.Start!(task, "", "");
+            App.Advance(1);
+            QZ_MiniTasksManager.mInstance!.EndMiniTask(0);
+            Assert.Equal(step, QZ_MiniTasksManager.mInstance.Node.Find("TaskStep")!.Get<Label>()!.Text);
+            App.Advance(3);
+        }
+    }
+
+    [Theory]
+    [InlineData(false, true, false)]
+    [InlineData(true, true, true)]
+    [InlineData(true, false, false)]
+    public void A_robber_who_is_through_is_led_to_friends_in_the_cell(bool isThrough, bool isFriendCaught, bool isLed)
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, others: friend => friend.IsCaptured = isFriendCaught,
+            map: GameMap.PRISON);
+        var game = GameManager.GetInstance();
+        game.GameData.GetMyPlayer()!.AllTasksDone = isThrough;
+        game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        MatchTasks.Refresh!();
+        App.Advance(6);
+        Assert.Equal(isLed, Scenes.FindAll<Label>().Any(label => label.Text == "CELL" && label.Node.IsActive));
     }
 
     [Fact]

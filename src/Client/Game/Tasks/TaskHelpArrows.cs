@@ -58,7 +58,7 @@ public sealed class TaskHelpArrows : Component
                 if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId, (thing.Node.WorldPosition, true));
                 if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId + thing.sLocationId, (thing.Node.WorldPosition, false));
             }
-            if (CellToGuard(me) is { } cell) wanted.Add(kCell, (cell, false));
+            if (CellOf(me) is { } cell) wanted.Add(kCell, (cell, !me.IsDevil));
             if (dicArrow.TryGetValue(kTrail, out var trail)) wanted.Add(kTrail, (trail.Target, true));
             // first a look at the house, then at the work
             if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
@@ -75,9 +75,11 @@ public sealed class TaskHelpArrows : Component
         mTrailUntil = Clock.AppNow + kTrailLasts;
     }
 
-    /// <summary>Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out.</summary>
-    static Vector2? CellToGuard(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && me.IsDevil
-        && Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false } and ({ IsCaptured: true } or { IsInvincible: true })) == true
+    /// <summary>
+    /// Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out. A robber without any left has friends to free.
+    /// </summary>
+    static Vector2? CellOf(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && (me.IsDevil || me.AllTasksDone)
+        && Game.GameData.Game?.Players.Exists(player => !player.IsDevil && (player.IsCaptured || (me.IsDevil && player.IsInvincible))) == true
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
     public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(sTaskId, toPos, isTaskArrow ? prfb_ArrowGold : prfb_ArrowWhite);
@@ -87,7 +89,7 @@ public sealed class TaskHelpArrows : Component
         if (dicArrow.ContainsKey(id)) return;
         var node = looks.Make();
         node.Scale = default;
-        // a cop has no list that says what they lead to
+        // no list says what they lead to
         if (id is kCell or kTrail) node.GetBelow<ArrowSign>()?.Text = ScriptLocalization.Get($"ARROW_{id}");
         dicArrow.Add(id, new Arrow { Node = node, Target = to });
     }
@@ -125,7 +127,8 @@ public sealed class TaskHelpArrows : Component
             if (id is kCell or kTrail && Clock.AppNow >= arrow.LooksAgain)
             {
                 arrow.LooksAgain = Clock.AppNow + kLooksEvery;
-                arrow.Turn = MatchTraits.Current.Hunters == HunterKind.Cops ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
+                bool isCop = MatchTraits.Current.Hunters == HunterKind.Cops && player is { IsDevil: true };
+                arrow.Turn = isCop ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
             }
             Place(arrow, me.Node.WorldPosition);
         }

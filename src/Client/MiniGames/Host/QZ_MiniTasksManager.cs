@@ -16,7 +16,7 @@ public sealed class QZ_MiniTasksManager : Component
     [Field] Button mCloseGameButton = null!;
     [Field] Image mHunterMark = null!;
     [Field] Node mTaskCompletedGO = null!;
-    [Field] Label mTaskCompletedText = null!, mHelp = null!;
+    [Field] Label mTaskCompletedText = null!, mTaskStep = null!, mHelp = null!;
     [Field]
     Sound mTaskCompleteClip = null!, mTaskCompleteClipV2 = null!, mWrongInputClip = null!, mItemPickUpClip = null!, mItemPlaceClip = null!,
         mButtonPressClip = null!;
@@ -42,6 +42,9 @@ public sealed class QZ_MiniTasksManager : Component
     public Action<string?>? OnMiniTaskStarted { get; set; }
     public Action? OnMiniTaskClosed { get; set; }
     public Action? OnMiniTaskCompleted { get; set; }
+
+    /// <summary>What the applause adds: how much there is still to do.</summary>
+    public string Step { set => mTaskStep.Text = value; }
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
     static GameMap CurrentMap => GameManager.GetInstance().GameData.Map;
@@ -110,6 +113,7 @@ public sealed class QZ_MiniTasksManager : Component
         if (mCurrentActiveMiniTask == QZMiniTasks.eNone || mIsExiting) return;
         mCloseGameButton.Interactable = false;
         mTaskCompletedText.Text = Texts.Find(mQZCurrentMiniTaskDetail!.CompletedText) ?? mQZCurrentMiniTaskDetail.CompletedText;
+        Step = "";
         Exit(true, delay);
     }
 

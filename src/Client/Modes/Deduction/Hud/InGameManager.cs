@@ -28,8 +28,8 @@ public sealed class InGameManager : Component
 
     public int iRoomID { get; private set; } = -1;
 
-    /// <summary>News are there to be read, or on their way.</summary>
-    public bool IsSpeaking => mConsole is { IsRunning: true } || (imgObjectiveBg.Active && mStanding.Length == 0);
+    /// <summary>Something is there to be read, or on its way.</summary>
+    public bool IsSpeaking => mConsole is { IsRunning: true } || imgObjectiveBg.Active;
 
     /// <summary>What is to be read as long as there are no news; empty: nothing.</summary>
     public string Standing
@@ -40,6 +40,8 @@ public sealed class InGameManager : Component
             if (value == mStanding) return;
             bool isThere = mStanding.Length > 0 && value.Length > 0;
             mStanding = value;
+            // what was new before matters less than how I get out of here
+            if (!isThere && value.Length > 0) Stop(mConsole);
             if (mConsole is { IsRunning: true }) return;
             if (isThere) txtObjective.Text = value;
             else BeQuiet();

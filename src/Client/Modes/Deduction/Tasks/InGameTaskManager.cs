@@ -227,6 +227,9 @@ public sealed class InGameTaskManager : Component
     void OnMiniTaskCompleted()
     {
         Game.SFS.CompleteTask(selectedTaskId);
+        var tasks = Me?.Tasks ?? [];
+        if (tasks.Find(task => task.Id == selectedTaskId) is { HasSubTasks: true } step && tasks.Find(task => task.Id == step.SubTasks[0]) is { } next)
+            mHost.Step = ScriptLocalization.Format("TASK_STEP", step.SubIndex + 1, step.SubTotal, next.GetLocalizedTaskRoomName());
         if (Game.GetMyClassicFigure() is not PlayerController me) return;
         me.PlayerVoiceController.PlayRandomHappyClip();
         me.petController?.CheerForTask(areAllDone: listMyActiveTasks.Count <= 1);
