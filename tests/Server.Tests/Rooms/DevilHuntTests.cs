@@ -53,6 +53,7 @@ public class DevilHuntTests
         victim.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "boo"));
         witness.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "I saw it"));
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.Chats?.Exists(c => c.Message == "I saw it") == true, "hearing the witness")));
+        await victim.Until(() => victim.Classic!.Chats?.Exists(c => c.Message == "boo") == true, "hearing himself");
         Assert.Equal([victim], players.Where(p => p.Classic!.Chats!.Exists(c => c.Message == "boo")));
         Assert.DoesNotContain(players, p => p.Classic!.Chats!.Exists(c => c.PlayerId.Text == TestAccounts.IdOf("Fay")));
 
