@@ -247,6 +247,18 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "ENOUGH PUMBLES HAVE MADE IT: THIS GAME IS OVER!");
     }
 
+    [Fact]
+    public void Whoever_is_still_at_work_on_the_island_hears_that_the_others_run_to_the_buzzer()
+    {
+        OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, new(), null, room =>
+        {
+            room.PlayersInclGameEnd![0].PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+            room.SquidIslandData = new() { PumbleTasks = [new() { Id = "mine" }], GuardTasks = [new() { Id = "theirs", IsDone = true }] };
+        });
+        App.Advance(0.2f);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "THE GUARDS ARE DONE AND RUN TO THE BUZZER. HURRY!");
+    }
+
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
         OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
 
@@ -267,13 +279,17 @@ public sealed class ReturnTests : IDisposable
                 Avatar = new() { DisplayName = name },
                 Team = "m1",
             }));
-            var thrown = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.LANDED, ThrownDistance = 4 };
+            var thrown = new[] { "Ann", "Ben" }.Select(by => new TurnData { ByPlayerId = by, TurnState = TurnState.LANDED, ThrownDistance = 4 });
             room.Teams = [new() { Id = "m0", PlayersInTeam = ["me", "Dan"], WonBy = "me" }, new() { Id = "m1", PlayersInTeam = ["Ann", "Ben"], CurrentRound = 1,
-                Rounds = [new() { WonBy = "Ben", TargetDistance = 5 }, new() { TargetDistance = 6, Turns = [thrown] }] }];
+                Rounds = [new() { WonBy = "Ben", TargetDistance = 5 }, new() { TargetDistance = 6, Turns = [.. thrown] }] }];
         });
         var stage = SquidRound.Current!.Node;
         Assert.Equal(["Ann", "Ben"], stage.GetAllBelow<MarblePlayerController>().Select(figure => figure.Player!.Id));
-        Assert.Equal(["Ben"], stage.GetAllBelow<Marble>().Select(marble => marble.ThrownByPlayerID));
+        var marbles = stage.GetAllBelow<Marble>().ToList();
+        Assert.Equal(["Ann", "Ben"], marbles.Select(marble => marble.ThrownByPlayerID));
+        // equally far, and one beside the other
+        Assert.Equal(marbles[0].Node.WorldPosition.X, marbles[1].Node.WorldPosition.X);
+        Assert.InRange(marbles[0].Node.WorldPosition.Y - marbles[1].Node.WorldPosition.Y, 0.36f, 0.6f);
         Assert.Equal(["Player1GridLost1", "Player2GridWon1"], stage.GetAllBelow<Piece>().Select(piece => piece.Node.Name)
             .Where(name => name.Contains("Grid") && (name.Contains("Won") || name.Contains("Lost"))));
     }

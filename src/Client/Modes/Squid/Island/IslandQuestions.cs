@@ -14,6 +14,10 @@ public static class IslandQuestions
         public List<RoomTask> MyTasks => (Data.GetMyPlayer() is { IsPumble: true } ? island?.PumbleTasks : island?.GuardTasks) ?? [];
         public bool IsMySquadReady => island.MyTasks.TrueForAll(task => task.IsDone);
 
+        /// <summary>Then the first at the buzzer counts.</summary>
+        public bool AreOthersReady => (Data.GetMyPlayer() is { IsPumble: true } ? island?.GuardTasks : island?.PumbleTasks) is { Count: > 0 } tasks
+            && tasks.TrueForAll(task => task.IsDone);
+
         /// <summary>Crowns of a squad, also those that the buzzer brought.</summary>
         public int GetWinCountForTeam(PlayerRole squad) => island?.PlayedGames?.Count(played => played.WonBy == squad) ?? 0;
         public int CrownsToWin => (island?.MaxRounds ?? MatchRules.Of<IslandRules>().Crowns) / 2 + 1;

@@ -30,6 +30,7 @@ public sealed class SILInGameTaskManager : Component
 
     string selectedTaskId = "";
     float mDone;
+    bool mIsRace;
 
     public static SILInGameTaskManager? Instance { get; private set; }
 
@@ -114,12 +115,20 @@ public sealed class SILInGameTaskManager : Component
             if (thing.buttonType == ButtonType.USE) thing.IsWanted = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
     }
 
-    /// <summary>All done: where the buzzer is.</summary>
+    /// <summary>All done: where the buzzer is. Are the others as far, it is a race.</summary>
     void CheckAllTaskDone()
     {
-        if (!Island.IsMySquadReady || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND }
-            || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
-        SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);
+        if (Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
+        bool isRace = !mIsRace && Island.AreOthersReady;
+        mIsRace = Island.AreOthersReady;
+        if (isRace)
+        {
+            var others = IslandQuestions.MySquad == PlayerRole.PUMBLE ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
+            SRInGameManager.Instance?.InitConsoleMessage(
+                ScriptLocalization.Format(Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY", IslandQuestions.NameOf(others)), 0, 6);
+        }
+        if (!Island.IsMySquadReady) return;
+        if (!isRace) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(kBuzzer) is [var buzzer, ..]) mArrows.AddArrrowToPos(kBuzzer, buzzer.Node.WorldPosition, true);
     }
 

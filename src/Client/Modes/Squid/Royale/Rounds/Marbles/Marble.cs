@@ -15,14 +15,16 @@ public sealed class Marble : Component
     MapMarble mKind = null!;
     Node mGround = null!;
     double mForce, mAngle;
-    float mTime;
+    float mTime, mLane;
     bool isMoving, isStopped = true;
     Tween? flickerTween;
 
     public string ThrownByPlayerID { get; private set; } = "";
 
-    public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle)
+    /// <param name="lane">So far in front of the middle it comes to lie; below 0 behind it.</param>
+    public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle, float lane)
     {
+        mLane = lane;
         (mKind, mGround, ThrownByPlayerID, mForce, mAngle) = (kind, ground, playerId, force, angle);
         MarbleImage.Sprite = isMe ? myMarbleSprite : opponentMarbleSprite;
         isStopped = false;
@@ -72,9 +74,11 @@ public sealed class Marble : Component
         MarbleImage.FadeTo(0, kVanishes).OnEnd(() => Node.Destroy());
     }
 
+    /// <summary>All marbles leave the same hand, and come into their lane while they fall.</summary>
     void Place(Vector2 at)
     {
-        Node.WorldPosition = mGround.ToWorld(at);
+        float fallen = Math.Clamp((mKind.Start.Y - at.Y) / (mKind.Start.Y - mKind.Rest), 0, 1);
+        Node.WorldPosition = mGround.ToWorld(at - new Vector2(0, mLane * fallen));
         Shadow.Position = new(0, mKind.Rest - mKind.Radius - at.Y);
     }
 }

@@ -14,6 +14,9 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>So far beside the flag lands at worst who plays by itself.</summary>
     const float kMisses = 2.8f;
 
+    /// <summary>The second marble rolls past in front of the first: a marble's width and a little more.</summary>
+    const float kLane = 0.45f;
+
     [Field] MapView mWaiting = null!, mGround = null!;
     [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;
     [Field] MarbleThrowHandler ThrowHandler = null!;
@@ -283,7 +286,8 @@ public sealed class MarbleGamemanager : SquidRound
     Marble InitMarble(string turnPlayerID, double force, double angle)
     {
         var thrown = marble.Make(mGround.Node).Get<Marble>()!;
-        thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == MyPlayer.PlayerController.Player?.Id, force, angle);
+        thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == MyPlayer.PlayerController.Player?.Id, force, angle,
+            (ActiveMarbleList.Count - 0.5f) * kLane);
         ActiveMarbleList.Add(thrown);
         return thrown;
     }
