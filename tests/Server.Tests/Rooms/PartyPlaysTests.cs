@@ -105,6 +105,17 @@ public class PartyPlaysTests(ITestOutputHelper output)
         });
     }
 
+    [Fact]
+    public void What_the_game_shows_as_earned_by_holding_bombs_is_paid_to_who_is_left()
+    {
+        var (match, time) = Begin(1, first: Ids.PTB_STATUS);
+        PlayUntil(match, time, Ids.PTB_STATUS, Statuses.PB_POINT_FEEDBACK_STAGE);
+        var paid = match.Guests.Where(guest => !guest.IsOut)
+            .Select(guest => (guest.Score, Earned: guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.btps)).ToList();
+        Assert.Contains(paid, guest => guest.Earned > 0);
+        Assert.Single(paid.Select(guest => guest.Score - guest.Earned).Distinct());
+    }
+
     static readonly string[] sOpen =
     [
         Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE,

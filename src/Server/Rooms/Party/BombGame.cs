@@ -6,7 +6,7 @@ namespace Server.Rooms.Party;
 
 /// <summary>
 /// Pass the bomb: all stand in a circle, and who holds a bomb when it goes off sits out the next round.
-/// Holding it earns points for who dares, until he throws it himself.
+/// Holding it earns points for who dares.
 /// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
@@ -14,9 +14,6 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
     readonly HashSet<Guest> mHeldBefore = [];
-
-    /// <summary>What each has earned in this round by holding bombs.</summary>
-    readonly Dictionary<Guest, int> mDared = [];
     int mRound;
 
     public override string Id => Ids.PTB_STATUS;
@@ -41,7 +38,6 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         mRound++;
         TakeBack(isLast: mRound == Rounds, fewest: 2);
         Party.ClearRound();
-        mDared.Clear();
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = mRound });
         if (mRound > 1) PlaceAll(mRound);
         HandOut();
@@ -118,15 +114,16 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
     }
 
-    /// <param name="isHisWish">Then he has earned something for each whole second in which he held it.</param>
-    bool TryPass(Guest holder, bool isHisWish = true)
+    /// <summary>He has earned something for each whole second in which he held it.</summary>
+    bool TryPass(Guest holder)
     {
         if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since) || (Now - since).TotalSeconds < rules.PassAfter) return false;
         if (Next(holder) is not { } next || !IsFree(next)) return false;
-        if (isHisWish) mDared[holder] = mDared.GetValueOrDefault(holder) + (int)(Now - since).TotalSeconds * rules.PointsPerSecond;
+        int earned = (int)(Now - since).TotalSeconds * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
         // The one to whom he would have thrown may have left: programs draw the throw to whom it names.
-        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, Comp(next).PositionIndex));
+        Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex, c.btps) =
+            (false, false, false, Comp(next).PositionIndex, c.btps + earned));
         Catch(next);
         LetPassTo(holder);
         return true;
@@ -141,10 +138,10 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override void Step(float seconds)
     {
         if (!IsOpen) return;
-        // Who does nothing holds nobody up, and earns nothing.
+        // Who does nothing holds nobody up.
         foreach (var (holder, since) in mCaughtAt.ToArray())
             if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder))
-                TryPass(holder, isHisWish: false);
+                TryPass(holder);
     }
 
     void Hold()
@@ -166,7 +163,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     void Pay()
     {
-        foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points + mDared.GetValueOrDefault(guest));
+        foreach (Guest guest in Living.ToList()) Party.AddScore(guest, rules.Points + Comp(guest).btps);
         Enter(Statuses.PB_POINT_FEEDBACK_STAGE, Statuses.PB_POSINFO, () =>
         {
             if (mRound >= Rounds || Party.Guests.Count < 2) Party.GameOver();

@@ -6,12 +6,12 @@ namespace PassTheBomb;
 /// <summary>The button that throws my bomb: it fills, goes live, and says what I have earned by holding on.</summary>
 public sealed class InputHandler : Component
 {
-    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f;
+    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f, kRises = 110, kBesideArrow = 85, kRisesFor = 2.4f;
 
     [Field] Button m_passTheBombBtn = null!, m_transferFailedInfoBtn = null!;
     [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!, m_handPointer = null!;
     [Field] Image mBack = null!, m_ptbBombIcon = null!, m_ptbCircleIcon = null!, m_rippleEffect = null!;
-    [Field] Label m_autoPassTimerTxt = null!;
+    [Field] Label m_autoPassTimerTxt = null!, mEarned = null!;
 
     static readonly Material sGrey = new("Grayscale");
     static readonly Color sTold = Color.Parse("#FFFF00")!.Value;
@@ -29,6 +29,10 @@ public sealed class InputHandler : Component
     /// <summary>He to whom I would throw has his hands full.</summary>
     static bool IsBlockedByNextPlayer => Mine is { isHoldingBomb: true, canPassBomb: false }
         && GameManager.GetPassTheBombCompData(PlayerSpawnPositionHandler.NextOf(PartyRoom.Me)) is { isHoldingBomb: true };
+
+    /// <summary>Who would throw to me has a bomb, too: he does not wait for ever.</summary>
+    static bool IsWaitedFor => PlayerSpawnPositionHandler.Before(PartyRoom.Me) is { } other
+        && GameManager.GetPassTheBombCompData(other) is { isHoldingBomb: true };
 
     public static bool IsOpen =>
         PartyRoom.StatusOf(Ids.PTB_STATUS) is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
@@ -48,7 +52,9 @@ public sealed class InputHandler : Component
         m_ptbBtnHolder.Active = isShown;
         // The room may refuse, or give me the next bomb at once: each word of it begins anew.
         bool isNews = !ReferenceEquals(mTold, Mine);
+        int paid = Mine is { } mine && mTold is { } told ? mine.btps - told.btps : 0;
         mTold = Mine;
+        if (paid > 0) ShowEarned(paid);
         mHeld = isShown && Mine is { isHoldingBomb: true } ? mHeld + Clock.Delta : 0;
         if (!isShown || isNews || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
@@ -80,7 +86,8 @@ public sealed class InputHandler : Component
         bool isSlow = mLive >= kHandAfter;
         m_handPointer.Active = isSlow;
         mInfo.Active = true;
-        m_autoPassTimerTxt.Text = isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{Dared}"
+        m_autoPassTimerTxt.Text = IsWaitedFor ? ScriptLocalization.Format("BOMB_WAITED", Math.Max(0, (int)MathF.Ceiling((float)Rules.Patience - mHeld)), Dared)
+            : isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{Dared}"
             : passesAlone ? ScriptLocalization.Format("AUTO_PASS_TIMER", patience - (int)mLive)
             : Dared > 0 ? ScriptLocalization.Format("BOMB_DARED", Dared) : ScriptLocalization.Format("BOMB_HOLD", Rules.PointsPerSecond);
         if (passesAlone && mLive >= patience) PassTheBombBtnPressed();
@@ -88,6 +95,20 @@ public sealed class InputHandler : Component
 
     /// <summary>What I get for holding it when I throw it now, and am still in when they go off.</summary>
     int Dared => (int)mHeld * Rules.PointsPerSecond;
+
+    /// <summary>The room has counted; it rises beside my arrow.</summary>
+    void ShowEarned(int points)
+    {
+        mHeld = 0;
+        if (PartyRoom.MyFigure is not { } me || Camera.Main is not { } camera) return;
+        Tween.StopAll(mEarned.Node);
+        mEarned.Text = $"+{points}";
+        mEarned.Alpha = 1;
+        mEarned.Node.Active = true;
+        var head = mEarned.Node.WorldPosition = camera.ToScreen(me.Head) + new Vector2(kBesideArrow, 0);
+        mEarned.Node.FlyTo(head.X, head.Y + kRises, kRisesFor).With(Ease.OutQuad);
+        mEarned.FadeTo(0, kRisesFor / 3).After(kRisesFor * 2 / 3).OnEnd(() => mEarned.Node.Active = false);
+    }
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
@@ -130,7 +151,6 @@ public sealed class InputHandler : Component
         if (!mIsLive || Mine is null) return;
         mHasAsked = true;
         SetPTBBtnAsInteractable(false);
-        if (Dared > 0) DPGGameManager.Instance?.SetInfoText($"+{Dared}", sTold, kToldFor);
         PartyRoom.Me.RequestPass();
     }
 }

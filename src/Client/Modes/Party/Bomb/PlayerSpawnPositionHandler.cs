@@ -22,6 +22,9 @@ static class PlayerSpawnPositionHandler
     /// <summary>To whom he throws.</summary>
     public static Actor? NextOf(Actor? player) => GameManager.GetPassTheBombCompData(player) is { } comp ? At(comp.NextPlayerIndex) : null;
 
+    /// <summary>Who throws to him.</summary>
+    public static Actor? Before(Actor? player) => mPTBPlayersAsPerIndex.Find(thrower => NextOf(thrower)?.Id == player?.Id);
+
     public static Vector2? GetPlayerSpawnPositionFor(Actor player)
     {
         var circle = mPTBPlayersAsPerIndex;
@@ -36,7 +39,7 @@ static class PlayerSpawnPositionHandler
     /// <summary>He looks to whom he throws, or to who throws to him.</summary>
     public static Direction GetPlayerDirectionFor(bool isThrowing, Actor? player)
     {
-        var other = isThrowing ? NextOf(player) : mPTBPlayersAsPerIndex.Find(thrower => NextOf(thrower)?.Id == player?.Id);
+        var other = isThrowing ? NextOf(player) : Before(player);
         if (PartyRoom.FigureOf(player?.Id) is not { } here || PartyRoom.FigureOf(other?.Id) is not { } there) return Direction.LEFT;
         return there.Node.WorldPosition.X > here.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
     }

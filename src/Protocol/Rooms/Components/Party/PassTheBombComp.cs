@@ -10,6 +10,8 @@ public sealed class PassTheBombComp : Payload
     public bool hasRequestedPass;
     public int PositionIndex;
     public int NextPlayerIndex;
+
+    /// <summary>What he has earned in this round by holding bombs.</summary>
     public int btps;
 
     public PassTheBombComp()
