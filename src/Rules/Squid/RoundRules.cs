@@ -16,12 +16,11 @@ public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Fall
     /// <param name="WarnsNewcomers">In so many playgrounds of his a human is only warned when it first sees him move.</param>
     public sealed record DollRules(double[] Sing, double Turn, double[] Scan, float Step, float MoveAllowed, float ThrownBack, int Songs, int WarnsNewcomers);
 
-    /// <param name="Riddles">So many for each player; in all other rows the weak pane is missing from the start.</param>
+    /// <param name="Spared">There is a riddle for each player but so many; in all other rows the weak pane is missing from the start.</param>
     /// <param name="Least">Rows that stay a riddle however few play.</param>
     /// <param name="LeftBehind">Share of the players who don't get across: they fall, or come too late.</param>
-    /// <param name="Bears">So long a pane bears who stands still on it.</param>
     /// <param name="Climbs">Until somebody who fell and may try again is back before the bridge.</param>
-    public sealed record GlassRules(double Riddles, int Least, double LeftBehind, float Bears, float Jump, float Climbs);
+    public sealed record GlassRules(int Spared, int Least, double LeftBehind, float Jump, float Climbs);
 
     /// <param name="Choice">Longer than before other rounds: one reads what to do, and chooses a tin.</param>
     /// <param name="Least">Nobody can be faster.</param>

@@ -6,12 +6,11 @@ using Protocol.Rooms.Classic;
 using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Squid;
-using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
 /// <summary>What the referees of the playground's games believe, and what not.</summary>
-public class PlaygroundRoundsTests(ITestOutputHelper output)
+public class PlaygroundRoundsTests
 {
     [Fact]
     public void The_doll_sees_every_step_and_the_finish_is_reached_on_foot()
@@ -128,32 +127,32 @@ public class PlaygroundRoundsTests(ITestOutputHelper output)
         Assert.True(round.IsOver);
     }
 
-    /// <summary>Among nine bots; who dares chooses at every pair as soon as he stands before it, who waits sets out when the whole way is known.</summary>
-    [Fact]
-    public void Who_waits_until_others_have_found_the_way_over_the_bridge_gets_across_no_more_often_than_who_dares()
+    /// <summary>He looks for a moment at each pair, and so much longer he leaves an unknown one to others.</summary>
+    [Theory]
+    [InlineData(1, 9)]
+    [InlineData(1, 11)]
+    [InlineData(80, 9)]
+    [InlineData(80, 11)]
+    public void Over_the_bridge_who_dares_and_who_watches_get_about_every_second_time(double patience, int bots)
     {
-        int dares = Crossings(0, (_, _) => true), waits = Crossings(0, (told, _) => !told.Contains("?"));
-        string follows = string.Join(", ", new[] { 0, 2, 4, 6, 8, 10 }.Select(start => $"{Crossings(start, (told, row) => told[row] != "?")} ({start} s)"));
-        output.WriteLine($"of 100 rounds who dares crosses {dares} times, who waits {waits}; who starts later and leaves the choice to others {follows}");
-        Assert.True(dares > waits, $"{dares} against {waits}");
+        Assert.InRange(Crossings(patience, bots), 35, 75);
 
-        static int Crossings(double start, Func<string[], int, bool> goesOn) => ParallelEnumerable.Range(1, 100).Count(seed =>
+        static int Crossings(double patience, int bots) => ParallelEnumerable.Range(1, 100).Count(seed =>
         {
-            const double kWalks = 1.2, kLooks = 1;
-            var yard = new Yard(people: 1, bots: 9, seed);
+            const double kWalks = 1.2, kLooks = 1.5;
+            var yard = new Yard(people: 1, bots, seed);
             var (round, me, guess) = (new GlassRound(yard, yard.Players), yard.Players[0], new Random(seed));
             yard.Begin(round);
-            double next = kWalks + start;
+            double next = kWalks;
             for (int row = 0; !round.IsOver && yard.Passed < round.Seconds; yard.Step(round))
             {
                 string[] told = ToldOf(round);
                 if (!me.IsIn || yard.Passed < next) continue;
-                bool mustGo = row > 0 && yard.Passed > next - kLooks + yard.Rounds.Glass.Jump + yard.Rounds.Glass.Bears;
                 if (row == told.Length) Say(round, me, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.gb");
-                else if (mustGo || goesOn(told, row))
+                else if (told[row] != "?" || yard.Passed > next + patience)
                 {
                     Jump(round, me, row, told[row] == "?" ? guess.Next(2) == 0 : told[row] == "T");
-                    (row, next) = (row + 1, yard.Passed + kLooks);
+                    (row, next) = (row + 1, yard.Passed + yard.Rounds.Glass.Jump + kLooks);
                 }
             }
             return me.HasPassed;

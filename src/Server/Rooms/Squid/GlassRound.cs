@@ -34,9 +34,12 @@ public sealed class GlassRound : Round
         mWhole = [.. Enumerable.Repeat(true, 2 * rows)];
         mIsProven = new bool[rows];
         mCrossings = Players.ToDictionary(p => p, _ => new Crossing());
-        int riddles = Math.Clamp((int)Math.Round(Players.Count * Rules.Riddles), Rules.Least, rows);
+        int riddles = Math.Clamp(Players.Count - Rules.Spared, Rules.Least, rows - 1);
         mLeftBehind = Math.Min((int)Math.Round(Players.Count * Rules.LeftBehind), Players.Count - 1);
-        foreach (int row in Enumerable.Range(0, rows).OrderBy(_ => Chance.Next()).Skip(riddles)) mWhole[PaneOf(row, !mTopHolds[row])] = false;
+        // nobody is out with his first step
+        var riddled = Enumerable.Range(1, rows - 1).OrderBy(_ => Chance.Next()).Take(riddles).ToHashSet();
+        foreach (int row in Enumerable.Range(0, rows))
+            if (!riddled.Contains(row)) mWhole[PaneOf(row, !mTopHolds[row])] = false;
     }
 
     /// <summary>Of each pair: whether the upper pane holds. Never for a program.</summary>
@@ -73,7 +76,6 @@ public sealed class GlassRound : Round
             if (IsOver) return;
             if (!who.IsIn || who.HasPassed) continue;
             if (crossing.Lands is { } lands && Passed >= lands) Land(who, crossing);
-            else if (IsRace && crossing is { Lands: null, Cell: >= 0 } && Passed > crossing.CameDown + Rules.Bears + kEarly) Host.Fail(who, KillReason.BYSELF);
             else if (who.IsBot && crossing.Lands is null && Passed >= crossing.Next) Decide(who, crossing);
         }
     }
@@ -146,7 +148,7 @@ public sealed class GlassRound : Round
         int row = crossing.Cell, pane = 2 * row + crossing.Pane;
         bool holds = (crossing.Pane == kTop) == mTopHolds[row];
         bool isNews = !IsKnown(row);
-        (crossing.Lands, crossing.CameDown) = (null, Passed);
+        crossing.Lands = null;
         if (holds) mIsProven[row] = true;
         else mWhole[pane] = false;
         if (isNews || !holds)
@@ -208,8 +210,7 @@ public sealed class GlassRound : Round
         }
         // Somebody may have shown the way while he was thinking.
         bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Bots.Remembers);
-        bool mustGo = crossing.Cell >= 0 && Passed + Rules.Jump > crossing.CameDown + Rules.Bears;
-        if (!knows && !mustGo && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
+        if (!knows && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
         {
             // Somebody is about to find out.
             crossing.Next = Passed + Rules.Jump;
@@ -229,9 +230,6 @@ public sealed class GlassRound : Round
 
         /// <summary>When he comes down.</summary>
         public double? Lands { get; set; }
-
-        /// <summary>Since when he has stood on a pane.</summary>
-        public double CameDown { get; set; }
 
         /// <summary>The panes of his next jumps, which his program told while he was still in the air.</summary>
         public Queue<int> Coming { get; } = new();

@@ -79,6 +79,12 @@ public sealed class SRInGameManager : Component
         imgObjectiveBg.Active = false;
     }
 
+    /// <summary>They are out of date, if they still stand there.</summary>
+    public void Withdraw(string words)
+    {
+        if (IsSpeaking && txtObjective.Text == words) HideConsoleMessage();
+    }
+
     /// <summary>What counts in the round that is about to begin.</summary>
     public void ShowWelComeMSG()
     {

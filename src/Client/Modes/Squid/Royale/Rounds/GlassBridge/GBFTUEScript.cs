@@ -14,6 +14,7 @@ public sealed class GBFTUEScript : Component
     [Field] TapHint mStartBtnHandPointer = null!, mUpBtnHandPointer = null!, mDownBtnHandPointer = null!;
 
     Routine? mGuide;
+    string mWords = "";
 
     Graphic[] Outlines => [mStartBtnOutLineYellow, mUpBtnOutLineYellow, mDownBtnOutLineYellow];
     TapHint[] Hands => [mStartBtnHandPointer, mUpBtnHandPointer, mDownBtnHandPointer];
@@ -29,6 +30,7 @@ public sealed class GBFTUEScript : Component
     public void StopeFTUE()
     {
         Stop(mGuide);
+        SRInGameManager.Instance?.Withdraw(mWords);
         foreach (var outline in Outlines)
         {
             Tween.StopAll(outline.Node);
@@ -40,6 +42,7 @@ public sealed class GBFTUEScript : Component
     void Begin(float wait, string words, Graphic[] outlines, TapHint[] hands)
     {
         StopeFTUE();
+        mWords = words;
         if (GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
     }
 

@@ -13,10 +13,7 @@ public sealed class GBInGameManagerScript : SquidRound
     const float kWaiting = 0.6f, kCrosses = 0.65f, kAbreast = 0.33f, kBehind = 0.62f;
 
     /// <summary>So long who plays by itself waits for others to find out which pane holds.</summary>
-    const float kPatience = 6, kJustInTime = 0.7f;
-
-    /// <summary>Of the time that a pane bears me.</summary>
-    const float kHoldsStill = 0.3f;
+    const float kPatience = 6;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
@@ -35,10 +32,6 @@ public sealed class GBInGameManagerScript : SquidRound
     /// <summary>Where I want to go on as soon as I come down.</summary>
     TilePos mAsked;
     double mCameDown;
-
-    /// <summary>The pane that gives way under me if I stay.</summary>
-    GBTileScript? mStrained;
-    bool mKnowsOfCracks;
 
     /// <summary>When the room has told me all anew since my last jump.</summary>
     double? mRefreshedAt;
@@ -73,21 +66,6 @@ public sealed class GBInGameManagerScript : SquidRound
         Game.ProfileManager.GlassBridgeFTUECout--;
         if (Room?.GameStatus == GameStatus.READY_TO_GO) CameraPan(kPan, kPanDelay);
         Begin();
-    }
-
-    /// <summary>Where a fall puts one out nobody may stand on the glass for long.</summary>
-    protected override void OnFrame()
-    {
-        bool stands = Game.GameData.Mode != GameMode.SQUID_ISLAND && IsRunning && Plays && mIsOnBridge && !mIsInAir && !isGameFinished && NextCellIndex > 0;
-        var pane = stands && mStands.TryGetValue(MyFigure?.PlayerId ?? "", out var at) ? listCells[at.Cell].Tile(at.Tile) : null;
-        if (pane != mStrained) mStrained?.Tremble(0);
-        mStrained = pane;
-        float strain = (float)(Clock.Now - mCameDown) / Rules.Bears;
-        if (pane is null || strain < kHoldsStill) return;
-        pane.Tremble(Math.Min(1, strain));
-        if (mKnowsOfCracks) return;
-        mKnowsOfCracks = true;
-        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("GLASS_CRACKS"), 0, 3);
     }
 
     GBTileScript MakePane(Vector2 at)
@@ -314,9 +292,12 @@ public sealed class GBInGameManagerScript : SquidRound
             var there = mStands.Where(stands => stands.Value == (i / kTiles, i % kTiles)).Select(stands => Game.GetSRPlayerController(stands.Key))
                 .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
             pane.ShowCount(there.Count);
+            // however many they are, nobody seems to stand on the pane beside it
+            int ranks = (there.Count - 1) / 2;
             foreach (var (index, figure) in there.Index())
             {
-                var aside = there.Count > 1 ? new Vector2(index % 2 == 0 ? -kAbreast : kAbreast, (index / 2 - (there.Count - 1) / 2 / 2f) * kBehind) : default;
+                float behind = ranks == 0 ? 0 : (index / 2 / (float)ranks - 0.5f) * kBehind;
+                var aside = there.Count > 1 ? new Vector2(index % 2 == 0 ? -kAbreast : kAbreast, behind) : default;
                 figure.Go(pane.Node.WorldPosition + aside, 0.15f, PlayerState.Idle);
                 figure.StandInCrowd(there.Count > 1);
             }
@@ -352,8 +333,7 @@ public sealed class GBInGameManagerScript : SquidRound
         {
             // Whoever watches the others knows as much, and most often somebody loses patience first.
             bool? isTop = Holds(NextCellIndex, 0);
-            float patience = Game.GameData.Mode == GameMode.SQUID_ISLAND || NextCellIndex == 0 ? kPatience : Rules.Bears - kJustInTime;
-            if (isTop is null && Clock.Now < mCameDown + patience) return;
+            if (isTop is null && Clock.Now < mCameDown + kPatience) return;
             MoveToNextTile(isTop ?? App.Random.Next(kTiles) == 0 ? TilePos.TOP : TilePos.BOTTOM);
         }
     }

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>One pane of the bridge: glows when I may jump there, shines when it holds, and breaks.</summary>
 public sealed class GBTileScript : Component
 {
-    const float kGlow = 0.6f, kFrame = 0.06f, kShine = 1, kTrembles = 4, kHaste = 45, kReddens = 0.6f;
+    const float kGlow = 0.6f, kFrame = 0.06f, kShine = 1;
     const int kShown = 3;
 
     [Field] Image spriteRenderer = null!, spriteRendererGlow1 = null!, spriteRendererGlow2 = null!, mShine = null!, mGlassBreakTile = null!;
@@ -50,14 +50,6 @@ public sealed class GBTileScript : Component
         if (isBreaked) return;
         SetBreakTileAfterBG();
         mPlaying = Run(Flip(mGlassBreakTile, mBreaks, mBreaks.Count * kFrame));
-    }
-
-    /// <summary>It trembles under who stands on it for too long.</summary>
-    /// <param name="strain">1 when it gives way.</param>
-    public void Tremble(float strain)
-    {
-        spriteRenderer.Color = new(1, 1 - strain * kReddens, 1 - strain * kReddens);
-        Node.Angle = strain * kTrembles * MathF.Sin((float)Clock.Now * kHaste);
     }
 
     /// <summary>It broke before I looked.</summary>
