@@ -27,6 +27,7 @@ public sealed class CCGameManager : SquidRound
     [Field] CCPowerBar PowerBar = null!;
     [Field] CCBreakBar BreakBar = null!;
     [Field] CCStatusManager PlayerStausManager = null!;
+    [Field] Label mLuck = null!;
     [Field]
     Sound CarveSound = null!, CookieTinSelected = null!, Stage1CompletedSound = null!, CookiePieceRemovedSound = null!, BreakSound = null!,
         CookieCarvedOutSound = null!;
@@ -74,6 +75,10 @@ public sealed class CCGameManager : SquidRound
         Game.SFS.RelayHoneyCombStatusData(0, (int)SelectedCookieShape.honeycombShape);
         if (Room?.GameStatus == GameStatus.IN_PROGRESS) PickRandomTin();
     }
+
+    /// <summary>Why there are several tins, and how long one may look at them.</summary>
+    void TellLuck() => mLuck.Text = ScriptLocalization.Format("TIN_LUCK",
+        (int)MathF.Max(0, MathF.Ceiling(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0)));
 
     static Image LidOf(Button tin) => tin.Node.GetAllBelow<Image>().Last();
 
@@ -144,6 +149,7 @@ public sealed class CCGameManager : SquidRound
 
     protected override void OnFrame()
     {
+        if (mIsOpen && !TinPicked) TellLuck();
         if (mStage != GameStage.Stage1 || !CarvePin.Node.Active || Room?.GameStatus != GameStatus.IN_PROGRESS
             || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap) return;
         var from = CarvePin.Node.Position;
