@@ -14,6 +14,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
     [Field] Label txtCoolDown = null!;
 
     IPlayerHero m_starData = null!;
+    Func<bool>? mSlidesIn;
     bool isMycard;
     int mShownSecond;
 
@@ -22,8 +23,10 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    public void SetItemInfo(IPlayerHero hero, float size)
+    /// <param name="slidesIn">Brings this card into the picture; false: it is there.</param>
+    public void SetItemInfo(IPlayerHero hero, float size, Func<bool>? slidesIn = null)
     {
+        mSlidesIn = slidesIn;
         (m_starData, isMycard) = (hero, hero.BaseId == HeroInPlay);
         m_selectSprite.Active = TimerBg.Active = isMycard;
         SetScale(isMycard ? m_selectedScale * size : size);
@@ -50,7 +53,7 @@ public sealed class SwapStarItemScript : LargeHeroCard
 
     void OnItemTapped()
     {
-        if (!isMycard) Choose(1);
+        if (!isMycard && mSlidesIn?.Invoke() != true) Choose(1);
     }
 
     /// <summary>The room hears it and sends me back as that hero.</summary>

@@ -4,6 +4,9 @@ namespace Client;
 public sealed class SwapStarItemScrollView : Component, IListSource
 {
     const float kCellSize = 415, kLargest = 1.12f, kEdge = 42;
+
+    /// <summary>So much of a card may lie outside, and one still sees whom one chooses.</summary>
+    const float kHidden = 90, kSlides = 0.25f;
     const int kFew = 2;
 
     [Field] ScrollList m_scroller = null!;
@@ -35,13 +38,22 @@ public sealed class SwapStarItemScrollView : Component, IListSource
         m_scroller.Reload(0);
     }
 
+    /// <summary>Whoever presses on half a card wants to see it first.</summary>
+    bool SlidesIn(int index)
+    {
+        float size = kCellSize * mSize, before = m_scroller.Padding.Left + index * size - m_scroller.Offset;
+        if (before > -kHidden && before + size < m_scroller.ViewSize + kHidden) return false;
+        m_scroller.JumpTo(index, 0.5f, 0.5f, time: kSlides);
+        return true;
+    }
+
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize * mSize;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mSize);
+        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mSize, () => SlidesIn(dataIndex));
         return cell;
     }
 }

@@ -42,11 +42,14 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     }
 
     /// <summary>Says for a second why something can't be done.</summary>
-    public static void Refuse(string text)
+    /// <param name="isAsked">False: he only stands there, and is told once as long as he does.</param>
+    public static void Refuse(string text, bool isAsked = true)
     {
+        if (Instance is not { } console) return;
         // who keeps trying is told once, or the strip would never get to fade in
-        if (Instance is not { } console || (console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until)) return;
-        console.mRefusal = (text, Clock.Now + 1 + 2 * kFade);
+        bool isTold = console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until;
+        if (!isTold || !isAsked) console.mRefusal = (text, Clock.Now + 1 + 2 * kFade);
+        if (isTold) return;
         console.InitConsoleMessage(text, 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 

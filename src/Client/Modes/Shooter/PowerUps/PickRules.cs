@@ -67,6 +67,6 @@ public static class PickRules
 
     static void Tell(Actor? player, string text)
     {
-        if (player.IsMe()) PWConsoleMessageScript.Refuse(text);
+        if (player.IsMe()) PWConsoleMessageScript.Refuse(text, isAsked: false);
     }
 }
