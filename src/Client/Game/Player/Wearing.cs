@@ -25,7 +25,11 @@ public static class Wearing
     /// <remarks>For a face the player first says in whose place it comes; if he leaves there, nobody hears anything.</remarks>
     public static void PutOn(GameElement item, Action<bool> callback)
     {
-        if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response => callback(response.IsSuccess), true);
+        if (item.Type == kLobbyItem && Game.MapManager is { } room) room.EquipMapItem(item.Id, response =>
+            {
+                if (response.IsSuccess) TellWhere("STANDS_IN");
+                callback(response.IsSuccess);
+            }, true);
         else if (item.Type == kPod && Game.PlayerPetManager?.GetPodData(item.Id) is { } pod) PodHatchingScript.HatchPod([pod], callback);
         else if (item.Type == StoreItemType.Emote && CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } face)
             EmoteShopReplacementScreen.Open(face, callback);
@@ -35,14 +39,14 @@ public static class Wearing
             Game.EquipAvatar(part, look =>
             {
                 bool isWorn = look.ToEquippedItems().ContainsValue(item.Id);
-                if (isWorn && item.Type == StoreItemType.Hat) TellWhere();
+                if (isWorn && item.Type == StoreItemType.Hat) TellWhere("WORN_IN");
                 callback(isWorn);
             });
         else callback(false);
     }
 
-    /// <summary>At home and in fights he sees his hero, who has a hat of his own.</summary>
-    static void TellWhere() => ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("WORN_IN"));
+    /// <summary>At home he sees neither his furniture nor a hat: his hero has one of his own.</summary>
+    static void TellWhere(string term) => ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get(term));
 
     static void PutOn(HeroSkinData outfit, Action<bool> callback) => Game.SkinManager!.Inventory.EquipSkin(outfit.BaseHeroId, outfit, isSuccess =>
     {

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>What a lodger of the friends' house is doing, seen in his room: asleep, at home, at a party, at war, or on the doorstep.</summary>
 public sealed class FriendRoom : Component
 {
-    const float kTurnTime = 0.3f, kLightTime = 0.15f, kJump = 10, kJumpTime = 0.25f;
+    const float kTurnTime = 0.3f, kLightTime = 0.15f, kJump = 26, kJumpTime = 0.55f, kAwake = 1.2f;
 
     static readonly Color sNight = Util.GetColor("2E2670"), sAwayFace = Util.GetColor("6A6390"), sFace = Util.GetColor("FFE58A");
 
@@ -42,11 +42,15 @@ public sealed class FriendRoom : Component
         mWall.TintTo(wall, kLightTime).After(delay);
     }
 
-    /// <summary>The bed jumps, and the sleeper sleeps on.</summary>
+    /// <summary>The bed jumps and the light goes on for a moment; then he sleeps on.</summary>
     public void Jolt()
     {
         Tween.StopAll(mOff, finish: true);
-        mOff.JumpTo(mOff.Position, kJump, 1, kJumpTime);
+        mOff.JumpTo(mOff.Position, kJump, 2, kJumpTime);
+        if (mShown != mOff) return;
+        Tween.StopAll(mWall.Node);
+        mWall.Color = mOnlineWall;
+        mWall.TintTo(sNight, kTurnTime).After(kAwake);
     }
 
     void Dress(Node scene, IPlayerHero? hero)
