@@ -457,6 +457,7 @@ public sealed class MiniGameTests : IDisposable
             App.Advance(1.5f);
         }
         App.Advance(2.5f);
+        Assert.Contains(Scenes.FindAll<Label>(), help => help.Text == "Into the bag with it!");
         Hand.Drag(panel.Find("Cash")!.WorldPosition, Hand.MiddleOf(panel.Find("DropBag")!));
     }
 

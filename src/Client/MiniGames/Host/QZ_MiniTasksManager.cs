@@ -43,6 +43,9 @@ public sealed class QZ_MiniTasksManager : Component
     public Action? OnMiniTaskClosed { get; set; }
     public Action? OnMiniTaskCompleted { get; set; }
 
+    /// <summary>Term of the line below the panel that says what is to be done now.</summary>
+    public string Help { set => mHelp.Text = Texts.Find(value) ?? ""; }
+
     /// <summary>What the applause adds: how much there is still to do.</summary>
     public string Step { set => mTaskStep.Text = value; }
 
@@ -91,7 +94,7 @@ public sealed class QZ_MiniTasksManager : Component
         mIsExiting = false;
         mCommonUIHolder.Active = false;
         mHelp.Node.Parent!.Active = linker.Help.Length > 0;
-        mHelp.Text = Texts.Find(linker.Help) ?? "";
+        Help = linker.Help;
         mCloseGameButton.Node.Active = true;
         Safely.Call(Covered, true);
 

@@ -115,6 +115,7 @@ public sealed class CV_GameManager : QZMiniTaskBaseDetails
         VaultSkeleton.Play(0, VaultOpenEmptyIdle, false);
         Cash.Node.Active = DropBag.Node.Active = true;
         CanDragCash = true;
+        Host.Help = "HELP_LOOT";
         StartTutorialTimer(kLootHintAfter);
     }
 

@@ -288,6 +288,7 @@ public sealed class MatchNews : Component
         if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
         else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(
             friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend)), 0, 5, null, friend);
+        else if (friend is { IsMe: true }) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("I_FREED", NameOf(robber)), 0, 4, null, robber);
     }
 
     /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
