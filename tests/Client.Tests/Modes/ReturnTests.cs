@@ -581,22 +581,26 @@ public sealed class ReturnTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Back_from_the_table_a_pumble_reads_that_the_next_knock_out_decides()
+    [Theory]
+    [InlineData(false, "Take care! One more knock-out and the devils win.")]
+    [InlineData(true, "One more knock-out and the devils win. Your tasks still help!")]
+    public void Back_from_the_table_a_pumble_reads_that_the_next_knock_out_decides(bool isGhost, string warning)
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         var game = GameManager.GetInstance();
         var room = game.GameData.Game!;
         (room.DevilsLeft, room.GameSettings!.EjectReveal) = (1, true);
         room.PlayersInclGameEnd!.Add(new() { Id = "third", InGameStatus = PlayerInGameStatus.IN_GAME });
-        game.GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+        if (isGhost) room.PlayersInclGameEnd.Add(new() { Id = "fourth", InGameStatus = PlayerInGameStatus.IN_GAME });
+        var me = game.GameData.GetMyPlayer()!;
+        (me.PlayerRole, me.IsDead) = (Protocol.Rooms.PlayerRole.PUMBLE, isGhost);
         foreach (var status in (GameStatus[])[GameStatus.MEETING_EJECTION, GameStatus.IN_PROGRESS])
         {
             room.GameStatus = status;
             game.PublishEvent(new GameStatusUpdatedEvent());
             App.Advance(2);
         }
-        Assert.Equal("Take care! One more knock-out and the devils win.", Scenes.Find<InGameManager>()!.Node.Find("Message")!.Get<Label>()!.Text);
+        Assert.Equal(warning, Scenes.Find<InGameManager>()!.Node.Find("Message")!.Get<Label>()!.Text);
     }
 
     [Fact]

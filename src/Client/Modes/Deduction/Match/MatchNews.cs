@@ -173,12 +173,12 @@ public sealed class MatchNews : Component
         MatchTasks.Refresh?.Invoke();
     }
 
-    /// <summary>After the table, where all have seen who is left.</summary>
+    /// <summary>After the table, where all have seen who is left; a ghost learns that he still counts.</summary>
     static void WarnOfEnd()
     {
-        if (HuntCount.UntilLost is not (1 or 2) || Me is not { IsPumble: true, IsAlive: true, IsSpectator: false }) return;
-        string warning = ScriptLocalization.Get(HuntCount.UntilLost == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE");
-        InGameManager.Instance?.InitConsoleMessage(warning, kWarnsAfter, 5);
+        if (HuntCount.UntilLost is not (1 or 2) || Me is not { IsPumble: true, IsSpectator: false } me) return;
+        string warning = HuntCount.UntilLost == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE";
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(me.IsAlive ? warning : $"GHOST_{warning}"), kWarnsAfter, 5);
     }
 
     static void OnGameStatusInProgress(GameStatus last)
