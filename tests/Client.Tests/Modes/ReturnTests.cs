@@ -720,6 +720,31 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(isLed, Scenes.FindAll<Label>().Any(label => label.Text == "CELL" && label.Node.IsActive));
     }
 
+    [Theory]
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, true)]
+    [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION, false)]
+    public void In_a_maze_a_green_arrow_leads_to_the_way_out(GameMode mode, GameMap map, bool isCaught)
+    {
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        MazeState maze = new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] };
+        ComeBack(mode, new(-3, 60, null, null, Direction.LEFT, 1), maze, map: map,
+            others: _ => GameManager.GetInstance().GameData.GetMyPlayer()!.IsCaptured = isCaught);
+        App.Advance(8);
+        var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
+        Assert.True(Camera.Main!.ToView(arrow.Node.WorldPosition) is { X: > 0.02f and < 0.98f, Y: > 0.02f and < 0.98f });
+    }
+
+    [Fact]
+    public void A_robber_who_touches_a_friend_too_early_reads_that_he_must_wait()
+    {
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON,
+            others: friend => (friend.IsCaptured, friend.IsInvincible, friend.Avatar!.DisplayName) = (true, true, "Racer"));
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).SpawnAt(figure.Node.WorldPosition, false);
+        App.Advance(1);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Racer is still locked in. Stay a moment!");
+    }
+
     [Fact]
     public void News_are_read_also_when_the_last_are_just_going()
     {

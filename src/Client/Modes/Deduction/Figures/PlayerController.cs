@@ -158,7 +158,6 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         // who comes back may sit in a cupboard already
         if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
-        textCooldown.Term = "COOLDOWN";
         petController = PetController.AddPet(this, kPetSize);
         petController.Node.Add<FadesUnseen>();
     }
