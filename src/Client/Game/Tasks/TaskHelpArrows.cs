@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Arrows round me: to my tasks, red ones to what must be repaired or guarded, and a green one to where I can hide, or out of a maze.</summary>
 public sealed class TaskHelpArrows : Component
 {
-    const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f;
+    const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f, kInMaze = 1.8f;
     const string kCell = "cell", kTrail = "trail", kRefuge = "refuge";
 
     /// <summary>By then whoever did something there is gone.</summary>
@@ -131,6 +131,8 @@ public sealed class TaskHelpArrows : Component
                 arrow.Turn = isCop ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
             }
             Place(arrow, me.Node.WorldPosition);
+            // it is green on green there, and dark
+            if (isRacing) arrow.Node.Scale *= kInMaze;
         }
         // where both go the same way only the newer one counts
         if (dicArrow.TryGetValue(kCell, out var cell) && trail is { Node.Active: true }
