@@ -735,6 +735,17 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Whose_crimes_alone_are_missing_reads_it()
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON);
+        GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+        GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!.AllTasksDone = true;
+        GameManager.GetInstance().PublishEvent(new TaskbarUpdatedEvent());
+        App.Advance(0.5f);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "All others are done. Now it's up to you!");
+    }
+
+    [Fact]
     public void A_robber_who_touches_a_friend_too_early_reads_that_he_must_wait()
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON,

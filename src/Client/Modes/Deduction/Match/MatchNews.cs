@@ -140,6 +140,9 @@ public sealed class MatchNews : Component
         if (MatchTraits.Current.Hunters == HunterKind.Devils) return;
         if (Through(room).FirstOrDefault(player => mThrough.Add(player.Id)) is not { IsMe: false } friend) return;
         string words = ScriptLocalization.Format(Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE", NameOf(friend));
+        if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
+            && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
+            words = ScriptLocalization.Get("ONLY_MINE_LEFT");
         if (InGameManager.Instance is { IsSpeaking: false } line) line.InitConsoleMessage(words, 0, 4, null, friend);
     }
 
