@@ -198,9 +198,12 @@ public class ClassicRoomTests
         // who comes by the mode's poster meets the others
         players[3].QuickPlay("QVHIDE");
         ScriptedPlayer ann = players[0];
-        await ann.Until(() => ann.Classic?.NextStatus == GameStatus.STARTING_MATCH, "counting down");
+        bool hasCounted = false;
+        // on a busy machine it may be over before she looks
+        ann.Tapped = (_, _) =>
+            hasCounted |= ann.Classic is { NextStatus: GameStatus.STARTING_MATCH } lobby && lobby.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) is not null;
+        await ann.Until(() => hasCounted, "counting down");
         Assert.Equal(10, ann.Classic!.Players.Count);
-        Assert.True(ann.Classic.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) > 0);
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic?.GameStatus == GameStatus.IN_PROGRESS, "playing")));
 
         KeyValues against = new KeyValues().PutUtf("pid", TestAccounts.IdOf("Dan"));
