@@ -411,6 +411,52 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Theory]
+    /// <summary>Against others they bluff; but nobody wants a friend who jumps at his coins.</summary>
+    [Fact]
+    public void Friends_round_one_chest_seldom_bump_into_each_other()
+    {
+        var all = ParallelEnumerable.Range(1, 60).Select(seed =>
+        {
+            var (match, time) = Begin(seed, first: Ids.GFG_STATUS);
+            int bumps = 0;
+            for (int round = 0; round < 5; round++)
+            {
+                PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
+                bumps += match.Guests.Count(guest => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide);
+                PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
+            }
+            return (match.SquadsSitTogether, Bumps: bumps / (5.0 * match.Guests.Count), Points: match.Guests.Average(guest => guest.Score));
+        }).ToLookup(party => party.SquadsSitTogether);
+        foreach (var parties in all)
+            output.WriteLine($"{(parties.Key ? "friends" : "rivals")}: {parties.Average(party => party.Bumps):P0} of the jumps end in a bump, "
+                + $"{parties.Average(party => party.Points):0} points each");
+        Assert.InRange(all[true].Average(party => party.Bumps), 0.05, 0.25);
+    }
+
+    [Fact]
+    public void A_friend_leaves_his_tile_to_a_player_who_wants_it_late()
+    {
+        for (int seed = 1; seed < 20; seed++)
+        {
+            var (match, time) = Begin(seed, hasPlayer: true, first: Ids.GFG_STATUS);
+            if (!match.SquadsSitTogether) continue;
+            Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+            me.Occupant.Visitor = new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+            PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
+            for (double waits = 0; waits < 4; waits += RoomLoop.Step.TotalSeconds)
+            {
+                time.Jump(RoomLoop.Step);
+                match.Room.Step();
+            }
+            foreach (int tile in match.Guests.Where(guest => guest.Squad == me.Squad && guest != me).Select(friend => Seat(friend).nPosition).ToList())
+                match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+            PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
+            Assert.False(Seat(me).isCollide);
+        }
+
+        static GoForGoldPlayerPosition Seat(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+    }
+
     [InlineData(0, 6)]
     [InlineData(1, 3)]
     public void Who_has_been_at_a_party_before_gets_but_a_glance_at_the_rules(int parties, int seconds)

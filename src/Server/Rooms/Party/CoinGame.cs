@@ -88,19 +88,35 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
                     Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump))));
     }
 
-    /// <summary>Goes for the coins; when another one shows the same tile he may give way, or call the bluff.</summary>
     void Think(Guest guest, int round)
     {
         if (!IsOpen || round != mRound || !Party.Guests.Contains(guest)) return;
+        bool looksAgain = Party.SquadsSitTogether ? Share(guest) : Bluff(guest);
+        if (looksAgain) Party.After(Between(Party.Bots.Gfg.Looks), () => Think(guest, round));
+    }
+
+    /// <summary>Goes for the coins; when a rival shows the same tile he may give way, or call the bluff.</summary>
+    bool Bluff(Guest guest)
+    {
+        if (mWishes.TryGetValue(guest, out int now) && (!IsWantedByRivals(guest, now) || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return false;
+        Choose(guest, worthOfTaken: 0.45);
+        return true;
+    }
+
+    /// <summary>Takes what his friends have left, if he has looked. A player gets whatever he wants, however late.</summary>
+    bool Share(Guest guest)
+    {
+        if (!mWishes.TryGetValue(guest, out int now)) Choose(guest, Chance.NextDouble() < Party.Bots.Gfg.Swerves ? -1 : 1);
+        else if (Rivals(guest).Any(friend => !friend.Occupant.IsBot && mWishes.GetValueOrDefault(friend, -1) == now)) Choose(guest, worthOfTaken: -1);
+        return true;
+    }
+
+    /// <param name="worthOfTaken">What a coin that somebody else goes for counts; below 0 he rather takes nothing.</param>
+    void Choose(Guest guest, double worthOfTaken)
+    {
         var coins = CoinsOf(guest);
-        int[] taken = [.. Rivals(guest).Select(r => mWishes.GetValueOrDefault(r, -1))];
-        int now = mWishes.GetValueOrDefault(guest, -1);
-        bool clashes = now >= 0 && taken.Contains(now);
-        if (now >= 0 && (!clashes || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return;
-        int best = sReach[SeatOf(guest)].MaxBy(tile =>
-            coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (taken.Contains(tile) ? 0.45 : 1) + Chance.NextDouble());
-        Wish(guest, best);
-        Party.After(1 + 2 * Chance.NextDouble(), () => Think(guest, round));
+        Wish(guest, sReach[SeatOf(guest)].MaxBy(tile =>
+            coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (IsWantedByRivals(guest, tile) ? worthOfTaken : 1) + Chance.NextDouble()));
     }
 
     void Wish(Guest guest, int tile)

@@ -17,8 +17,9 @@ public sealed record GuestRules(GuestRules.BotRules Bots)
     public sealed record LavaRules(double[] LooksEvery, double[] LastLook, double Misjudges);
 
     /// <param name="Thinks">Until somebody chooses.</param>
-    /// <param name="Swerves">How often he gives way when another one wants the same tile.</param>
-    public sealed record CoinRules(double[] Thinks, double Swerves);
+    /// <param name="Looks">Until he looks again what the others want.</param>
+    /// <param name="Swerves">How often he gives way when a rival wants the same tile, and looks what his friends want.</param>
+    public sealed record CoinRules(double[] Thinks, double[] Looks, double Swerves);
 
     /// <param name="Passes">So long somebody holds a bomb.</param>
     /// <param name="Hurries">The share of that in the stages that frighten him.</param>
