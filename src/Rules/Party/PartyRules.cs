@@ -11,6 +11,9 @@ public sealed record PartyRules
     public required string[] Games { get; init; }
     public required int GamesPerMatch { get; init; }
 
+    /// <summary>Who has played one of the games so often needs no rules of it any more.</summary>
+    public required int KnownAfter { get; init; }
+
     /// <summary>How many times the points of each game count.</summary>
     public required int[] Multipliers { get; init; }
     public required Dictionary<string, double> Status { get; init; }

@@ -27,4 +27,7 @@ public sealed record MatchOutcome
 
     /// <summary>Whole numbers by the names of `shooter.matchStats`, or those of the other modes: "tk" knock-outs, "td", "as", "tasks" ...</summary>
     public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
+
+    /// <summary>Those of a party that he played to their end.</summary>
+    public IReadOnlyList<string> Games { get; init; } = [];
 }

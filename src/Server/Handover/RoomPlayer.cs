@@ -27,4 +27,7 @@ public sealed record RoomPlayer
 
     /// <summary>How many matches of a mode he has behind him.</summary>
     public int Played(GameMode mode) => Statistics.GetValueOrDefault(Matches.PlayedOf(mode));
+
+    /// <summary>How often he has played one of the games of a party.</summary>
+    public int Played(string game) => Statistics.GetValueOrDefault(Matches.PlayedOf(game));
 }

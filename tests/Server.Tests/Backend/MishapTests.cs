@@ -53,7 +53,8 @@ public sealed class MishapTests
         await Win(player, "short", seconds: 8, quit);
         Assert.Equal((gold - cost, gems), (await player.CoinsAsync("gold"), await player.CoinsAsync("gem")));
         using var accounts = new AccountStore(server.DataFolder);
-        Assert.Equal(played, accounts.Run(store => store.Find(player.Id)!.Game!.Statistic(Matches.kPlayed)));
+        foreach (string count in new[] { Matches.kPlayed, Matches.PlayedOf("ptb") })
+            Assert.Equal(played, accounts.Run(store => store.Find(player.Id)!.Game!.Statistic(count)));
     }
 
     [Fact]
@@ -186,6 +187,7 @@ public sealed class MishapTests
         Seconds = seconds,
         SecondsAlive = 120,
         Quit = quit,
+        Games = ["ptb"],
     });
 
     sealed class SleepingMachine : TimeProvider

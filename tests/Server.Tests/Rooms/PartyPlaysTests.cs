@@ -240,6 +240,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         match.Room.Remove(me.Occupant);
         MatchOutcome outcome = Assert.Single(((TestAccounts)match.Room.World.Accounts).Ended);
         Assert.Equal((MatchResult.Loss, true, 4), (outcome.Result, outcome.Quit, outcome.Place));
+        Assert.Empty(outcome.Games);
     }
 
     [Theory]
@@ -410,7 +411,6 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
     }
 
-    [Theory]
     /// <summary>Against others they bluff; but nobody wants a friend who jumps at his coins.</summary>
     [Fact]
     public void Friends_round_one_chest_seldom_bump_into_each_other()
@@ -457,17 +457,19 @@ public class PartyPlaysTests(ITestOutputHelper output)
         static GoForGoldPlayerPosition Seat(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
     }
 
-    [InlineData(0, 6)]
-    [InlineData(1, 3)]
-    public void Who_has_been_at_a_party_before_gets_but_a_glance_at_the_rules(int parties, int seconds)
+    [Theory]
+    [InlineData(Ids.PTB_STATUS, 2, 8)]
+    [InlineData(Ids.PTB_STATUS, 3, 0)]
+    [InlineData(Ids.FIL_STATUS, 3, 8)]
+    public void Who_knows_a_game_is_not_shown_its_rules_and_others_have_time_to_read_them(string known, int played, int seconds)
     {
-        var (match, time) = Begin(1, hasPlayer: true);
+        var (match, time) = Begin(1, hasPlayer: true, first: Ids.PTB_STATUS);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;
-        me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.DEVIL_PLAYGROUND)] = parties } };
-        PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_FTUE);
+        me.Account = me.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(known)] = played } };
+        PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_REVEAL);
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.DPG_STATUS, Statuses.DPG_MINIGAME_READY_TO_GO);
-        Assert.Equal(seconds, (match.Room.World.Now - since).TotalSeconds, 0.1);
+        Assert.Equal(match.Rules.Status[Statuses.DPG_MINIGAME_REVEAL] + seconds, (match.Room.World.Now - since).TotalSeconds, 0.1);
     }
 
     [Fact]

@@ -16,6 +16,7 @@ public sealed class Matches(
 
     /// <summary>The statistic that counts the matches of one mode.</summary>
     public static string PlayedOf(GameMode mode) => $"{kPlayed}.{(int)mode}";
+    public static string PlayedOf(string game) => $"{kPlayed}.{game}";
 
     const string kDoubling = "double_gameend";
     const int kKept = 12;
@@ -112,6 +113,8 @@ public sealed class Matches(
     {
         game.Count(kPlayed);
         game.Count(PlayedOf((GameMode)outcome.Mode));
+        foreach (var part in outcome.Games)
+            game.Count(PlayedOf(part));
         if (outcome.Statistics.TryGetValue("isPublic", out var isPublic) && isPublic == 0)
             game.Count("pvgms");
         game.Count("tk", outcome.Statistics.GetValueOrDefault("tk"));

@@ -199,17 +199,16 @@ public sealed class PartyMatch : Match
     void Reveal()
     {
         TellGame();
-        Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_FTUE, mRules.Status[Statuses.DPG_MINIGAME_REVEAL], Explain);
+        double seconds = mRules.Status[Statuses.DPG_MINIGAME_REVEAL];
+        if (IsNewToSomebody) Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_FTUE, seconds, Explain);
+        else Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
     }
 
-    /// <summary>Whoever has been at a party before needs but a glance at the rules.</summary>
-    void Explain()
-    {
-        bool isNew = mGuests.Exists(guest => !guest.Occupant.IsBot
-            && guest.Occupant.Account.Played(GameMode.DEVIL_PLAYGROUND) == 0);
-        double seconds = mRules.Status[isNew ? Statuses.DPG_MINIGAME_FTUE : "known"];
-        Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
-    }
+    /// <summary>Then all see the rules, with time to read them.</summary>
+    bool IsNewToSomebody => mGuests.Exists(guest => !guest.Occupant.IsBot && guest.Occupant.Account.Played(Game.Id) < mRules.KnownAfter);
+
+    void Explain() =>
+        Enter(Statuses.DPG_MINIGAME_FTUE, Statuses.DPG_MINIGAME_READY_TO_GO, mRules.Status[Statuses.DPG_MINIGAME_FTUE], GetReady);
 
     void GetReady() => Enter(Statuses.DPG_MINIGAME_READY_TO_GO, Statuses.DPG_IN_MINIGAME, Game.Ready, () =>
     {
@@ -305,6 +304,7 @@ public sealed class PartyMatch : Match
             SecondsAlive = seconds,
             IsMvp = isMvp,
             Statistics = statistics,
+            Games = [.. mGames.Take(quit ? mGame : mGames.Count).Select(game => game.Id)],
         });
     }
 

@@ -53,6 +53,8 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 LogScreen("FTUE_Screen");
                 break;
             case Statuses.DPG_MINIGAME_READY_TO_GO:
+                // who knows the game has been shown no rules
+                InitailizeScoreAndPlayerHUD();
                 HideRoleRevealScreen();
                 PartyStage.Current?.ReadyToGo();
                 RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 0.6f, 1);
