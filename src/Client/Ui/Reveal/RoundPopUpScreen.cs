@@ -7,7 +7,7 @@ namespace Client;
 public sealed class RoundPopUpScreen : PopUp
 {
     const float kUnroll = 0.25f, kWords = 0.06f, kRollIn = 0.15f, kShortest = 8, kLargest = 160, kPerLetter = 1180;
-    const float kStepsAside = 250;
+    const float kStepsAside = 225;
 
     [Field] Node mBanner = null!, mPaper = null!, mCurl = null!, mTag = null!;
     [Field] Label mHeadline = null!, mSubLine = null!;
