@@ -140,9 +140,11 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         if (!IsOpen) return;
         // Who does nothing holds nobody up.
         foreach (var (holder, since) in mCaughtAt.ToArray())
-            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder))
+            if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder && HasWaited(behind)))
                 TryPass(holder);
     }
+
+    bool HasWaited(Guest behind) => mCaughtAt.TryGetValue(behind, out var since) && (Now - since).TotalSeconds > rules.Warning;
 
     void Hold()
     {

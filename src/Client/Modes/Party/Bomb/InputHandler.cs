@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client;
 using Protocol.Rooms;
 
@@ -6,17 +7,17 @@ namespace PassTheBomb;
 /// <summary>The button that throws my bomb: it fills, goes live, and says what I have earned by holding on.</summary>
 public sealed class InputHandler : Component
 {
-    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f, kRises = 110, kBesideArrow = 85, kRisesFor = 2.4f;
+    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f, kBesideHead = 85;
 
     [Field] Button m_passTheBombBtn = null!, m_transferFailedInfoBtn = null!;
     [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!, m_handPointer = null!;
     [Field] Image mBack = null!, m_ptbBombIcon = null!, m_ptbCircleIcon = null!, m_rippleEffect = null!;
-    [Field] Label m_autoPassTimerTxt = null!, mEarned = null!;
+    [Field] Label m_autoPassTimerTxt = null!, mFliesIn = null!;
 
     static readonly Material sGrey = new("Grayscale");
     static readonly Color sTold = Color.Parse("#FFFF00")!.Value;
 
-    float mFilled, mLive, mHeld;
+    float mFilled, mLive, mHeld, mWaitedFor;
     bool mHasAsked, mIsLive;
     PassTheBombComp? mTold;
 
@@ -52,10 +53,17 @@ public sealed class InputHandler : Component
         m_ptbBtnHolder.Active = isShown;
         // The room may refuse, or give me the next bomb at once: each word of it begins anew.
         bool isNews = !ReferenceEquals(mTold, Mine);
-        int paid = Mine is { } mine && mTold is { } told ? mine.btps - told.btps : 0;
+        // the room has counted what I earned by holding mine
+        if (isNews && Mine?.btps > mTold?.btps)
+        {
+            mHeld = mWaitedFor = 0;
+            if (!mHasAsked) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("BOMB_FLEW"), 0, kToldFor, false);
+        }
         mTold = Mine;
-        if (paid > 0) ShowEarned(paid);
-        mHeld = isShown && Mine is { isHoldingBomb: true } ? mHeld + Clock.Delta : 0;
+        bool isHeld = isShown && Mine is { isHoldingBomb: true };
+        mHeld = isHeld ? mHeld + Clock.Delta : 0;
+        mWaitedFor = isHeld && IsWaitedFor ? mWaitedFor + Clock.Delta : 0;
+        ShowFliesIn();
         if (!isShown || isNews || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
             (mFilled, mLive, mHasAsked) = (0, 0, false);
@@ -86,28 +94,28 @@ public sealed class InputHandler : Component
         bool isSlow = mLive >= kHandAfter;
         m_handPointer.Active = isSlow;
         mInfo.Active = true;
-        m_autoPassTimerTxt.Text = IsWaitedFor ? ScriptLocalization.Format("BOMB_WAITED", Math.Max(0, (int)MathF.Ceiling((float)Rules.Patience - mHeld)), Dared)
+        m_autoPassTimerTxt.Text = mWaitedFor > 0 ? ScriptLocalization.Format("BOMB_WAITED", FliesIn, Dared)
             : isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{Dared}"
             : passesAlone ? ScriptLocalization.Format("AUTO_PASS_TIMER", patience - (int)mLive)
-            : Dared > 0 ? ScriptLocalization.Format("BOMB_DARED", Dared) : ScriptLocalization.Format("BOMB_HOLD", Rules.PointsPerSecond);
+            : Dared > 0 ? ScriptLocalization.Format("BOMB_DARED", Dared) : ScriptLocalization.Format("BOMB_HOLD", PointsPerSecond);
         if (passesAlone && mLive >= patience) PassTheBombBtnPressed();
     }
 
     /// <summary>What I get for holding it when I throw it now, and am still in when they go off.</summary>
-    int Dared => (int)mHeld * Rules.PointsPerSecond;
+    int Dared => (int)mHeld * PointsPerSecond;
 
-    /// <summary>The room has counted; it rises beside my arrow.</summary>
-    void ShowEarned(int points)
+    static int PointsPerSecond => Rules.PointsPerSecond * PartyRoom.Multiplier;
+
+    /// <summary>Whole seconds until mine flies off by itself, when somebody waits to throw his to me.</summary>
+    int FliesIn => Math.Max(1, (int)Math.Ceiling(Math.Max(Rules.Patience - mHeld, Rules.Warning - mWaitedFor)));
+
+    /// <summary>Where I look: beside my head.</summary>
+    void ShowFliesIn()
     {
-        mHeld = 0;
-        if (PartyRoom.MyFigure is not { } me || Camera.Main is not { } camera) return;
-        Tween.StopAll(mEarned.Node);
-        mEarned.Text = $"+{points}";
-        mEarned.Alpha = 1;
-        mEarned.Node.Active = true;
-        var head = mEarned.Node.WorldPosition = camera.ToScreen(me.Head) + new Vector2(kBesideArrow, 0);
-        mEarned.Node.FlyTo(head.X, head.Y + kRises, kRisesFor).With(Ease.OutQuad);
-        mEarned.FadeTo(0, kRisesFor / 3).After(kRisesFor * 2 / 3).OnEnd(() => mEarned.Node.Active = false);
+        mFliesIn.Node.Active = mWaitedFor > 0 && PartyRoom.MyFigure is not null;
+        if (!mFliesIn.Node.Active) return;
+        mFliesIn.Text = FliesIn.ToString(CultureInfo.InvariantCulture);
+        mFliesIn.Node.WorldPosition = Camera.Main!.ToScreen(PartyRoom.MyFigure!.Head) + new Vector2(-kBesideHead, 0);
     }
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)

@@ -23,7 +23,13 @@ public sealed class StateManager : PartyStage
 
     static readonly Color sMarked = Color.Parse("#FF2D4F")!.Value;
 
+    /// <summary>What each player had earned by holding bombs when it was counted last.</summary>
+    readonly Dictionary<string, int> mCounted = [];
+
     bool mHasSummoned;
+
+    /// <summary>So many seconds the fuses burn at least.</summary>
+    double mBurns;
 
     static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
     static int Rounds => Rules.Bombs.GetMaxRoundsPossible(PartyRoom.State.MatchPlayers().Count);
@@ -37,6 +43,12 @@ public sealed class StateManager : PartyStage
     public override Vector2 GetSpawnPos(Actor player) => PlayerSpawnPositionHandler.GetPlayerSpawnPositionFor(player) ?? GetEliminatedPositionFor(player);
 
     Vector2 GetEliminatedPositionFor(Actor player) => SpotOf(mMap, "EliminatePosTeam", player);
+
+    /// <summary>Who is hit loses it; at the end of the round the room pays it to the others.</summary>
+    public override int EarnedBy(string squadId) => PartyRoom.StatusOf(StatusId) == Statuses.PB_POINT_FEEDBACK_STAGE ? 0
+        : PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds()?.SquadId == squadId && !player.IsEleminated()).Sum(EarnedByHolding);
+
+    static int EarnedByHolding(Actor player) => (GameManager.GetPassTheBombCompData(player)?.btps ?? 0) * PartyRoom.Multiplier;
 
     public override void ReadyToGo()
     {
@@ -72,6 +84,7 @@ public sealed class StateManager : PartyStage
         if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
         double lit = Clock.Now - BurntAt(stage);
+        mBurns = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
         mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
@@ -88,8 +101,8 @@ public sealed class StateManager : PartyStage
     /// <summary>When it has burnt down it may go off at any moment.</summary>
     protected override void OnFrame()
     {
-        double burnt = Clock.Now - mBombs.LitAt, safe = sFuse.SkipLast(1).Sum(stage => Rules.Stages[stage]) + Rules.Last[0];
-        mFuse.Show(InputHandler.IsOpen ? (float)Math.Max(kEmbers, 1 - burnt / safe) : 0, mBombs.BombState);
+        double burnt = Clock.Now - mBombs.LitAt;
+        mFuse.Show(InputHandler.IsOpen ? (float)Math.Max(kEmbers, 1 - burnt / mBurns) : 0, mBombs.BombState);
     }
 
     void HandleBombStates(string stage)
@@ -120,7 +133,7 @@ public sealed class StateManager : PartyStage
     static void ShowScorePointsAnim()
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(true);
-        PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), Rounds, player => player.ScoreCurrentRound()?.Score ?? 0);
+        PartyMessages.UpdateSquadScore(GameManager.GetUIRoundNumber(), Rounds, player => (player.ScoreCurrentRound()?.Score ?? 0) - EarnedByHolding(player));
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }
 
@@ -166,10 +179,22 @@ public sealed class StateManager : PartyStage
     /// <summary>Somebody has no bomb any more: he has thrown it to the next one. That of a player who left comes without a throw.</summary>
     protected override void OnPlayerChanged(Actor player, Comp comp)
     {
-        if (comp.Data is not PassTheBombComp bomb || !InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
+        if (comp.Data is not PassTheBombComp bomb) return;
+        CountEarned(player);
+        if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
         // Who has nobody left to throw to is rid of it without a throw.
         if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0) mBombs.SetPlayerAnimState(from);
         else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
+    }
+
+    void CountEarned(Actor player)
+    {
+        int earned = EarnedByHolding(player);
+        bool hasMore = mCounted.TryGetValue(player.Id, out int before) && earned > before;
+        mCounted[player.Id] = earned;
+        if (!hasMore) return;
+        PartyMessages.ShowScoreFlyAnimFor(player, earned - before);
+        FLTeamScoreManager.Instance?.UpdateScore();
     }
 
     static void ShowOrHideMyPlayerHighlight(bool show)
@@ -185,6 +210,7 @@ public sealed class StateManager : PartyStage
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
         yield return Wait.Seconds(kBlastAfter);
         ShowExplosionIndicator(false);
+        FLTeamScoreManager.Instance?.UpdateScore();
         (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (m_explodingStateClip, false);
         m_ptbAudioScource.Play();
         yield return Wait.Seconds(1);

@@ -30,7 +30,11 @@ public sealed class FLTeamScore : Component
         UpdateScore();
     }
 
-    public void UpdateScore() => texScore.Text = PartyRoom.ScoreOf(TeamSquadId).ToString(CultureInfo.InvariantCulture);
+    public void UpdateScore()
+    {
+        int score = PartyRoom.ScoreOf(TeamSquadId) + (PartyStage.Current?.EarnedBy(TeamSquadId) ?? 0);
+        texScore.Text = score.ToString(CultureInfo.InvariantCulture);
+    }
 
     /// <summary>A copy of the number flies into the pennant.</summary>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)

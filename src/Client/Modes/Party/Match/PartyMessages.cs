@@ -60,7 +60,7 @@ static class PartyMessages
     }
 
     /// <summary>Only my squad's: sixteen numbers at once would be a swarm.</summary>
-    static void ShowScoreFlyAnimFor(Actor player, int points)
+    public static void ShowScoreFlyAnimFor(Actor player, int points)
     {
         if (player.PlayerIds()?.SquadId is { } squad && squad == PartyRoom.MySquadId && PartyRoom.FigureOf(player.Id) is { } figure)
             FLTeamScoreManager.Instance?.ShowScoreFlyAnim(squad, figure.Head, points);

@@ -37,6 +37,9 @@ public abstract class PartyStage : GameStateActorListener
 
     public abstract Vector2 GetSpawnPos(Actor player);
 
+    /// <summary>What a squad has earned in this round and the room has not paid yet.</summary>
+    public virtual int EarnedBy(string squadId) => 0;
+
     /// <summary>The rules are read, the first stage is near.</summary>
     public virtual void ReadyToGo()
     {
