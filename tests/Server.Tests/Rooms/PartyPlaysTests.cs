@@ -449,7 +449,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 match.Room.Step();
             }
             foreach (int tile in match.Guests.Where(guest => guest.Squad == me.Squad && guest != me).Select(friend => Seat(friend).nPosition).ToList())
-                match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+            {
+                var wish = new GoForGoldPlayerPosition { nPosition = tile }.ToSFS();
+                match.ReceiveComponent(me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, wish);
+            }
             PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
             Assert.False(Seat(me).isCollide);
         }
