@@ -63,6 +63,25 @@ public class JailbreakTests
         Assert.False(match.Capture(match.Devils.Last(), robber));
     }
 
+    /// <summary>The gate closes behind him, and would close over whoever stands in it.</summary>
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(9.6f, false)]
+    public void Who_is_caught_in_the_holding_cell_stays_there_but_not_in_its_doorway(float y, bool stays)
+    {
+        Staged<CopsMatch> staged = Begin(1);
+        CopsMatch match = staged.Match;
+        Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
+        Vector2 place = new(24, y);
+        Staged<CopsMatch>.Put(cop, place);
+        Staged<CopsMatch>.Put(robber, place);
+        Assert.True(match.Capture(cop, robber));
+        DateTimeOffset since = staged.World.Now;
+        staged.Until(() => (staged.World.Now - since).TotalSeconds > match.Rules.Catch.Cloud + 0.1);
+        Assert.Equal(stays, Vector2.Distance(place, robber.Place) < 1.5f);
+        Assert.True(match.Map.IsInHoldingCell(robber.Place));
+    }
+
     [Fact]
     public void No_robber_walks_through_the_door_of_his_cell_before_it_is_open()
     {
@@ -209,7 +228,7 @@ public class JailbreakTests
         CopsMatch match = staged.Match;
         Suspect robber = match.Pumbles.First();
         BePlayed(robber, 3);
-        Vector2 wall = match.Map.MazeDoor!.Hold.Middle + new Vector2(-9.25f, 2.15f);
+        Vector2 wall = match.Map.MazeDoor!.Hold.Middle + new Vector2(-9.25f, 3.5f);
         match.Lead(match.Devils.First(), wall + new Vector2(4, 0.8f));
         for (int steps = 0; steps < 100 && !match.Of(robber).IsCaptured; steps++)
         {

@@ -29,7 +29,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         doorType = Enum.TryParse(Gate.Kind, out DoorType type) ? type : DoorType.None;
         if (Gate.Force is not { } force || Content.Get<Sprite>(force) is not { } glow) return;
         mForce = new Node("Force", Node).Add<Image>();
-        (mForce.Sprite, mForce.SortLayer, mForce.Node.Scale, mForce.Node.Active) = (glow, "Above", new(ActionableObject.kPictureScale), false);
+        (mForce.Sprite, mForce.SortLayer, mForce.Node.Scale, mForce.Node.Active) = (glow, "Characters", new(ActionableObject.kPictureScale), false);
     }
 
     /// <summary>Who stands in its zone, by what the room says of him now.</summary>
