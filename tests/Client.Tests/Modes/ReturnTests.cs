@@ -734,6 +734,34 @@ public sealed class ReturnTests : IDisposable
         Assert.True(Camera.Main!.ToView(arrow.Node.WorldPosition) is { X: > 0.02f and < 0.98f, Y: > 0.02f and < 0.98f });
     }
 
+    /// <summary>Wherever it points; where it stands still has been read by then.</summary>
+    [Theory]
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
+    [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
+    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
+    public void What_is_said_of_the_green_arrow_never_covers_it(GameMode mode, GameMap map)
+    {
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        bool isMaze = mode != GameMode.HIDE_N_SEEK;
+        var figure = ComeBack(mode, isMaze ? new(-3, 60, null, null, Direction.LEFT, 1) : sHall, map: map,
+            maze: new() { MazeStatus = isMaze ? MazeStatus.IN_MAZE : MazeStatus.DISABLED, ForPlayers = ["me"] },
+            others: _ => GameManager.GetInstance().GameData.GetMyPlayer()!.IsCaptured = mode == GameMode.COPS_N_ROBBERS);
+        App.Advance(6);
+        if (!isMaze) InGameManager.Instance!.InitConsoleMessage(ScriptLocalization.Get("HIDE_NOW"), 0, 60);
+        var arrow = Scenes.FindAll<Image>().Single(image => image.Node.Parent?.Name == "RefugeArrow" && image.Node.IsActive);
+        var words = isMaze ? Scenes.FindNode("RaceMessage")! : InGameManager.Instance!.Node.Find("Console")!;
+        var target = MazeManagerScript.Exit ?? HiddenManager.Instance!.Places[0].Inside;
+        for (int way = 0; way < 16; way++)
+        {
+            figure.SpawnAt(target + (isMaze ? 9 : 5) * new System.Numerics.Vector2(MathF.Cos(way * MathF.PI / 8), MathF.Sin(way * MathF.PI / 8)), false);
+            App.Advance(1);
+            var (over, box) = (words.Rect!.Box, arrow.Bounds);
+            var (low, high) = (Camera.Main!.ToScreen(new(box.X, box.Y)), Camera.Main!.ToScreen(new(box.X + box.Width, box.Y + box.Height)));
+            Assert.True(words.IsActive);
+            Assert.False(low.X < over.X + over.Width && high.X > over.X && low.Y < over.Y + over.Height && high.Y > over.Y, $"{way}: {low} {high} {over}");
+        }
+    }
+
     [Fact]
     public void Whose_crimes_alone_are_missing_reads_it()
     {

@@ -11,20 +11,21 @@ public sealed class CoversArrows : Component
 
     protected override void OnDisabled() => sShown.Remove(this);
 
-    /// <summary>As far along the way as it can still be seen.</summary>
-    public static Vector2 Beside(Camera camera, Vector2 from, Vector2 way)
+    /// <summary>As far along the way as an arrow of that size can still be seen.</summary>
+    public static Vector2 Beside(Camera camera, Vector2 from, Vector2 way, float size = 1)
     {
         float share = 1;
-        while (share > kNearest && IsCovered(camera.ToScreen(from + way * share))) share -= kStep;
+        while (share > kNearest && IsCovered(camera.ToScreen(from + way * share), kArrow * size)) share -= kStep;
         return from + way * share;
     }
 
-    static bool IsCovered(Vector2 point)
+    /// <param name="around">So much of it must be free to each side.</param>
+    public static bool IsCovered(Vector2 point, float around)
     {
         foreach (var panel in sShown)
         {
             var box = panel.Rect.Box;
-            if (point.X > box.X - kArrow && point.X < box.X + box.Width + kArrow && point.Y > box.Y - kArrow && point.Y < box.Y + box.Height + kArrow)
+            if (point.X > box.X - around && point.X < box.X + box.Width + around && point.Y > box.Y - around && point.Y < box.Y + box.Height + around)
                 return true;
         }
         return false;

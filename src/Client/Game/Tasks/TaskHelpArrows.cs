@@ -130,17 +130,16 @@ public sealed class TaskHelpArrows : Component
                 bool isCop = MatchTraits.Current.Hunters == HunterKind.Cops && player is { IsDevil: true };
                 arrow.Turn = isCop ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
             }
-            Place(arrow, me.Node.WorldPosition);
             // it is green on green there, and dark
-            if (isRacing) arrow.Node.Scale *= kInMaze;
+            Place(arrow, me.Node.WorldPosition, isRacing ? kInMaze : 1);
         }
         // where both go the same way only the newer one counts
         if (dicArrow.TryGetValue(kCell, out var cell) && trail is { Node.Active: true }
             && Vector2.Distance(cell.Node.WorldPosition, trail.Node.WorldPosition) < kApart) cell.Node.Active = false;
     }
 
-    /// <summary>Before its target, or at the edge of the picture if that is out of sight.</summary>
-    void Place(Arrow arrow, Vector2 from)
+    /// <summary>Before its target, or at the edge of the picture if that is out of sight, and beside all that is to be read.</summary>
+    void Place(Arrow arrow, Vector2 from, float grown)
     {
         var camera = Camera.Main!;
         var seen = camera.ToView(arrow.Target);
@@ -148,13 +147,13 @@ public sealed class TaskHelpArrows : Component
         var way = (arrow.IsStraight ? arrow.Target : arrow.Turn!.Value) - from;
         var (distance, angle) = (way.Length(), MathF.Atan2(way.Y, way.X));
         var toward = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
-        var size = !isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f);
+        var size = grown * (!isInside ? 1 : distance < kNear ? 0 : MathF.Min(0.5f + distance / 16, 1.1f));
         arrow.Node.Scale = new(size);
         arrow.Node.Angle = float.RadiansToDegrees(angle) - 90;
         // a narrow window shows less to either side
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kInsideEdge) };
         var above = new Vector2(0, kAbove);
-        var place = isInside ? arrow.Target - kBefore * toward + above : CoversArrows.Beside(camera, from + above, ring * toward);
+        var place = CoversArrows.Beside(camera, from + above, (isInside ? new(distance - kBefore) : ring) * toward, size);
         // round the corner it goes on
         if (!arrow.IsStraight && distance < Vector2.Distance(place, from + above)) place = from + above + distance * toward;
         if (isInside == arrow.ArrowMoveToIn)

@@ -11,6 +11,8 @@ public sealed class MazeManagerScript : Component
 {
     /// <summary>In the prison heads and clock stand above.</summary>
     const float kHigher = 200;
+
+    const float kFromBelow = 10;
     const float kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f, kSaysEvery = 0.5f;
 
     [Field] MapView mMap = null!, mMazeContainer = null!;
@@ -121,6 +123,7 @@ public sealed class MazeManagerScript : Component
         InGameManager.Instance?.UpdateRoomName("", -1);
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
+        if (IsPrisonBreak) PutWordsBelow();
         SetMazeRaceStatusMessage(
             ScriptLocalization.Get(Haunted is not null ? "GHOST_WATCHES" : IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
         GoWhereTheRoomHasMe();
@@ -144,6 +147,14 @@ public sealed class MazeManagerScript : Component
         var look = node.Add<Image>();
         var picture = Content.Get<Sprite>(art);
         (look.Sprite, look.SortLayer) = (picture?.Part("body") ?? picture, "Characters");
+    }
+
+    /// <summary>Under all that stands above in the prison no room would be left for an arrow that points up.</summary>
+    void PutWordsBelow()
+    {
+        var words = m_playerInfoBg.Parent!.Rect!;
+        words.AnchorMin = words.AnchorMax = words.Pivot = new(0.5f, 0);
+        words.Position = new(0, kFromBelow);
     }
 
     static void GoWhereTheRoomHasMe()
