@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The trapdoor in the holding cell: tells when the maze is open, and lets me in when I stand on it.</summary>
 public sealed class CopRobberMazeScript : Component
 {
-    const float kArrowWay = 3, kArrowTime = 1.5f, kLooksEvery = 0.2f;
+    const float kArrowWay = 3, kArrowTime = 1.5f, kLooksEvery = 0.2f, kLine = 20;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 1, 0), sGreen = new(0, 1, 0);
 
     [Field] Image sRndrMaze = null!, sprtArrow = null!, sprRndMazeHandle = null!;
@@ -106,6 +106,14 @@ public sealed class CopRobberMazeScript : Component
         Node.Scale = Status == MazeStatus.DISABLED ? Vector2.Zero : Vector2.One;
 
         static string Two(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";
+    }
+
+    /// <summary>One can see through the signs below, but no two lines are read on top of each other.</summary>
+    protected override void OnLateFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+        foreach (var text in (ReadOnlySpan<Label>)[textPlayerCount, textMazeTimer, textMazeCooldown])
+            text.Alpha = CoversArrows.IsCovered(camera.ToScreen(text.Node.WorldPosition), kLine) ? 0 : 1;
     }
 
     protected override void OnFrame()
