@@ -255,7 +255,8 @@ public class MatchPaysTests
         // By these the next room chooses its bots.
         Assert.Equal(paid.Earnings["win"].Rewards.SingleOrDefault(reward => reward.ItemId == "trp")?.Quantity ?? 0,
             (await server.Local.Accounts.FindAsync(account.Id))!.Trophies);
-        await player.Until(() => player.Me?.FindOne<Protocol.Rooms.PlayerGame>(Types.PLAYERGAME)?.stats?.GetValueOrDefault("xp") > 0,
+        await player.Until(() => player.Changed.Exists(
+                c => c.Actor == player.Id && c.Comp.Data is Protocol.Rooms.PlayerGame { stats: { } stats } && stats.GetValueOrDefault("xp") > 0),
             "shown to the others with what he has reached");
     }
 

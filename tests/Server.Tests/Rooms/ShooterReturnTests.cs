@@ -13,20 +13,22 @@ public class ShooterReturnTests
     [InlineData("QVTDM", false)]
     public async Task Outside_the_circle_it_hurts_only_where_there_is_one(string eventId, bool hurts)
     {
-        await using var rooms = new TestRooms(speed: 40);
+        await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer me = await FightAsync(rooms, eventId);
+        var (match, _) = await OnTheServer(rooms, me);
         me.SendComponent(Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = true });
-        // at his tent the clouds arrive long before the end
+        bool IsVulnerable() => me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable;
+        await me.Until(IsVulnerable, "vulnerable");
+        // at his tent the clouds arrive, and put him out, long before the end
         Vector2 tent = me.PositionOf(me.Id);
-        bool WasHurt() => me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm });
         await me.Until(() =>
         {
             me.Walk(tent + new Vector2(Random.Shared.NextSingle(), 0));
-            return me.MatchStatus != Statuses.PW_IN_MINIGAME;
-        }, "over");
-        Assert.Equal(hurts, WasHurt());
+            return !IsVulnerable() || match.SecondsFought > 100;
+        }, "back, or safe for long");
+        Assert.Equal(hurts, me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }));
         // Who comes back is safe until his program says otherwise.
-        Assert.Equal(!hurts, me.Me.FindOne<PlayerVulnerable>(Types.PLAYER_ISVULNERABLE)!.isVulnerable);
+        Assert.Equal(!hurts, IsVulnerable());
     }
 
     [Fact]

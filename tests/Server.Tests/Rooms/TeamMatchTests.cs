@@ -39,8 +39,9 @@ public class TeamMatchTests
         await me.Until(() => !me.IsKilled(victim), "back again");
         Assert.Equal(full, me.HealthOf(victim));
 
-        await me.Until(() => me.MatchStatus == Statuses.PW_SCORE_UPDATE, "over");
-        Assert.Equal(me.Squad, me.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+        string squad = me.Squad;
+        await me.Until(() => me.Last<Status>(s => s.CurrentStatus == Statuses.PW_SCORE_UPDATE) is not null, "over");
+        Assert.Equal(squad, me.Last<WinnerComp>(w => w.Winners.Count > 0)!.WinnerSquadId);
         await me.Until(() => me.Changed.Exists(c => c.Comp.Type == Types.CUSTOM_DATA && c.Comp.Id == Ids.MATCH_END), "told what it did");
         MatchOutcome outcome = Assert.Single(rooms.Accounts.Ended);
         Assert.Equal((MatchResult.Win, 1, true), (outcome.Result, outcome.Statistics["tk"], outcome.IsMvp));
