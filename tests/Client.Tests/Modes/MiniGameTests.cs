@@ -457,7 +457,7 @@ public sealed class MiniGameTests : IDisposable
             App.Advance(1.5f);
         }
         App.Advance(2.5f);
-        Assert.Contains(Scenes.FindAll<Label>(), help => help.Text == "Into the bag with it!");
+        Assert.Contains(Scenes.FindAll<Label>(), help => help.Text == "Drag it into the bag!");
         Hand.Drag(panel.Find("Cash")!.WorldPosition, Hand.MiddleOf(panel.Find("DropBag")!));
     }
 
@@ -529,7 +529,9 @@ public sealed class MiniGameTests : IDisposable
             var name = panel.Find("HatName")!.Get<Label>()!;
             for (var i = 0; i < 100 && name.Text == ""; i++) App.Advance(0.1f);
             var item = panel.GetAllBelow<MSCharacter>().Single(item => item.Name == name.Text);
-            Hand.Drag(item.Node.WorldPosition, Hand.MiddleOf(panel.Find("HatDropArea")!));
+            // a tap does it as well
+            if (stage == 1) Hand.Tap(item.Node);
+            else Hand.Drag(item.Node.WorldPosition, Hand.MiddleOf(panel.Find("HatDropArea")!));
             App.Advance(1.2f);
         }
     }

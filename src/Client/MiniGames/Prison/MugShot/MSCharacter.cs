@@ -65,6 +65,18 @@ public sealed class MSCharacter : DraggableItem
         if (mIsRefused) back.OnEnd(() => mGame.ShowInputFeedback(false, Node));
     }
 
+    /// <summary>A tap puts it on as well.</summary>
+    protected override void OnPointerClick(Pointer p)
+    {
+        if (!CanDrag) return;
+        mIsRefused = false;
+        mGame.StopTutorial();
+        mGame.Node.GetBelow<MSHatDropArea>()!.Put(this);
+        if (!mIsRefused) return;
+        Host.PlayWrongInputSoundClip();
+        mGame.ShowInputFeedback(false, Node);
+    }
+
     void SetHatImage(bool isInOriginalPos)
     {
         for (var i = 0; i < mNormalImages.Count; i++)

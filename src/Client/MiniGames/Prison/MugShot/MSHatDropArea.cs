@@ -7,7 +7,11 @@ public sealed class MSHatDropArea : Component
 
     protected override void OnDrop(Pointer p)
     {
-        if (p.Dragged?.Get<MSCharacter>() is not { isDragged: true } item || !Node.GetAbove<MSGameManager>()!.Try(item)) return;
-        QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mHatPlaceClip);
+        if (p.Dragged?.Get<MSCharacter>() is { isDragged: true } item) Put(item);
+    }
+
+    public void Put(MSCharacter item)
+    {
+        if (Node.GetAbove<MSGameManager>()!.Try(item)) QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mHatPlaceClip);
     }
 }
