@@ -74,6 +74,9 @@ public abstract class MatchFamily
     /// <summary>The nearest place where I could hide now, or the way out of a maze.</summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
+    /// <summary>On whom all hangs when my own tasks are done, while I can get to him.</summary>
+    public virtual ClassicFigure? FriendToHelp => null;
+
     /// <summary>What the plans of the map show besides me.</summary>
     public virtual IEnumerable<MapSign> MapSigns => [];
 

@@ -721,6 +721,23 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false, "It all hangs on Racer! Keep the cops busy.", "Racer")]
+    [InlineData(true, "It all hangs on Racer: get them out of the cell!", "CELL")]
+    public void A_robber_who_is_through_learns_on_whom_all_hangs_and_where_he_is(bool isCaught, string words, string sign)
+    {
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON,
+            others: friend => (friend.IsCaptured, friend.Avatar!.DisplayName) = (isCaught, "Racer"));
+        var game = GameManager.GetInstance();
+        game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == words);
+        game.GameData.GetMyPlayer()!.AllTasksDone = true;
+        MatchTasks.Refresh!();
+        App.Advance(6);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == words);
+        Assert.Equal([sign], Scenes.FindAll<ArrowSign>().Where(arrow => arrow.Node.IsActive).Select(arrow => arrow.Node.Get<Label>()!.Text));
+    }
+
+    [Theory]
     [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON, true)]
     [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION, false)]
     public void In_a_maze_a_green_arrow_leads_to_the_way_out(GameMode mode, GameMap map, bool isCaught)

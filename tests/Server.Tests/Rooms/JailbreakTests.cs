@@ -238,6 +238,28 @@ public class JailbreakTests
         Assert.True(match.Of(robber).IsCaptured);
     }
 
+    /// <summary>An arrow leads there whoever can help him; a cop has to look for him as before.</summary>
+    [Fact]
+    public void Where_the_one_is_on_whom_all_hangs_know_the_robbers_who_are_through()
+    {
+        CopsMatch match = Begin(1).Match;
+        Suspect through = match.Pumbles.First(), last = match.Pumbles.Last(), cop = match.Devils.First();
+        BePlayed(through, 3);
+        BePlayed(cop, 3);
+        Vector2 yard = match.Map.Spawns["mCentreObject"][0];
+        Staged<CopsMatch>.Put(last, yard);
+        foreach (Suspect far in (Suspect[])[through, cop]) Staged<CopsMatch>.Put(far, yard + new Vector2(20, -20));
+        Assert.Equal((true, true), AreBlind());
+        foreach (Suspect robber in match.Pumbles.Where(robber => robber != last)) robber.Chores.ForEach(chore => chore.IsDone = true);
+        Assert.Equal((false, true), AreBlind());
+
+        (bool, bool) AreBlind()
+        {
+            match.LookRound();
+            return (match.Horizon.Hides(through.Seat, last.Seat), match.Horizon.Hides(cop.Seat, last.Seat));
+        }
+    }
+
     /// <summary>Else he would run the length of the prison and find nobody.</summary>
     [Fact]
     public void A_cop_hears_of_crimes_near_him_and_of_others_only_when_it_has_long_been_quiet()

@@ -77,10 +77,10 @@ public sealed class InGameTaskList : Component
 
     /// <param name="header">What all of it is for; "{0}" stands for how much is done.</param>
     /// <param name="hasHorns">Guards are no devils.</param>
-    /// <param name="advice">What stands on the paper of somebody without tasks, as a term.</param>
+    /// <param name="advice">What stands on the paper of somebody without tasks.</param>
     public void Show(List<RoomTask> tasks, List<RoomTask> fixes, bool isImposter, string header, bool hasHorns = true, string advice = "")
     {
-        mAdvice.Term = advice;
+        mAdvice.Text = advice;
         RemoveOldTask([.. tasks, .. fixes]);
         foreach (var task in tasks) InitializeTask(task);
         foreach (var fix in fixes) InitializeSabotage(fix);

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f, kInMaze = 1.8f;
-    const string kCell = "cell", kTrail = "trail", kRefuge = "refuge";
+    const string kCell = "cell", kTrail = "trail", kRefuge = "refuge", kFriend = "friend";
 
     /// <summary>By then whoever did something there is gone.</summary>
     const float kTrailLasts = 12;
@@ -63,7 +63,7 @@ public sealed class TaskHelpArrows : Component
             // first a look at the house, then at the work
             if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
         }
-        foreach (var id in dicArrow.Keys.Except([.. wanted.Keys, kRefuge]).ToList()) DeleteArrrowByTaskId(id);
+        foreach (var id in dicArrow.Keys.Except([.. wanted.Keys, kRefuge, kFriend]).ToList()) DeleteArrrowByTaskId(id);
         foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
     }
 
@@ -78,7 +78,7 @@ public sealed class TaskHelpArrows : Component
     /// <summary>
     /// Cops have no tasks, but a cell to guard: while somebody sits there, or has just been let out. A robber without any left has friends to free.
     /// </summary>
-    static Vector2? CellOf(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && (me.IsDevil || me.AllTasksDone)
+    public static Vector2? CellOf(Player me) => MatchTraits.Current.Hunters == HunterKind.Cops && (me.IsDevil || me.AllTasksDone)
         && Game.GameData.Game?.Players.Exists(player => !player.IsDevil && (player.IsCaptured || (me.IsDevil && player.IsInvincible))) == true
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
@@ -91,15 +91,16 @@ public sealed class TaskHelpArrows : Component
         node.Scale = default;
         // no list says what they lead to
         if (id is kCell or kTrail) node.GetBelow<ArrowSign>()?.Text = ScriptLocalization.Get($"ARROW_{id}");
+        if (id == kFriend && MatchFamilies.Current?.FriendToHelp?.Player is { } friend) node.GetBelow<ArrowSign>()?.Text = ClassicLooks.NameOf(friend, 14);
         dicArrow.Add(id, new Arrow { Node = node, Target = to });
     }
 
-    /// <summary>Others may slip in before me, or I come past a nearer one. In a maze it is the way out.</summary>
-    void LeadToRefuge(Vector2 from)
+    /// <summary>To what doesn't stay where it is, as long as it is there.</summary>
+    void Lead(string id, Vector2? to, Template? looks)
     {
-        if (MatchFamilies.Current?.RefugeFrom(from) is not { } refuge) DeleteArrrowByTaskId(kRefuge);
-        else if (dicArrow.TryGetValue(kRefuge, out var arrow)) arrow.Target = refuge;
-        else if (mArrowGreen is { } green) Add(kRefuge, refuge, green);
+        if (to is not { } place) DeleteArrrowByTaskId(id);
+        else if (dicArrow.TryGetValue(id, out var arrow)) arrow.Target = place;
+        else if (looks is not null) Add(id, place, looks);
     }
 
     public void DeleteArrrowByTaskId(string sTaskId)
@@ -117,7 +118,9 @@ public sealed class TaskHelpArrows : Component
         if (dicArrow.TryGetValue(kTrail, out var trail)
             && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
             DeleteArrrowByTaskId(kTrail);
-        LeadToRefuge(me.Node.WorldPosition);
+        // others may slip in before me, or I come past a nearer one; in a maze it is the way out
+        Lead(kRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
+        Lead(kFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
         foreach (var (id, arrow) in dicArrow)
         {
             // who stands in the cell has found it

@@ -65,6 +65,10 @@ public sealed class DeductionFamily : MatchFamily
 
     public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? HiddenManager.Instance?.RefugeFrom(here);
 
+    /// <summary>While he sits an arrow leads to the cell.</summary>
+    public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.AllHangsOn is { IsCaptured: false } friend
+        && Game.GetClassicFigure(friend.Id) is PlayerController { IsFarOff: false } figure ? figure : null;
+
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 
     /// <summary>Seekers are not told where somebody hides.</summary>

@@ -130,6 +130,9 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Where one player takes another to be whom he may be told of.</summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
+    /// <summary>An arrow shows him the way there, however far it is.</summary>
+    public virtual bool LeadsTo(Suspect reader, Suspect who) => false;
+
     /// <summary>He may stand somewhere else in a moment, without walking there.</summary>
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 

@@ -36,7 +36,7 @@ public sealed class Horizon(DeductionMatch match)
                 Suspect who = match.Suspects[j];
                 if (who == reader || who.HasLeft) continue;
                 var pair = (reader.Seat, who.Seat);
-                if (IsBeyond(reader, who, range) ? mBeyond.Add(pair) : mBeyond.Remove(pair)) who.Seat.Unaware.Add(reader.Seat);
+                if (IsBeyond(reader, who, range) && !match.LeadsTo(reader, who) ? mBeyond.Add(pair) : mBeyond.Remove(pair)) who.Seat.Unaware.Add(reader.Seat);
             }
         }
     }

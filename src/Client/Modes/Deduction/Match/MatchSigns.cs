@@ -7,7 +7,7 @@ static class MatchSigns
 {
     static GameManager Game => GameManager.GetInstance();
 
-    public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me ? [.. Things(me), .. Noises] : [];
+    public static IEnumerable<MapSign> All => Game.GameData.GetMyPlayer() is { } me ? [.. Things(me), .. Noises, .. Friends(me)] : [];
 
     static IEnumerable<MapSign> Things(Player me) =>
         from thing in ActionableObjectManager.gameTaskList
@@ -16,6 +16,10 @@ static class MatchSigns
         select new MapSign(kind.Value, thing.Node.WorldPosition);
 
     static IEnumerable<MapSign> Noises => InGameTaskManager.Instance?.Noise is { } noise ? [new MapSign(MapSignKind.Task, noise)] : [];
+
+    /// <summary>Who has no crimes left has friends to free.</summary>
+    static IEnumerable<MapSign> Friends(Player me) =>
+        !me.IsDevil && TaskHelpArrows.CellOf(me) is { } cell ? [new MapSign(MapSignKind.Task, cell)] : [];
 
     static MapSignKind? KindOf(ActionableObject thing, Player me) => thing.buttonType switch
     {

@@ -52,6 +52,12 @@ public sealed class InGameTaskManager : Component
     /// <summary>Where a hunter has just heard somebody at work.</summary>
     public Vector2? Noise { get; private set; }
 
+    /// <summary>My own crimes are done, and those of this friend alone are still missing.</summary>
+    public Player? AllHangsOn { get; private set; }
+
+    static Player? LastAtWork => Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsDevil: false, IsSpectator: false, AllTasksDone: true }
+        && Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false }) is [var friend] ? friend : null;
+
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
@@ -139,8 +145,10 @@ public sealed class InGameTaskManager : Component
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
         listMyActiveTasks.Clear();
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
-        TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil),
-            MatchTraits.Current.Hunters != HunterKind.Cops, me.IsDevil ? AdviceOf(Game.Mode) : "");
+        AllHangsOn = LastAtWork;
+        if (AllHangsOn is { } friend) TaskList.Show([], mSabotageFixTasks, false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
+        else TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil),
+            MatchTraits.Current.Hunters != HunterKind.Cops, me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "");
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
@@ -168,6 +176,10 @@ public sealed class InGameTaskManager : Component
         (_, true) => QZ_UI_Screen_Strings.IMPOSTER_TASK,
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
+
+    /// <summary>What can be done for him.</summary>
+    public static string AdviceFor(Player friend) =>
+        ScriptLocalization.Format(friend.IsCaptured ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, 14));
 
     /// <summary>Who only hunts has nothing to tick off.</summary>
     static string AdviceOf(GameMode mode) => mode switch

@@ -214,6 +214,10 @@ public sealed class CopsMatch : DeductionMatch
         return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
     }
 
+    /// <summary>A robber whose crimes are done finds the one friend on whom all hangs.</summary>
+    public override bool LeadsTo(Suspect reader, Suspect who) => !reader.IsDevil && reader.IsThrough && !who.IsDevil && !who.IsThrough
+        && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS && Pumbles.All(robber => robber == who || robber.IsThrough);
+
     public void TellChange(Inmate inmate, string command) =>
         Room.TellEach(command, reader => (ClassicRoom.Named(inmate.Who.Seat), ClassicRoom.Changed(Describe(reader, inmate))));
 
