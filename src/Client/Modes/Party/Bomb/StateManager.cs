@@ -232,6 +232,7 @@ public sealed class StateManager : PartyStage
         yield return Wait.Seconds(kBlastAfter);
         if (!figure.IsAlive()) yield break;
         Effects.Show(mBoom, figure.Node.WorldPosition);
+        if (EarnedByHolding(player) is > 0 and var lost) PartyMessages.ShowScoreFlyAnimFor(player, -lost);
         // I shall still find myself
         if (!figure.mainPlayer) figure.ShowOrHideName(false);
         figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);

@@ -7,6 +7,7 @@ namespace Client;
 public sealed class FLTeamScore : Component
 {
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sMyPoints = Color.Parse("#FFF0B0")!.Value, sRim = Color.Parse("#FFF7E8")!.Value;
+    static readonly Color sLost = Color.Parse("#FF5A6E")!.Value;
     const float kLower = 22, kFlies = 1.6f;
 
     [Field] Image mPennant = null!, mIcon = null!;
@@ -37,11 +38,14 @@ public sealed class FLTeamScore : Component
     }
 
     /// <summary>A copy of the number flies into the pennant.</summary>
+    /// <param name="score">Below 0 it is lost.</param>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
     {
         var flying = moveObject.Node.Copy();
         flying.Active = true;
-        flying.Get<Label>()!.Text = $"+{score}";
+        var number = flying.Get<Label>()!;
+        number.Text = score.ToString("+0;-0", CultureInfo.InvariantCulture);
+        if (score < 0) number.Color = sLost;
         flying.WorldPosition = from;
         var box = texScore.Rect.Box;
         flying.FlyTo(box.X + box.Width / 2, box.Y + box.Height / 2, kFlies).With(Ease.InOutBack).OnEnd(() =>

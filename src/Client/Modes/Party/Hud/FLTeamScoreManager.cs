@@ -57,7 +57,7 @@ public sealed class FLTeamScoreManager : Component
         widget.ShowScoreFlyAnimation(mFlying, camera.ToScreen(from), score, () =>
         {
             HighlightScore(widget);
-            QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
+            if (score > 0) QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
         });
     }
 
