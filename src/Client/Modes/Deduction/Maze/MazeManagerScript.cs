@@ -174,7 +174,7 @@ public sealed class MazeManagerScript : Component
         txtTimer.Text = string.Create(
             CultureInfo.InvariantCulture, $"{ScriptLocalization.Get(fTime > 0 ? "MAZE_STARTS_IN" : "MAZE_ENDS_IN")} : {(int)MathF.Ceiling(left)}s")
             + (fTime > 0 || IsPrisonBreak ? "" : PumbleCompleted());
-        Exit = HasFinished || fTime > 0 || !IsMine ? null : mazeScript!.Finish.Middle;
+        Exit = HasFinished || !IsMine ? null : mazeScript!.Finish.Middle;
         if (Exit is null || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
         // over a bad line the room may not have me here yet, and a word that it did not believe must not be my last
         if (Clock.Now < mSaysNext) return;
