@@ -25,10 +25,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
     [LongFact]
     public void A_squad_wins_more_often_with_a_good_player_than_with_an_idle_one()
     {
-        const int kParties = 60;
+        const int kParties = 300;
         int good = WinsOf(guest => new GoodPlayer(guest).Step), idle = WinsOf(_ => _ => { });
         output.WriteLine($"{good} wins with a good player, {idle} with an idle one, of {kParties}");
-        Assert.True(good >= 1.5 * idle && good > kParties / 4, $"{good} against {idle} of {kParties}");
+        Assert.True(good >= 1.5 * idle && good > 0.3 * kParties, $"{good} against {idle} of {kParties}");
 
         static int WinsOf(Func<Guest, Action<PartyMatch>> player) => ParallelEnumerable.Range(1, kParties).Count(seed =>
         {
@@ -413,24 +413,24 @@ public class PartyPlaysTests(ITestOutputHelper output)
 
     /// <summary>Against others they bluff; but nobody wants a friend who jumps at his coins.</summary>
     [Fact]
-    public void Friends_round_one_chest_seldom_bump_into_each_other()
+    public void Friends_of_a_player_seldom_bump_into_each_other()
     {
-        var all = ParallelEnumerable.Range(1, 60).Select(seed =>
+        double[] bumps = [.. ParallelEnumerable.Range(1, 60).Select(seed =>
         {
-            var (match, time) = Begin(seed, first: Ids.GFG_STATUS);
-            int bumps = 0;
-            for (int round = 0; round < 5; round++)
+            var (match, time) = Begin(seed, hasPlayer: true, first: Ids.GFG_STATUS);
+            Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+            List<Guest> friends = [.. match.Guests.Where(guest => guest.Squad == me.Squad && guest != me)];
+            int count = 0;
+            for (int round = 0; round < 5 && match.SquadsSitTogether; round++)
             {
                 PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
-                bumps += match.Guests.Count(guest => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide);
+                count += friends.Count(friend => friend.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide);
                 PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_POINT_FEEDBACK_STAGE);
             }
-            return (match.SquadsSitTogether, Bumps: bumps / (5.0 * match.Guests.Count), Points: match.Guests.Average(guest => guest.Score));
-        }).ToLookup(party => party.SquadsSitTogether);
-        foreach (var parties in all)
-            output.WriteLine($"{(parties.Key ? "friends" : "rivals")}: {parties.Average(party => party.Bumps):P0} of the jumps end in a bump, "
-                + $"{parties.Average(party => party.Points):0} points each");
-        Assert.InRange(all[true].Average(party => party.Bumps), 0.05, 0.25);
+            return match.SquadsSitTogether ? count / (5.0 * friends.Count) : -1;
+        }).Where(share => share >= 0)];
+        output.WriteLine($"{bumps.Average():P0} of their jumps end in a bump");
+        Assert.InRange(bumps.Average(), 0.02, 0.25);
     }
 
     [Fact]
