@@ -79,6 +79,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Who has a seat here, connected or not; bots left out.</summary>
     public abstract IEnumerable<string> PeopleIds { get; }
 
+    /// <summary>Who has a seat here, bots included.</summary>
+    public abstract IEnumerable<(RoomPlayer Who, bool IsBot)> Seated { get; }
+
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);
 
@@ -103,6 +106,21 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     }
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
+
+    /// <summary>Who of the game's people may fill a seat: nobody who is here already, or could be taken for somebody here.</summary>
+    internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
+    {
+        var names = Seated.Select(seat => People.LettersOf(seat.Who.Name)).ToHashSet();
+        return people.Where(person => !names.Contains(People.LettersOf(person.Name)));
+    }
+
+    /// <summary>A bot that could be taken for him goes, unless it is here for a friend's sake.</summary>
+    void SendTwinHome(RoomPlayer newcomer)
+    {
+        string name = People.LettersOf(newcomer.Name);
+        var twin = Seated.FirstOrDefault(seat => seat.IsBot && People.LettersOf(seat.Who.Name) == name).Who;
+        if (!IsPlaying && twin is not null && !mGuests.Exists(guest => guest.Person.Id == twin.Id)) GiveUpSeat(twin);
+    }
 
     /// <summary>Somebody has written in the lobby: who came for his sake answers, once at a time.</summary>
     internal void LetGuestAnswer(string friendId)
@@ -179,6 +197,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected void Admit(Visitor visitor)
     {
+        SendTwinHome(visitor.Account!);
         visitor.Room = this;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name, null));

@@ -119,6 +119,35 @@ public class ActorLobbyTests
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
     }
 
+    [Theory]
+    [InlineData("QVTDM")]
+    [InlineData("QVHIDE")]
+    public async Task Nobody_meets_a_bot_that_could_be_taken_for_him_or_for_another_one(string eventId)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        rooms.Accounts.Crowd = ["ANN77", "Cat", "Cat2", "Bob9"];
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann5");
+        ann.QuickPlay(eventId);
+        await ann.Until(() => Here().Length == 3, "in company");
+        await rooms.Seconds(10);
+        Assert.Equal(["Ann", "Bob", "Cat"], Here());
+
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob634");
+        bob.QuickPlay(eventId);
+        await bob.Until(() => Names().Contains("Bob634"), "with her");
+        await rooms.Seconds(10);
+        Assert.Equal(["Ann", "Bob", "Cat"], Here());
+
+        string[] Here() => [.. Names().Select(name => name.TrimEnd("0123456789".ToCharArray())).Order()];
+
+        List<string> Names()
+        {
+            List<string> names = [];
+            rooms.Server.VisitRoomsAsync(room => names.AddRange(room.Seated.Select(seat => seat.Who.Name))).GetAwaiter().GetResult();
+            return names;
+        }
+    }
+
     [Fact]
     public async Task Who_comes_back_to_a_lobby_that_its_host_has_left_leads_it()
     {

@@ -19,6 +19,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     /// <summary>What everybody who signs in has done so far.</summary>
     public Dictionary<string, int> Statistics { get; } = [];
 
+    /// <summary>The game's own people are only these.</summary>
+    public IReadOnlyList<string>? Crowd { get; set; }
+
     /// <summary>Ids of those who cannot pay a fee.</summary>
     public ConcurrentBag<string> Broke { get; } = [];
     public ConcurrentBag<string> Banned { get; } = [];
@@ -40,6 +43,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
     {
         if (++Gatherings == 1 && IsBusyAtFirst) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
+        if (Crowd is not null) return Task.FromResult<IReadOnlyList<RoomPlayer>>([.. Crowd.Select(name => Player(name)!)]);
         var people = new List<RoomPlayer>();
         foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())
             people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with

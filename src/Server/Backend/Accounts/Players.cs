@@ -29,7 +29,9 @@ public sealed class Players(Registration names, People people, Random chance)
     /// <summary>Nobody begins alone: a few of the game's people are friends from the start.</summary>
     public void Introduce(PlayerCall call)
     {
-        foreach (var friend in people.All.OrderBy(_ => chance.Next()).Take(people.Rules.FriendsFromStart))
+        string name = People.LettersOf(call.Account.DisplayName);
+        var strangers = people.All.Where(person => People.LettersOf(person.DisplayName) != name);
+        foreach (var friend in strangers.OrderBy(_ => chance.Next()).Take(people.Rules.FriendsFromStart))
             Friendships.Make(call.Store, call.Account.Id, friend.Id, call.Now);
     }
 

@@ -105,6 +105,8 @@ public sealed class ActorRoom : Room
 
     public override IEnumerable<string> PeopleIds => People.Select(o => o.Account.Id);
 
+    public override IEnumerable<(RoomPlayer Who, bool IsBot)> Seated => mOccupants.Select(o => (o.Account, o.IsBot));
+
     public override bool Keeps(RoomPlayer account) => OfAccount(account.Id) is not null;
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(OfAccount(account.Id)!);

@@ -49,7 +49,7 @@ sealed class BotCrew(ActorRoom room)
     void Add()
     {
         Random chance = room.World.Chance;
-        var free = mPeople!.Where(p => room.OfAccount(p.Id) is null && room.Find(p.ShortId) is null).ToList();
+        var free = room.Strangers(mPeople!).ToList();
         if (free.Count == 0) return;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
         // Somebody of about the same trophies, not always the same ones, with a hero that few have yet.

@@ -120,7 +120,7 @@ sealed class ClassicLobby(ClassicRoom room)
             return;
         }
         // People must be told apart: somebody with looks that few here have.
-        room.AddBot(mPeople.Where(p => !room.Keeps(p)).OrderBy(Alike).ThenBy(_ => room.World.Chance.Next()).First());
+        if (room.Strangers(mPeople).OrderBy(Alike).ThenBy(_ => room.World.Chance.Next()).FirstOrDefault() is { } bot) room.AddBot(bot);
         mNextBot = room.Later.After(room.Pace.BotEvery, Fill);
     }
 

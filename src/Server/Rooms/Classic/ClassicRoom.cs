@@ -60,6 +60,8 @@ public sealed class ClassicRoom : Room
 
     public override IEnumerable<string> PeopleIds => mSeats.Where(s => !s.IsBot).Select(s => s.Id);
 
+    public override IEnumerable<(RoomPlayer Who, bool IsBot)> Seated => mSeats.Select(s => (s.Account, s.IsBot));
+
     public override bool Keeps(RoomPlayer account) => mSeats.Exists(s => s.Id == account.Id);
 
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)

@@ -24,6 +24,9 @@ public sealed class People
 
     public static bool IsOne(string playerId) => GamePeople.IsOne(playerId);
 
+    /// <summary>Names that differ only in their digits are taken for each other.</summary>
+    public static string LettersOf(string name) => string.Concat(name.Where(char.IsLetter)).ToUpperInvariant();
+
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);
 
     public IEnumerable<string> Named(string term) =>
