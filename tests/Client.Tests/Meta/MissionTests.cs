@@ -33,19 +33,21 @@ public sealed class MissionTests
     }
 
     [Theory]
-    [InlineData("", "a c d")]
-    [InlineData("d", "d a c")]
-    [InlineData("b", "b a c")]
-    [InlineData("a e", "a e")]
-    [InlineData("a b c d", "b a c d")]
-    public void The_results_show_what_has_moved_and_fill_up_a_lone_one(string moved, string shown)
+    [InlineData("", true, "a c d")]
+    [InlineData("d", true, "d a c")]
+    [InlineData("b", true, "b a c")]
+    [InlineData("a e", true, "a e")]
+    [InlineData("a b c d", true, "b a c d")]
+    [InlineData("b c", false, "b a d")]
+    public void The_results_show_what_has_moved_and_is_paid_and_fill_up_a_lone_one(string moved, bool hasGoldenPass, string shown)
     {
         var missions = "abcde"
-            .Select(id => new Mission(new PlayerMission { MissionId = $"{id}", CurrentValue = id == 'b' ? 5 : 2, TargetValue = 5 }))
+            .Select(id => new PlayerMission { MissionId = $"{id}", Type = id == 'c' ? "daily-golden" : "daily-free", CurrentValue = id == 'b' ? 5 : 2, TargetValue = 5 })
+            .Select(mission => new Mission(mission))
             .ToList<IMission>();
         var before = missions.ToDictionary(mission => mission.id, mission => moved.Contains(mission.id) ? 1 : mission.currentValue);
 
-        Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before).Select(mission => mission.id)));
+        Assert.Equal(shown, string.Join(' ', GameEndMissionHolder.Pick(missions, before, hasGoldenPass).Select(mission => mission.id)));
     }
 
     [Theory]

@@ -16,9 +16,10 @@ public sealed class GameEndMissionHolder : Component, IListSource
     readonly Dictionary<string, int> mShownValues = [];
     List<IMission> missionList = [];
 
-    /// <summary>Finished ones first. A single one that moved gets company.</summary>
-    public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues)
+    /// <summary>Finished ones first. A single one that moved gets company. None that would not be paid.</summary>
+    public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues, bool hasGoldenPass)
     {
+        if (!hasGoldenPass) missions = missions.FindAll(mission => !mission.IsGolden);
         var picked = missions.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
         if (picked.Count <= 1) picked.AddRange([.. missions.Except(picked).Where(mission => !mission.isCompleted).Take(kInView - picked.Count)]);
         return [.. picked.OrderByDescending(mission => mission.isCompleted)];

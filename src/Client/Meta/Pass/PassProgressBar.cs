@@ -7,13 +7,13 @@ public sealed class PassProgressBar : Component
 {
     const float kFill = 0.9f;
 
-    [Field] Label mTitle = null!;
     [Field] Label mLevel = null!;
     [Field] Label mPoints = null!;
     [Field] Slider mBar = null!;
     [Field] Node mStar = null!;
 
     BattlePass mPass = null!;
+    Tween? mFilling;
     int mShown;
 
     public void SetPreLevelProgressBar(BattlePass pass)
@@ -22,17 +22,22 @@ public sealed class PassProgressBar : Component
         mPass = pass;
         mShown = points;
         Node.Active = true;
-        mTitle.Text = ScriptLocalization.Get(pass.Title).ToUpperInvariant();
         Show(points);
         Node.Scale = Vector2.Zero;
         Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
+    /// <summary>Grows by what the match has brought, which only the accounts know.</summary>
+    public async Task FillByMatch()
+    {
+        if (await GameManager.GetInstance().BattlePassManager.FetchCurrentBattlePass(false).For(this) is { } pass) FillTo(pass.BattlePassStats.BattlePassPoints);
+    }
+
     public void FillTo(int points)
     {
         if (!Node.Active || points <= mShown) return;
-        Tween.StopAll(Node);
-        Tween.Value(this, mShown, points, kFill, value => Show((int)MathF.Round(value)));
+        mFilling?.Stop();
+        mFilling = Tween.Value(this, mShown, points, kFill, value => Show((int)MathF.Round(value)));
     }
 
     void Show(int points)

@@ -74,7 +74,7 @@ public sealed class SquidFamily : MatchFamily
     /// <summary>The pay of who leaves early. The match goes on without him: its next round must not take the screen away.</summary>
     public override void ShowRank()
     {
-        string mySide = IslandQuestions.NameOf(IslandQuestions.MySquad);
+        string mySide = SquidEnd.SideOf(Game.GameData);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
         QZGameEndStatsScreen.Open(isVictory: false, mySide);

@@ -12,6 +12,9 @@ public sealed class GameModeScreen : PopUp, IListSource
     const string kLocation = "Game Mode Selection Screen", kHunt = "hunt";
     const float kCardWidth = 550, kLaidOutFor = 1920, kButtonDelay = 0.1f;
 
+    /// <summary>The posters come where home has its PLAY.</summary>
+    const float kSecondPress = 1;
+
     [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
     [Field] Sprite mOriginalModeIcon = null!;
     [Field] Sprite mHideAndSeekModeIcon = null!;
@@ -46,6 +49,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     public override void OnPush(Data data)
     {
         PushFinished();
+        SecondPress.Ignore(m_scrollView.Node, kSecondPress).Forget();
         if (data.TryGet(kHunt, out bool begins) && begins) OnGameModeCardClicked((int)GameMode.MURDER_MYSTERY, false);
     }
 

@@ -119,7 +119,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         Game.ProfileManager.LastMatchWon = mIsVictoryForPlayer;
         mNextMatch = NextMatch.Now;
         mGameModeHeader.Text = Game.GetMatchName(Game.Mode).ToUpperInvariant();
-        mRoleText.Text = subHdrText;
+        mRoleText.Text = subHdrText.ToUpperInvariant();
         string name = Game.GameData.State.MyPlayer().Avatar()?.DisplayName ?? Game.GameData.GetCurrentGamePlayer()?.PlayerAvatar?.DisplayName ?? "";
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
         mFadeMapBg.Sprite = Game.Map switch
@@ -212,6 +212,7 @@ public sealed class QZGameEndStatsScreen : PopUp
         if (mButtonHolder.Children.Length > 0 && Screen.Size.X < kRoomForBoth) return;
         if (Game.BattlePassManager.Current is not { HasEnded: false } pass) return;
         PumblePassHUD.SetPreLevelProgressBar(pass);
+        PumblePassHUD.FillByMatch().Forget();
         Schedule(FollowPass, kLooksEvery, kLooksEvery);
     }
 
@@ -290,7 +291,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         if (!MatchTraits.Current.ShowsMissions || !GameSettingsManager.ConfigDetails.ShowMissionProgression) yield break;
         if (isLeaving || !Game.ShowMissionAutoClaim() || Game.BattlePassManager.Current is not { HasEnded: false }) yield break;
-        var missions = GameEndMissionHolder.Pick(Game.BattlePassManager.Missions, Game.UpdateMissionList);
+        var missions = GameEndMissionHolder.Pick(Game.BattlePassManager.Missions, Game.UpdateMissionList, Game.BattlePassManager.IsGoldPassUser);
         if (missions.Count == 0) yield break;
         m_missionHolder.SetMissionHolder(missions);
         var board = m_missionHolder.Rect;
@@ -333,12 +334,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
         replay.Active = true;
-        if (m_gameEndRewardsView.mIsSkipped)
-        {
-            var group = replay.Get<FadeGroup>() ?? replay.Add<FadeGroup>();
-            group.Interactable = false;
-            Schedule(() => group.Interactable = true, kSecondPress);
-        }
+        if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kSecondPress).Forget();
         // who wins an event of the playground has something to tell
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);

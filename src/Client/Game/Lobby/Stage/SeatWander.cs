@@ -3,6 +3,9 @@ namespace Client;
 /// <summary>A bot of the waiting room: stands at his mark, takes a few steps now and then, and comes back.</summary>
 public sealed class SeatWander : AIRandomMovement
 {
+    /// <summary>He keeps to his row, or his name would lie over somebody's face.</summary>
+    const float kUpAndDown = 0.2f;
+
     [Field] float mReach = 1;
     [Field] float mStride = 0.35f;
 
@@ -24,7 +27,7 @@ public sealed class SeatWander : AIRandomMovement
         {
             // Out and back again, so that he is at his mark whenever it matters.
             mIsAway = !mIsAway;
-            mGoal = mIsAway ? mWho.targetPos + new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) / 2) : mWho.targetPos;
+            mGoal = mIsAway ? mWho.targetPos + new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kUpAndDown) : mWho.targetPos;
         }
         var way = mGoal - Node.WorldPosition;
         if (way.Length() < 0.1f) Rest();

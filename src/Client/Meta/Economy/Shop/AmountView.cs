@@ -31,12 +31,12 @@ public sealed class AmountView : Component
         mAmount.Rect.Position = new(iconSize / 2, mAmount.Rect.Position.Y);
     }
 
-    /// <summary>What an offer costs; false, and nothing, where it costs nothing or there is none.</summary>
-    public bool ShowPrice(OfferPack offer)
+    /// <summary>What something costs; false, and nothing, where it costs nothing or there is none.</summary>
+    public bool ShowPrice(IPurchaseItem? item)
     {
-        bool isPaid = Node.Active = offer.CurrentPrice > 0;
-        if (isPaid) Show(offer.IsInAppPurchase ? null : OfferGoods.CoinOf(offer.DefaultCurrencyType), offer.GetCurrentPriceAsString(offer.DefaultCurrencyType));
-        return isPaid;
+        Node.Active = item is { CurrentPrice: > 0 };
+        if (Node.Active) Show(item!.IsInAppPurchase ? null : OfferGoods.CoinOf(item.DefaultCurrencyType), item.GetCurrentPriceAsString(item.DefaultCurrencyType));
+        return Node.Active;
     }
 
     /// <summary>Beside other things there is no room for the name of an outfit.</summary>

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>A hero's card: who he is, how far he has come and what he waits for.</summary>
 public sealed class StarItemScript : LargeHeroCard
 {
-    const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU";
+    const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kNext = "NEXT STEP", kUnknown = "DOREZI ZIDUDU";
 
     const float kRim = 14, kPriceWidth = 124;
     const float kHop = 10, kHopTime = 0.12f, kHopEvery = 1;
@@ -112,18 +112,20 @@ public sealed class StarItemScript : LargeHeroCard
         var (config, progression) = (m_starData!.Configuration, Game.ProgressionManager!);
         var next = progression.GetNextUpgrade(m_starData.BaseId);
         m_Progression.Node.Active = next is not null;
-        bool canUpgrade = false;
+        bool canUpgrade = false, hasCards = false;
         if (next is not null)
         {
             int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
-            canUpgrade = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
-            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, HeroLook.CardsFor(cost, isUnlocked), canUpgrade);
+            hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
+            canUpgrade = progression.CanTakeStep(m_starData.BaseId);
+            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, HeroLook.CardsFor(cost, isUnlocked), hasCards);
             m_icon_star.Sprite = HeroLook.Token(config);
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
             m_icon_upgrade.Active = canUpgrade;
         }
         if (canUpgrade) Hop();
         if (canUpgrade) SetInfoBanner(kAvailable, "good");
+        else if (hasCards && progression.GetNextStep(m_starData.BaseId) is { } step) SetInfoBanner(kNext, "menu", step);
         else if (!isUnlocked && Game.GameOfferManager?.GetHeroOfferPack(config) is { Exists: true } offer) SetInfoBanner(kUnlock, "good", offer);
         else if (config.IsExclusive) SetInfoBanner(kExclusive, "danger");
         else m_infoBanner.Node.Active = false;
@@ -133,10 +135,10 @@ public sealed class StarItemScript : LargeHeroCard
         Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime),
             m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
 
-    /// <param name="offer">What he can be had for.</param>
-    void SetInfoBanner(string term, string style, OfferPack offer = default)
+    /// <param name="priced">What that costs.</param>
+    void SetInfoBanner(string term, string style, IPurchaseItem? priced = null)
     {
-        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = mPrice.ShowPrice(offer) ? -kPriceWidth : -kRim };
+        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = mPrice.ShowPrice(priced) ? -kPriceWidth : -kRim };
         m_infoBanner.Node.Active = true;
         m_infoBanner.Style = style;
         m_infoTxt.Color = Color.Parse(style == "good" ? "#1B1430" : "#FFFFFF")!.Value;

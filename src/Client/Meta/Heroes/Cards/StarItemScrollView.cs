@@ -37,7 +37,7 @@ public sealed class StarItemScrollView : Component, IListSource
     }
 
     static bool IsReady(IPlayerHero hero) => GameManager.GetInstance() is { HeroManager.CurrentHeroInventory: { } mine, ProgressionManager: { } progression }
-        && mine.IsHeroUnlocked(hero.Configuration) && !mine.IsHeroEquipped(hero.BaseId) && progression.CanUpgrade(hero.BaseId, true);
+        && mine.IsHeroUnlocked(hero.Configuration) && !mine.IsHeroEquipped(hero.BaseId) && progression.CanTakeStep(hero.BaseId);
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
     public float GetCellViewSize(ScrollList list, int dataIndex) => kCellSize;

@@ -27,13 +27,17 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     readonly Dictionary<string, bool> optionUpgradeType = [];
     IPlayerHero? heroConfig;
     string mShownHero = "";
-    bool isFresh = true, isScrolling;
+    bool isFresh = true, isScrolling, isForStep, isStepDue;
 
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>In place of the screen in front.</summary>
     public static void Open(IPlayerHero hero) =>
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = hero }, shouldHideCurrentScreen: true);
+
+    /// <summary>Above the screen in front, to which he returns, and at once with what comes next.</summary>
+    public static void OpenNextStep(IPlayerHero hero) =>
+        UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = hero, ["next"] = true });
 
     public override void OnSetup()
     {
@@ -51,6 +55,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             UIManager.Instance.CloseScreenById(id.name);
             return;
         }
+        isForStep = isStepDue = data.TryGet("next", out bool next) && next;
         LoadData(true);
     }
 
@@ -125,6 +130,9 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     {
         yield return WaitForScrollToEnd(row, fresh && !HeroLesson.IsDue ? kBeforeScroll : 0);
         yield return CheckForTutorial(fresh);
+        if (!isStepDue || HeroLesson.IsDue) yield break;
+        isStepDue = false;
+        if (data[row].IsCurrent) OnItemClick(data[row], data[row].Node);
     }
 
     /// <summary>The lesson goes on at the row where the hero stands, whatever was bought without the coach.</summary>
@@ -207,6 +215,12 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             HeroScreens.GoHome();
             return;
         }
-        StarInfoScreenScript.Open(heroConfig, shouldHideCurrentScreen: true);
+        if (!isForStep)
+        {
+            StarInfoScreenScript.Open(heroConfig, shouldHideCurrentScreen: true);
+            return;
+        }
+        HeroScreens.TellChange();
+        UIManager.Instance.CloseScreenById(id.name);
     }
 }

@@ -70,8 +70,11 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         mHeroes.ItemInventory is { } items && IsUpgradeUnlocked(config, baseHeroId) && !items.IsItemOwned(config.Id)
         && (config.TreeElement.Currencies ?? []).TrueForAll(price => price.Value <= items.GetWalletValue(price.Type));
 
-    public bool CanTakeStep(string baseHeroId) => GetCurrentUpgradeLevel(baseHeroId)?.Configuration is { } hero
-        && GetProgressionPath(baseHeroId)?.Nodes.Exists(step => !IsUpgradeClaimed(step!.Value, hero) && CanPurchase(step!.Value, baseHeroId)) == true;
+    public UpgradeTreeNodeData? GetNextStep(string baseHeroId) => GetCurrentUpgradeLevel(baseHeroId)?.Configuration is { } hero
+        ? GetProgressionPath(baseHeroId)?.Nodes.Find(step => !IsUpgradeClaimed(step!.Value, hero) && IsUpgradeUnlocked(step.Value, baseHeroId))?.Value
+        : null;
+
+    public bool CanTakeStep(string baseHeroId) => CanUpgrade(baseHeroId, true) && GetNextStep(baseHeroId) is { } step && CanPurchase(step, baseHeroId);
 
     public Graph<UpgradeTreeNodeData>? GetProgressionPath(string baseHeroId)
     {

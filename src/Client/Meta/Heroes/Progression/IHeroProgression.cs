@@ -8,7 +8,10 @@ public interface IHeroProgression
     IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
     bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId);
 
-    /// <summary>The next step of his path can be paid now.</summary>
+    /// <summary>What comes next on his path: a level, or a small step before it. Null at its end.</summary>
+    UpgradeTreeNodeData? GetNextStep(string baseHeroId);
+
+    /// <summary>He has the cards for his next level, and what comes next on the way there can be paid now: only then he is called ready.</summary>
     bool CanTakeStep(string baseHeroId);
     bool IsUpgradeClaimed(UpgradeTreeNodeData config, IHeroConfig heroConfig);
     bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId);

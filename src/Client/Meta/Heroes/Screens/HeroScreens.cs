@@ -3,6 +3,13 @@ namespace Client;
 /// <summary>The way out of all the hero screens at once.</summary>
 static class HeroScreens
 {
+    /// <summary>Who lies below may show him as he was.</summary>
+    public static void TellChange()
+    {
+        GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
+        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+    }
+
     /// <summary>The home screen is opened anew, so that it shows the hero as he is now.</summary>
     public static void GoHome()
     {

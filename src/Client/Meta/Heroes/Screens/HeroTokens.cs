@@ -59,8 +59,9 @@ public sealed class HeroTokens : Component
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
-        m_upgradeShine.EnableBlurr(!isSufficentToken);
-        m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isSufficentToken && IsSufficentCurrrency(hero) ? "good-ring" : "secondary";
+        bool isReady = progression.CanTakeStep(hero.BaseId);
+        m_upgradeShine.EnableBlurr(!isReady);
+        m_upgradeBg.Style = nextLevelToUpgrade is null ? "menu" : isReady ? "good-ring" : "secondary";
     }
 
     void SetNextUpgradeLevel(IHeroProgression progression, string baseId)
@@ -75,8 +76,4 @@ public sealed class HeroTokens : Component
         m_upgradeLoader.Active = mIsBusy = isBusy;
         m_upgradeBtn.Node.Active = !isBusy;
     }
-
-    bool IsSufficentCurrrency(IPlayerHero hero) =>
-        GameManager.GetInstance().ProgressionManager!.GetTreeNodeForHeroLevel(hero.BaseId, nextLevelToUpgrade!.Configuration.Id) is { } node
-        && node.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(node.DefaultCurrencyType);
 }

@@ -34,15 +34,14 @@ public sealed class StarInfoScreenScript : PopUp
     IPlayerHero m_starInfo = null!;
     IHeroAvatar? heroAvatar;
     List<HeroSkinData> heroSkins = [];
-    bool isPrimary = true, isUnlocked, changeOrder;
+    bool isPrimary = true, isUnlocked;
 
     static GameManager Game => GameManager.GetInstance();
     static IHeroInventory Inventory => Game.HeroManager!.CurrentHeroInventory!;
     static bool IsInMenu => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
-    /// <param name="changeOrder">It lies above screens that keep their own place.</param>
-    public static Task Open(IPlayerHero? hero, bool changeOrder = false, bool shouldHideCurrentScreen = false) =>
-        UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero, ["changeOrder"] = changeOrder }, shouldHideCurrentScreen);
+    public static Task Open(IPlayerHero? hero, bool shouldHideCurrentScreen = false) =>
+        UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero }, shouldHideCurrentScreen);
 
     /// <summary>The way home to his page.</summary>
     public static ScreenNavigationArgs AtHome(IPlayerHero hero) => new(true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero } };
@@ -94,8 +93,6 @@ public sealed class StarInfoScreenScript : PopUp
             return;
         }
         (m_starInfo, heroAvatar) = (hero, hero.HeroAvatar);
-        changeOrder = data.TryGet("changeOrder", out bool above) && above;
-        if (changeOrder) UIManager.Instance.UpdateSortOrder(id, 100);
         heroSkins = Game.SkinManager!.Configuration.GetSupportedSkins(baseId);
         LoadStarData();
         ShowFigure();
@@ -316,9 +313,8 @@ public sealed class StarInfoScreenScript : PopUp
             wardrobe.Hide();
             return;
         }
-        GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
-        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
-        if (IsInMenu && !changeOrder)
+        HeroScreens.TellChange();
+        if (IsInMenu)
         {
             if (!UIManager.Instance.IsOpen(ScreenId.StarScreenId)) StarScreenScript.Open();
             else
@@ -332,8 +328,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void CloseHeroSelectionScreen()
     {
-        GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
-        QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
+        HeroScreens.TellChange();
         Fader.Behind(HeroScreens.GoHome);
     }
 }

@@ -18,7 +18,7 @@ public abstract class UpgradeNotice : Component
     {
         var game = GameManager.GetInstance();
         return [.. (game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [])
-            .Where(hero => game.ProgressionManager is { } path && path.CanUpgrade(hero.BaseId, true) && path.CanTakeStep(hero.BaseId))];
+            .Where(hero => game.ProgressionManager?.CanTakeStep(hero.BaseId) == true)];
     }
 
     /// <summary>The hero that the player wears if he is among them, else any.</summary>
@@ -45,7 +45,7 @@ public abstract class UpgradeNotice : Component
 
     void OpenHero()
     {
-        StarInfoScreenScript.Open(mHero);
+        HeroProgressionScreen.OpenNextStep(mHero!);
         CloseNotification();
     }
 }

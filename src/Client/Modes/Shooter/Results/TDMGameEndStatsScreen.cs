@@ -193,7 +193,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
     bool IsInFront() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this;
 
     static List<IMission> UpdateMissionList() =>
-        RunningPass is null ? [] : GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList);
+        RunningPass is null
+            ? []
+            : GameEndMissionHolder.Pick(MissionManager.Instance.GetSortedMissionList(), Game.UpdateMissionList, Game.BattlePassManager.IsGoldPassUser);
 
     IEnumerator ShowMissions(List<IMission> missions)
     {
@@ -247,11 +249,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void ShowClaimBtn() => m_nextBtn.Text = HasCratesToOpen ? CLAIM : NEXT;
 
-    async Task FillPass()
-    {
-        if (RunningPass != null && await Game.BattlePassManager.FetchCurrentBattlePass(false) is { } pass && this.IsAlive())
-            mPass.FillTo(pass.BattlePassStats.BattlePassPoints);
-    }
+    Task FillPass() => RunningPass is null ? Task.CompletedTask : mPass.FillByMatch();
 
     async Task CheckForNewBattlePassLevel()
     {

@@ -46,14 +46,25 @@ public sealed class RewardCardManagerScript : Component
             || UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId))
             return;
         m_upgradeBtn.Node.Active = visible && !isSkinOffer;
+        if (m_upgradeBtn.Node.Active) ShowNextStep(m_upgradeBtn.Node.Get<Button>()!);
         m_upgradeBtn.Node.Scale = Vector2.Zero;
         m_upgradeBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+    }
+
+    /// <summary>It shines if he can rise now; else it says what he needs first.</summary>
+    void ShowNextStep(Button button)
+    {
+        var path = Game.ProgressionManager!;
+        bool isReady = path.CanTakeStep(m_hero!.BaseId);
+        button.Style = isReady ? "good" : "secondary";
+        if (isReady || path.GetNextStep(m_hero.BaseId) is not { } step) return;
+        button.ShowPrice(step.GetCurrentPriceAsString(step.DefaultCurrencyType), OfferGoods.CoinOf(step.DefaultCurrencyType), "NEXT STEP");
     }
 
     public void Upgrade()
     {
         foreach (var screen in (PopUp.Id[])[ScreenId.CardOpeningScreenId, ScreenId.StarShopScreen, ScreenId.StarInfoScreenId])
             UIManager.Instance.CloseScreen(screen, false);
-        StarInfoScreenScript.Open(Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId), changeOrder: true);
+        if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(m_hero!.BaseId) is { } hero) HeroProgressionScreen.OpenNextStep(hero);
     }
 }

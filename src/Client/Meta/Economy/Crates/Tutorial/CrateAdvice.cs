@@ -17,7 +17,7 @@ public static class CrateAdvice
         var slots = isDue ? (await crates.FetchCrateSlots())?.Response : null;
         // who lacks the gold would be sent to the path at each return, and the heroes' door opens with the first match
         bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
-            && Game.ProgressionManager is { } path && path.CanUpgrade(hero.BaseId, true) && path.CanTakeStep(hero.BaseId);
+            && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
         var step = StepFor(slots ?? [], canUpgrade);
         if (step != null) (tutorial.lastSeasionTutorialIndex, HeroLesson.Step) = (Profile.CrateFTUECount, step.Value);
         if (step != null || HeroLesson.Step is >= HeroMajorUpgradeSuccess and <= PlayAfterUpgrade) return () => CheckCrateTutorial(tutorial);

@@ -125,7 +125,7 @@ public sealed class SquadGameEndScreen : PopUp
     {
         if (mIsLeaving) return;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
-        QZGameEndStatsScreen.Open(mDidMyPlayerWin, m_winnerTeamName.Text);
+        QZGameEndStatsScreen.Open(mDidMyPlayerWin, SquidEnd.SideOf(Game.GameData));
     }
 
     void OnHomeBtnClicked()

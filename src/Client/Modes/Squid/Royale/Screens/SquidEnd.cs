@@ -27,10 +27,13 @@ static class SquidEnd
             Players = players,
             winners = room.Winners,
             DidIWin = didIWin,
-            Role = me is null or { IsSpectator: true } ? SPECTATOR : PUMBLE,
+            Role = SideOf(data),
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
     }
+
+    /// <summary>What I was. Where all are the same it tells how far I have come.</summary>
+    public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? FateOf(data, me)?.Name ?? "" : SPECTATOR;
 
     /// <summary>On the island his squad, else the round in which he dropped out; nothing yet of who still plays.</summary>
     public static (string Name, Color Color)? FateOf(GameData data, Player player)
