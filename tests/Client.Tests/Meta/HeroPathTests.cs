@@ -85,6 +85,16 @@ public sealed class HeroPathTests : IDisposable
         Assert.Equal(isEnough, mProgression.CanTakeStep(kHero));
     }
 
+    [Theory]
+    [InlineData(8, 20, true)]
+    [InlineData(7, 20, false)]
+    [InlineData(8, 19, false)]
+    public void A_hero_is_ready_with_the_cards_of_his_level_and_the_gold_of_the_step_before_it(int cards, int gold, bool isReady)
+    {
+        (mItems.Owned, mItems.Tokens, mItems.Gold) = (["IGS-1-1"], cards, gold);
+        Assert.Equal(("IGS-1-MIN-1", isReady), (mProgression.GetNextStep(kHero)!.Id, mProgression.CanTakeStep(kHero)));
+    }
+
     [Fact]
     public void A_step_promises_what_it_then_brings_into_the_match()
     {
@@ -152,11 +162,14 @@ public sealed class HeroPathTests : IDisposable
         public List<string> Unlocked { get; } = [kHero];
         public List<ModItem>? Mods { get; } = [];
         public int Tokens { get; set; }
+
+        /// <summary>As many as tokens if it is not said.</summary>
+        public int? Gold { get; set; }
         public bool IsItemOwned(string id) => Owned.Contains(id);
         public bool IsItemUnlocked(string id) => Unlocked.Contains(id);
         public EquippedItem? GetEquippedItemWithSlot(string slot) => slot == "hero" ? new EquippedItem { ItemId = Owned[0] } : null;
         public IEnumerable<ModItem>? GetModsAppliedTo(string itemId) => Mods!.Where(mod => mod.AppliedTo == itemId);
-        public int GetWalletValue(string key) => Tokens;
+        public int GetWalletValue(string key) => key == "gold" ? Gold ?? Tokens : Tokens;
         public bool IsModApplied(string modId, string appliedToId) => false;
     }
 }
