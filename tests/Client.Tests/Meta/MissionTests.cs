@@ -42,8 +42,8 @@ public sealed class MissionTests
     public void The_results_show_what_has_moved_and_is_paid_and_fill_up_a_lone_one(string moved, bool hasGoldenPass, string shown)
     {
         var missions = "abcde"
-            .Select(id => new PlayerMission { MissionId = $"{id}", Type = id == 'c' ? "daily-golden" : "daily-free", CurrentValue = id == 'b' ? 5 : 2, TargetValue = 5 })
-            .Select(mission => new Mission(mission))
+            .Select(id => (Id: $"{id}", Type: id == 'c' ? "daily-golden" : "daily-free", Value: id == 'b' ? 5 : 2))
+            .Select(m => new Mission(new PlayerMission { MissionId = m.Id, Type = m.Type, CurrentValue = m.Value, TargetValue = 5 }))
             .ToList<IMission>();
         var before = missions.ToDictionary(mission => mission.id, mission => moved.Contains(mission.id) ? 1 : mission.currentValue);
 

@@ -30,7 +30,8 @@ public sealed class PassProgressBar : Component
     /// <summary>Grows by what the match has brought, which only the accounts know.</summary>
     public async Task FillByMatch()
     {
-        if (await GameManager.GetInstance().BattlePassManager.FetchCurrentBattlePass(false).For(this) is { } pass) FillTo(pass.BattlePassStats.BattlePassPoints);
+        var passes = GameManager.GetInstance().BattlePassManager;
+        if (await passes.FetchCurrentBattlePass(false).For(this) is { } pass) FillTo(pass.BattlePassStats.BattlePassPoints);
     }
 
     public void FillTo(int points)

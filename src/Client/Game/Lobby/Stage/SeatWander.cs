@@ -27,7 +27,8 @@ public sealed class SeatWander : AIRandomMovement
         {
             // Out and back again, so that he is at his mark whenever it matters.
             mIsAway = !mIsAway;
-            mGoal = mIsAway ? mWho.targetPos + new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kUpAndDown) : mWho.targetPos;
+            mGoal = mWho.targetPos;
+            if (mIsAway) mGoal += new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kUpAndDown);
         }
         var way = mGoal - Node.WorldPosition;
         if (way.Length() < 0.1f) Rest();

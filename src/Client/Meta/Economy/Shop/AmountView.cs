@@ -34,9 +34,9 @@ public sealed class AmountView : Component
     /// <summary>What something costs; false, and nothing, where it costs nothing or there is none.</summary>
     public bool ShowPrice(IPurchaseItem? item)
     {
-        Node.Active = item is { CurrentPrice: > 0 };
-        if (Node.Active) Show(item!.IsInAppPurchase ? null : OfferGoods.CoinOf(item.DefaultCurrencyType), item.GetCurrentPriceAsString(item.DefaultCurrencyType));
-        return Node.Active;
+        bool isPaid = Node.Active = item is { CurrentPrice: > 0 };
+        if (isPaid) Show(item!.IsInAppPurchase ? null : OfferGoods.CoinOf(item.DefaultCurrencyType), item.GetCurrentPriceAsString(item.DefaultCurrencyType));
+        return isPaid;
     }
 
     /// <summary>Beside other things there is no room for the name of an outfit.</summary>

@@ -6,7 +6,8 @@ namespace Client;
 /// <summary>A hero's card: who he is, how far he has come and what he waits for.</summary>
 public sealed class StarItemScript : LargeHeroCard
 {
-    const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kNext = "NEXT STEP", kUnknown = "DOREZI ZIDUDU";
+    const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU",
+        kNext = "NEXT STEP";
 
     const float kRim = 14, kPriceWidth = 124;
     const float kHop = 10, kHopTime = 0.12f, kHopEvery = 1;
