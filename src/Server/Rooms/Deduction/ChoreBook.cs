@@ -23,8 +23,10 @@ public sealed class ChoreBook
         foreach (var task in Draw(mDeal.Short, shortOnes)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
         return dealt;
 
+        // By lot, and two of a kind only when there is no other kind left.
         IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count) =>
-            from.OrderBy(_ => chance.Next()).Take(count);
+            from.OrderBy(_ => chance.Next()).GroupBy(task => task.Values.First()).SelectMany(alike => alike.Index()).OrderBy(task => task.Index)
+                .Select(task => task.Item).Take(count);
     }
 
     /// <summary>Each step opens the next one.</summary>
