@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Reflection;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms.Deduction;
@@ -14,6 +16,14 @@ public class HideAndSeekPlaysTests
     [Fact]
     public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
 
+    /// <summary>Else that is the best plan of all, and nobody does his tasks.</summary>
+    [LongFact]
+    public void Who_sits_in_one_place_till_it_throws_him_out_is_found_no_later_than_who_moves_on_or_works()
+    {
+        var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => SecondsUntilFound(plan, 200));
+        Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < 1.15 * lives[Plan.Works], string.Join(", ", lives));
+    }
+
     /// <summary>On a line that takes 0.15 s each way his last step arrives 0.6 s after the room has begun to count.</summary>
     [Fact]
     public void A_seeker_ends_his_leap_before_he_has_to_stand_still()
@@ -28,6 +38,56 @@ public class HideAndSeekPlaysTests
             staged.Until(() => seeker.Timers.Runs(TimerType.KILL_COOLDOWN, match.Now) >= seconds);
             Assert.Equal(lets, match.LetsMove(seeker.Seat, seeker.Seat.Position!));
         }
+    }
+
+    enum Plan
+    {
+        /// <summary>Into the same place again as soon as it lets him.</summary>
+        Sits,
+
+        /// <summary>Each time into another one.</summary>
+        Moves,
+
+        /// <summary>Does his tasks, and hides only from whom he sees.</summary>
+        Works,
+    }
+
+    /// <summary>Of one bot with such a plan among the others, on average of so many matches.</summary>
+    static double SecondsUntilFound(Plan plan, int matches)
+    {
+        return ParallelEnumerable.Range(1, matches).Select(seed =>
+        {
+            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+            var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+            HideMatch match = staged.Match;
+            staged.Until(() => match.IsRunning);
+            Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
+            object crowd = typeof(HideMatch).GetField("mBots", hidden)!.GetValue(match)!;
+            object body = ((IList)crowd.GetType().GetProperty("Bots", hidden)!.GetValue(crowd)!).Cast<object>()
+                .First(bot => bot.GetType().GetProperty("Me")!.GetValue(bot) == me);
+            object own = typeof(object).GetMethod("MemberwiseClone", hidden)!.Invoke(crowd, null)!;
+            FieldInfo rules = crowd.GetType().GetField("<Rules>k__BackingField", hidden)!;
+            rules.SetValue(own, ((SeekersRules.BotRules)rules.GetValue(crowd)!) with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] });
+            body.GetType().GetField("<crowd>P", hidden)!.SetValue(body, own);
+            MethodInfo hide = body.GetType().GetMethod("GoAndHide", hidden)!, act = body.GetType().GetMethod("Do", hidden)!;
+            PropertyInfo flees = body.GetType().GetProperty("IsFleeing", hidden)!;
+            HidingPlace? last = null, next = null;
+            double seconds = 0;
+            for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
+            {
+                staged.Step();
+                seconds = match.SoughtFor;
+                if (plan == Plan.Works) continue;
+                if (match.Places.Of(me) is { } place) (last, next) = (place, null);
+                else if (step % 20 == 0 && !(bool)flees.GetValue(body)! && last is not null)
+                {
+                    next ??= plan == Plan.Sits ? last : match.Places.All.Where(other => other != last && other.Occupant is null)
+                        .OrderBy(other => System.Numerics.Vector2.Distance(other.Exit, me.Place)).ElementAt(match.Chance.Next(3));
+                    act.Invoke(body, [hide.Invoke(body, [next])]);
+                }
+            }
+            return seconds;
+        }).Average();
     }
 
     static void Check(int matches)

@@ -63,6 +63,8 @@ public sealed class HidingPlaces
         place.Occupant = null;
         mMayHide[who] = Now + TimeSpan.FromMilliseconds(mMatch.Room.Settings.HideCoolDown);
         mMatch.PutBefore(place, who);
+        // Who slips out in time is not heard.
+        if (Now + TimeSpan.FromSeconds(kGrace) >= mMustLeave[who]) mMatch.HeardAt(place.Exit);
         return true;
     }
 
