@@ -41,6 +41,13 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.NamedWent) * 3 >= all.Sum(p => p.Named) * 2, report);
     }
 
+    [LongFact]
+    public void Who_runs_to_the_dead_to_call_the_others_is_thrown_out_at_one_meeting_of_thirty_at_most()
+    {
+        var (all, report) = Play(Talker.Finder, isFair: false);
+        Assert.True(all.Sum(p => p.NamedWent) * 30 <= all.Sum(p => p.Named), report);
+    }
+
     /// <summary>He kills, raises the alarm and points at somebody: now and then that works, but not every time.</summary>
     [LongFact]
     public void A_devil_who_finds_his_own_victims_gets_rid_of_an_innocent_at_half_of_these_meetings_at_most()
@@ -422,6 +429,39 @@ public class DevilHuntPlaysTests
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 3.5);
         Assert.All(bots.Zip(before), asked => Assert.True(staged.Said(asked.First).Count() > asked.Second));
+    }
+
+    /// <summary>Who has called them, and whom somebody blames; the votes wait for his answer.</summary>
+    [Fact]
+    public void Bots_ask_a_player_by_name_and_say_what_they_make_of_his_answer()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        string[] ToHim() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said).Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
+        CallToVote(staged, player);
+        string[] before = ToHim();
+        Assert.Equal([$"{player.Name}, what did you see?"], before);
+        match.Said(player.Seat, "I came running to tell you");
+        match.Said(match.Suspects.First(s => s.IsBot).Seat, $"{player.Name} did it");
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 4);
+        string[] answers = [.. ToHim().Except(before)];
+        Assert.Contains($"{player.Name}, where were you?", answers);
+        Assert.Contains(answers, line => !line.EndsWith('?'));
+        Assert.DoesNotContain(match.Suspects, s => s.Vote.Length > 0);
+    }
+
+    [Theory]
+    [InlineData(GameMap.MANSION)]
+    [InlineData(GameMap.PRISON)]
+    public void Nobody_gets_two_tasks_of_a_kind_while_there_are_others(GameMap map)
+    {
+        var book = new ChoreBook(new GameContent(GameFolders.Content), map);
+        Assert.All(Enumerable.Range(1, 50), seed =>
+            Assert.Distinct(book.For(new Random(seed), 5, 2).Where(chore => chore.Before == 0).Select(chore => chore.Game)));
     }
 
     /// <summary>Whoever has called over a body must have been in that room.</summary>

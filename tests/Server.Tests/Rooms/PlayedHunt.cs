@@ -27,6 +27,9 @@ enum Talker
 
     /// <summary>A devil who raises the alarm over each of his own victims, and says that it was whoever was nearest.</summary>
     Framer,
+
+    /// <summary>He runs to everybody who lies dead, to call the others, and says no more than that.</summary>
+    Finder,
 }
 
 /// <summary>What came out of one devil hunt.</summary>
@@ -164,6 +167,7 @@ sealed class PlayedHunt
         public void Step()
         {
             if (mTalker == Talker.Witness) ComeUponIt();
+            if (mTalker == Talker.Finder) RunToThem();
             if (mTalker == Talker.Framer && mMe.Kills > mReported)
             {
                 mReported = mMe.Kills;
@@ -176,12 +180,13 @@ sealed class PlayedHunt
             {
                 mBots.Remove(mBody);
                 Accused = Choose();
-                if (Accused is not null) mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, $"It was {Accused.Name}."));
+                string line = Accused == mMe ? "I came to report" : $"It was {Accused?.Name}.";
+                if (Accused is not null) mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
             }
             mTalks = talks;
             if (status == mLast) return;
             mLast = status;
-            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) mMatch.Meeting.Vote(mMe, Accused?.Id ?? Meeting.kSkip);
+            if (status == GameStatus.MEETING_VOTING && mMe.IsPlaying) mMatch.Meeting.Vote(mMe, Accused is null || Accused == mMe ? Meeting.kSkip : Accused.Id);
             if (status == GameStatus.MEETING_VOTING_RESULTS && !mBots.Contains(mBody)) mBots.Add(mBody);
             if (status == GameStatus.IN_PROGRESS) Accused = null;
         }
@@ -196,9 +201,22 @@ sealed class PlayedHunt
         Suspect? Choose()
         {
             Suspect[] others = [.. mMatch.Living.Where(s => s != mMe && (!mIsDevil || !s.IsDevil))];
+            if (mTalker == Talker.Finder) return mMe;
             if (mTalker == Talker.Framer) return others.MinBy(other => Vector2.Distance(other.Place, mMe.Place));
             return mTalker == Talker.Witness ? mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe))
                 : others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
+        }
+
+        /// <summary>Somebody else may be quicker.</summary>
+        void RunToThem()
+        {
+            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+            foreach (Suspect dead in mMatch.Suspects)
+            {
+                if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4 || !mDead.Add(dead) || !mMe.IsPlaying) continue;
+                object plan = mBody.GetType().GetMethod("Report", hidden)!.Invoke(mBody, [dead, Footing.PlaceOf(body)])!;
+                mBody.GetType().GetMethod("Do", hidden)!.Invoke(mBody, [plan]);
+            }
         }
 
         /// <summary>Round the corner just when it happens, while the devil still stands there.</summary>

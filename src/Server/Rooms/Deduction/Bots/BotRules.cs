@@ -13,8 +13,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Bare">Share of an accusation's weight when neither the meeting was called for it nor a place is named.</param>
     /// <param name="Wrong">What is left of somebody's word when he was wrong.</param>
     /// <param name="Right">By how much it grows when he was right.</param>
+    /// <param name="Answered">Share of what was said against somebody that his answer takes away, where nobody saw him.</param>
     public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double FindsAgain, double Alibi, double MovedBar,
-        double Accused, double Bare, double Wrong, double Right, double SeenNear, double Cleared);
+        double Accused, double Bare, double Wrong, double Right, double SeenNear, double Cleared, double Answered);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
@@ -31,8 +32,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Convicts">Words by which he is sure of the contrary.</param>
     /// <param name="Excuses">What somebody says of himself.</param>
     /// <param name="Places">Words by which he tells where he was.</param>
+    /// <param name="Asks">Words by which he only asks.</param>
     public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears,
-        string[] Denies, string[] Lies, string[] Convicts, string[] Excuses, string[] Places);
+        string[] Denies, string[] Lies, string[] Convicts, string[] Excuses, string[] Places, string[] Asks);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

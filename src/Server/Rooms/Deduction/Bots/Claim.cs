@@ -18,6 +18,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
 
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
+    /// <summary>It does not say anything, it wants to know.</summary>
+    public bool IsQuestion => Kind is ClaimKind.AsksWhere or ClaimKind.AsksWhat;
+
     static MapShape[] Around(Suspect? dead)
     {
         if (dead?.Body is not { } body) return [];
@@ -48,6 +51,15 @@ enum ClaimKind
 
     /// <summary>The victim lay there.</summary>
     Found,
+
+    /// <summary>Where were you?</summary>
+    AsksWhere,
+
+    /// <summary>What did you see?</summary>
+    AsksWhat,
+
+    /// <summary>Let us leave it at that.</summary>
+    Unsure,
 
     /// <summary>Nothing of weight.</summary>
     Nothing,

@@ -90,6 +90,12 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             Match.Room.Later.After(at, () => Say(where));
             at += Match.Chance.Between(Rules.Talk.Every);
         }
+        // A player has called: everybody wants to know why.
+        if (Match.Meeting.CalledBy is { IsBot: false } caller)
+        {
+            Ask(ClaimKind.AsksWhat, caller, at);
+            at += Match.Chance.Between(Rules.Talk.Every);
+        }
         foreach (Guest bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy)
             .ThenBy(_ => Match.Chance.Next()).ToList())
         {
@@ -115,12 +121,29 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     bool IsTalking => Match.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Match.HasEnded;
 
+    /// <summary>One of the bots speaks to a player, unless he has had his say by then.</summary>
+    void Ask(ClaimKind question, Suspect whom, double after) => Match.Room.Later.After(after, () =>
+    {
+        if (!whom.IsPlaying || !mGossip.IsAwaited(whom)) return;
+        if (Alive.OrderBy(_ => Match.Chance.Next()).FirstOrDefault() is { } curious) Say(new Claim(curious.Me, question, whom));
+    });
+
+    /// <summary>And one of them says what he makes of the answer.</summary>
+    void Reply(Claim answer) => Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () =>
+    {
+        if (Alive.OfType<Sleuth>().MinBy(bot => bot.Memory.Doubt(answer.By)) is { } judge) Say(judge.Judge(answer));
+    });
+
     /// <summary>A human said something.</summary>
     public void Hear(Suspect speaker, string text)
     {
         if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
         // Said again and again it is no truer.
-        if (mGossip.Understand(speaker, text) is { } claim && !mGossip.IsOld(claim)) TakeIn(claim);
+        if (mGossip.Understand(speaker, text) is not { } claim) return;
+        bool isAnswer = mGossip.IsAwaited(speaker) && mGossip.IsAsked(speaker) && claim is { Blames: false, IsQuestion: false };
+        if (mGossip.IsOld(claim)) mGossip.Heard(speaker);
+        else TakeIn(claim);
+        if (isAnswer) Reply(claim);
     }
 
     void TakeIn(Claim claim)
@@ -130,7 +153,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
         // Who is blamed speaks up for himself, and a player always gets his answer.
         bool isAsked = !claim.By.IsBot;
-        if (claim.Blames && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed && (isAsked || Match.Chance.NextDouble() < Rules.Talk.Answers))
+        if (claim is { Blames: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, Match.Chance.Between(Rules.Talk.Every));
+        if ((claim.Blames || claim.IsQuestion) && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed
+            && (isAsked || Match.Chance.NextDouble() < Rules.Talk.Answers))
             Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every),
                 () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? blamed.Alibi(mGossip), isAsked));
     }
@@ -146,7 +171,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     void Vote(Guest bot, DateTimeOffset listensUntil)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
-        bool isAnybodyUnheard = Match.Living.Any(s => !s.IsBot && s.IsThere && s.Vote.Length == 0 && !mGossip.HasSpoken(s));
+        bool isAnybodyUnheard = Match.Living.Any(s => !s.IsBot && s.IsThere && s.Vote.Length == 0 && mGossip.IsAwaited(s));
         if (isAnybodyUnheard && Match.Now < listensUntil && !bot.Memory.Caught.Any())
             Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () => Vote(bot, listensUntil));
         else Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));

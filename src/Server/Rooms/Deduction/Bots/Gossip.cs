@@ -17,6 +17,9 @@ sealed class Gossip
     readonly List<Claim> mClaims = [];
     readonly HashSet<string> mSaid = [];
 
+    /// <summary>Those from whom the table waits for a word.</summary>
+    readonly HashSet<Suspect> mAwaited = [];
+
     public Gossip(MysteryMatch match, BotRules.TalkRules rules)
     {
         mMatch = match;
@@ -38,8 +41,11 @@ sealed class Gossip
     /// <summary>Who says that he did it.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
 
-    /// <summary>He has said something that matters.</summary>
-    public bool HasSpoken(Suspect who) => mClaims.Exists(c => c.By == who);
+    /// <summary>He has said nothing that matters, or nothing since somebody asked or blamed him.</summary>
+    public bool IsAwaited(Suspect who) => mAwaited.Contains(who);
+
+    /// <summary>Everybody wants to hear from him: he has called them, or somebody asked or blamed him.</summary>
+    public bool IsAsked(Suspect who) => who == mMatch.Meeting.CalledBy || mClaims.Exists(c => c.Whom == who && (c.Blames || c.IsQuestion));
 
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
 
@@ -48,15 +54,26 @@ sealed class Gossip
         mClaims.Clear();
         mSaid.Clear();
         Victim = victim;
+        mAwaited.Clear();
+        mAwaited.UnionWith(mMatch.Living);
     }
 
     /// <summary>Whom the one who called has found: who names the killer at once has seen him there.</summary>
     public Suspect? FoundBy(Suspect caller) => caller == mMatch.Meeting.CalledBy ? Victim : null;
 
-    public void Add(Claim claim) => mClaims.Add(claim);
+    public void Add(Claim claim)
+    {
+        mClaims.Add(claim);
+        mAwaited.Remove(claim.By);
+        if (claim.Whom is { } whom && (claim.Blames || claim.IsQuestion)) mAwaited.Add(whom);
+    }
+
+    /// <summary>He has had his say, though there was nothing new in it.</summary>
+    public void Heard(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>The same has been said already.</summary>
-    public bool IsOld(Claim claim) => mClaims.Exists(c => c.Kind == claim.Kind && c.Whom == claim.Whom && (c.By == claim.By || claim.Kind == ClaimKind.Near));
+    public bool IsOld(Claim claim) => mClaims.Exists(
+        c => c.Kind == claim.Kind && c.Whom == claim.Whom && (c.By == claim.By || claim.Kind == ClaimKind.Near || claim.IsQuestion));
 
     /// <summary>Says of what is at that place in which room it was; null between two rooms.</summary>
     public Claim? Locate(Suspect speaker, ClaimKind kind, Vector2 place) =>
@@ -88,7 +105,10 @@ sealed class Gossip
         Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Names(s.Name)) ?? ByHero();
         var place = mRooms.Find(room => Names(room.Name));
         bool isOfHimself = place.Area is not null && Array.Exists(mRules.Places, Names);
-        if (named is null) return isOfHimself ? new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area! } : null;
+        if (named is null && isOfHimself) return new Claim(speaker, ClaimKind.Place) { Room = place.Name, Where = place.Area! };
+        // Whatever somebody says who was asked is his answer.
+        if (named is null) return IsAsked(speaker) && !text.Contains('?') ? new Claim(speaker, ClaimKind.Alibi) : null;
+        if (Array.Exists(mRules.Asks, Names)) return new Claim(speaker, ClaimKind.AsksWhere, named);
         // That "was" convicts nobody.
         foreach (string own in mRules.Places) words = words.Replace(WordsOf(own), " ", StringComparison.Ordinal);
         bool isCleared = Array.Exists(mRules.Clears, Names), isDenied = Array.Exists(mRules.Denies, Names), isLiar = Array.Exists(mRules.Lies, Names);

@@ -35,6 +35,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             if (isNewSecond) impression.Seen <<= 1;
             if (!seen.Contains(other)) continue;
             impression.Seen |= 1;
+            if (isNewSecond) impression.Before = SawLately(other, 1.5) ? impression.Where : other.Place;
             impression.LastSeen = match.Now;
             impression.Where = other.Place;
             impression.Company = [.. seen.Where(s => s != other && Vector2.Distance(s.Place, other.Place) < rules.Near)];
@@ -64,15 +65,30 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
     /// <summary>Seen with him just before, or where he lies.</summary>
     public bool WasNear(Suspect other, Suspect victim) =>
-        (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other))
-        || (victim.Body is { } body && SawLately(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near);
+        (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other)) || (WasAtBody(other, victim) && !CameTo(other, victim));
+
+    bool WasAtBody(Suspect other, Suspect victim) =>
+        victim.Body is { } body && SawLately(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near;
+
+    /// <summary>Who runs up to somebody who lies dead wants to call the others: a killer walks away.</summary>
+    public bool CameTo(Suspect other, Suspect victim)
+    {
+        if (!WasAtBody(other, victim)) return false;
+        Vector2 body = Classic.Footing.PlaceOf(victim.Body!);
+        return Vector2.Distance(mOthers[other].Where, body) < Vector2.Distance(mOthers[other].Before, body) - 0.5f;
+    }
 
     /// <summary>Words count as much as their speaker is trusted, and one's own eyes count more.</summary>
     public void Hear(Claim claim)
     {
         Impression speaker = mOthers[claim.By];
-        // who was seen elsewhere may have mixed up two rooms
-        if (claim.Kind == ClaimKind.Place && WasThere(claim.By, claim.Where) == false) speaker.Add(rules.SeenNear / 2);
+        if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi)
+        {
+            bool? wasThereHimself = WasThere(claim.By, claim.Where);
+            // who was seen elsewhere may have mixed up two rooms
+            if (wasThereHimself == false) speaker.Add(rules.SeenNear / 2);
+            else speaker.Excuse(wasThereHimself == true ? 1 : rules.Answered);
+        }
         if (claim.Whom is not { } whom || whom == claim.By) return;
         bool? wasThere = claim.Blames ? WasThere(whom, claim.Where) : null;
         bool? wasWhereHeSays = WasThere(whom, claim.Denied);
@@ -83,12 +99,13 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             speaker.Trust *= rules.Wrong;
             return;
         }
-        if (whom == me) return;
+        // I saw him, too: he ran up to help
+        if (whom == me || (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead))) return;
         double weight = claim.Kind switch
         {
             ClaimKind.Did => rules.Accused * (wasThere == true || HasSeenMurder(claim.By) ? 1 : rules.Bare),
-            ClaimKind.Near => rules.SeenNear,
-            ClaimKind.Odd => rules.SeenNear / 2,
+            // one witness alone is a reason to ask, no more
+            ClaimKind.Near or ClaimKind.Odd => rules.SeenNear / 2,
             ClaimKind.Clean => -rules.Cleared,
             _ => 0,
         };
@@ -96,7 +113,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         // one of the two lies: I saw the other one somewhere else, or this one where both say that they were
         if (wasWhereHeSays == false) weight = rules.Accused;
         else if (WasThere(claim.By, claim.Denied) == true) weight = rules.SeenNear * 1.5;
-        mOthers[whom].Hear(TrustIn(claim.By) * weight);
+        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer: claim.Kind is ClaimKind.Near or ClaimKind.Odd && claim.Denied.Length == 0);
     }
 
     /// <summary>Who calls everybody when somebody lies dead may well know by whose hand.</summary>
@@ -119,6 +136,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         double since = (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
         return away > rules.Near + match.SpeedOf(who) * since ? false : null;
     }
+
+    /// <summary>Whether his own eyes speak for what somebody says of himself; null when they say nothing.</summary>
+    public bool? Believes(Claim answer) =>
+        WasThere(answer.By, answer.Where) ?? (match.Suspects.Any(s => s.Body is not null && CameTo(answer.By, s)) ? true : null);
 
     /// <summary>What somebody really was has come out: those who blamed him were right or wrong.</summary>
     public void LearnOfRole(Suspect who)
@@ -146,7 +167,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>What a bot remembers of one player.</summary>
     public sealed class Impression
     {
-        double mSeen, mHeard;
+        double mSeen, mHeard, mAsked;
 
         public bool IsCaught { get; set; }
 
@@ -157,6 +178,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         public ulong Seen { get; set; }
         public DateTimeOffset? LastSeen { get; set; }
         public Vector2 Where { get; set; }
+
+        /// <summary>Where he was a second earlier.</summary>
+        public Vector2 Before { get; set; }
         public List<Suspect> Company { get; set; } = [];
 
         /// <summary>How far his word goes: 1 as long as nothing speaks for it or against it.</summary>
@@ -165,10 +189,18 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>On whom he has put the blame, as long as nobody knows whether he was right.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
-        public double Weight(bool byOwnEyes) => Math.Clamp(byOwnEyes ? mSeen : mSeen + mHeard, -4, 4);
+        public double Weight(bool byOwnEyes) => Math.Clamp(byOwnEyes ? mSeen : mSeen + mHeard + mAsked, -4, 4);
 
         public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -4, 4);
 
-        public void Hear(double evidence) => mHeard = Math.Clamp(mHeard + evidence, -4, 4);
+        /// <param name="canAnswer">It proves nothing as long as he has something to say to it.</param>
+        public void Hear(double evidence, bool canAnswer = false)
+        {
+            if (canAnswer) mAsked = Math.Clamp(mAsked + evidence, 0, 4);
+            else mHeard = Math.Clamp(mHeard + evidence, -4, 4);
+        }
+
+        /// <summary>He has answered: that takes away a share of what was asked.</summary>
+        public void Excuse(double share) => mAsked *= 1 - share;
     }
 }

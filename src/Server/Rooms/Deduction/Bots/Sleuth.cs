@@ -110,6 +110,9 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         // Who found him had to go there.
         if (gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
             return new Claim(Me, ClaimKind.Near, near, victim);
+        // A player who came running may have seen more.
+        if (gossip.Victim is { } found && others.Find(o => !o.IsBot && gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
+            return new Claim(Me, ClaimKind.AsksWhat, comer);
         if (gossip.IsBlamed(Me)) return Alibi(gossip);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);
@@ -118,6 +121,14 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         if (Memory.Doubt(worst, byOwnEyes: true) > mSure) return new Claim(Me, ClaimKind.Odd, worst);
         return Chance.NextDouble() < Rules.Talk.TellsWhere ? Alibi(gossip) : new Claim(Me, ClaimKind.Nothing);
     }
+
+    /// <summary>What he says to a player's answer, by what he has seen himself.</summary>
+    public Claim Judge(Claim answer) => new(Me, Memory.Believes(answer) switch
+    {
+        true => ClaimKind.Clean,
+        false => ClaimKind.Odd,
+        null => ClaimKind.Unsure,
+    }, answer.By);
 
     public override string ChooseVote(Gossip gossip)
     {
