@@ -150,7 +150,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             lobby.Areas.Single(area => area.Name == guest.SquadId).Box.Contains(lobby.Spawns["SpawnPoints"][guest.Occupant.Seat])));
     }
 
-    /// <summary>Stands where the wheel does not rest, takes the most coins that nobody else wants, and holds a bomb as long as he dares.</summary>
+    /// <summary>Stands where the wheel does not rest, is the first at the most coins and stays there, and holds a bomb as long as he dares.</summary>
     sealed class GoodPlayer(Guest me)
     {
         DateTimeOffset? mHoldsSince;
@@ -190,19 +190,17 @@ public class PartyPlaysTests(ITestOutputHelper output)
                 Vector2 to = sFloors[Enumerable.Range(0, 4).First(floor => !hot.Contains(floor))];
                 match.Room.MoveTo(me.Occupant, new() { x = (int)(to.X * 1000), y = (int)(to.Y * 1000) });
             }
-            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_PLATFORM_READY_STAGE)
+            var seat = me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION);
+            if (StageOf(Ids.GFG_STATUS) == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && seat!.nPosition == 0)
             {
-                var own = Seat(me);
-                int[] wanted = [.. match.Guests.Where(g => g != me && Seat(g).team == own.team).Select(g => Seat(g).nPosition - 1)];
-                List<int> coins = match.Room.State.Find(Types.TEAM, own.team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
-                foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => wanted.Contains(tile) ? -1 : coins[tile]))
+                List<int> coins = match.Room.State.Find(Types.TEAM, seat.team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround;
+                foreach (int tile in new[] { 0, 2, 4, 6, 8 }.OrderBy(tile => coins[tile]))
                     Send(Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
             }
             HoldBomb(match, Dares);
 
             string? StageOf(string id) => game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus;
             void Send(string type, Payload what) => match.ReceiveComponent(me.Occupant, me.Occupant, type, me.Id, what.ToSFS());
-            static GoForGoldPlayerPosition Seat(Guest guest) => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
         }
     }
 

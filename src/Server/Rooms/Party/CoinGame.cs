@@ -91,8 +91,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void Think(Guest guest, int round)
     {
         if (!IsOpen || round != mRound || !Party.Guests.Contains(guest)) return;
-        bool hasPlayerAsFriend = Party.SquadsSitTogether && Rivals(guest).Any(friend => !friend.Occupant.IsBot);
-        bool looksAgain = hasPlayerAsFriend ? Share(guest) : Bluff(guest);
+        bool looksAgain = Party.SquadsSitTogether ? Share(guest) : Bluff(guest);
         if (looksAgain) Party.After(Between(Party.Bots.Gfg.Looks), () => Think(guest, round));
     }
 
@@ -104,10 +103,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         return true;
     }
 
-    /// <summary>
-    /// Takes what his friends have left, if he has looked. A player gets whatever he wants, however late.
-    /// Squads without one don't share: what all get would decide nothing.
-    /// </summary>
+    /// <summary>Takes what his friends have left, if he has looked. A player gets whatever he wants, however late.</summary>
     bool Share(Guest guest)
     {
         if (!mWishes.TryGetValue(guest, out int now)) Choose(guest, Chance.NextDouble() < Party.Bots.Gfg.Swerves ? -1 : 1);
