@@ -13,7 +13,7 @@ public sealed class GameModeScreen : PopUp, IListSource
     const float kCardWidth = 550, kLaidOutFor = 1920, kButtonDelay = 0.1f;
 
     /// <summary>The posters come where home has its PLAY.</summary>
-    const float kSecondPress = 1;
+    const float kSecondPress = 0.6f;
 
     [Field] QZ_ToggleButtonGroup mButtonGroup = null!;
     [Field] Sprite mOriginalModeIcon = null!;
