@@ -18,10 +18,10 @@ public class HideAndSeekPlaysTests
 
     /// <summary>Else that is the best plan of all, and nobody does his tasks.</summary>
     [LongFact]
-    public void Who_sits_in_one_place_till_it_throws_him_out_is_found_no_later_than_who_moves_on_or_works()
+    public void Who_sits_in_one_place_till_it_throws_him_out_is_found_before_who_moves_on_or_works()
     {
         var lives = Enum.GetValues<Plan>().ToDictionary(plan => plan, plan => SecondsUntilFound(plan, 200));
-        Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < 1.15 * lives[Plan.Works], string.Join(", ", lives));
+        Assert.True(lives[Plan.Sits] < lives[Plan.Moves] && lives[Plan.Sits] < lives[Plan.Works], string.Join(", ", lives));
     }
 
     /// <summary>On a line that takes 0.15 s each way his last step arrives 0.6 s after the room has begun to count.</summary>

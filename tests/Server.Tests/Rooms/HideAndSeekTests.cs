@@ -67,15 +67,15 @@ public class HideAndSeekTests
         Assert.False(match.Catch(seeker, hiders[1]));
 
         // The next one who hides there is hidden anew.
-        staged.Until(() => !match.Places.IsSearched(place));
+        staged.Until(() => !match.Places.IsSearched(place) && place.Occupant is null && AreInTheOpen().Any());
+        Suspect late = AreInTheOpen().First();
         foreach (Suspect devil in match.Devils) Staged<HideMatch>.Put(devil, match.Map.Rooms.MaxBy(r => (r.Icons - place.Exit).Length())!.Icons);
-        match.Places.Free(hiders[1]);
-        Staged<HideMatch>.Put(hiders[1], place.Exit);
-        Assert.True(match.Places.Enter(hiders[1], place));
-        Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, hiders[1].Seat).HiddenAtId);
+        Staged<HideMatch>.Put(late, place.Exit);
+        Assert.True(match.Places.Enter(late, place));
+        Assert.NotEqual(place.Name, match.PlaceFor(seeker.Seat, late.Seat).HiddenAtId);
 
         // But he does not slip in again as soon as he is out.
-        Assert.Equal([true, false], new[] { match.Places.Leave(hiders[1]), match.Places.Enter(hiders[1], place) });
+        Assert.Equal([true, false], new[] { match.Places.Leave(late), match.Places.Enter(late, place) });
 
         IEnumerable<Suspect> AreInTheOpen() => match.Pumbles.Where(p => match.Places.Of(p) is null && match.Places.MayHide(p));
     }

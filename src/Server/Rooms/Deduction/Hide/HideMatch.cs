@@ -109,7 +109,7 @@ public sealed class HideMatch : DeductionMatch
     /// <summary>A seeker stands still while he counts, and a moment after each find.</summary>
     public bool Rests(Suspect seeker) => seeker.Timers.Left(TimerType.KILL_COOLDOWN, Now) > 0;
 
-    /// <summary>Something rumbled there: the seekers come and look.</summary>
+    /// <summary>Somebody tumbled out there.</summary>
     public void HeardAt(Vector2 noise) => mBots.Hear(noise);
 
     public void PutBefore(HidingPlace place, Suspect who) => Put(who, place.Exit);
@@ -146,7 +146,7 @@ public sealed class HideMatch : DeductionMatch
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);
         Room.StartTimer(TimerType.GAME_END_TIMER, Math.Max(0, (mEnds - Now).TotalSeconds));
-        if (!worker.IsGhost && Errands.Alarm(done, Rules.NoiseRests)) HeardAt(worker.Place);
+        if (!worker.IsGhost && Errands.Alarm(done, Rules.NoiseRests)) mBots.HearWork(worker.Place);
     }
 
     public override void CheckEnd()

@@ -28,6 +28,12 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
         if (Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise)) is { } nearest) (Of(nearest) as Seeker)?.Hear(noise);
     }
 
+    /// <summary>Were it every task, nobody would do any.</summary>
+    public void HearWork(Vector2 noise)
+    {
+        if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);
+    }
+
     public void SawCatch(Suspect seeker, Suspect hider)
     {
         Of(hider)?.BecomeGhost();

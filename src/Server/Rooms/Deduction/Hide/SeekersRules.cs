@@ -11,8 +11,9 @@ public sealed record SeekersRules(SeekersRules.BotRules Bots)
     /// <param name="Notices">Chance to see a seeker who comes, each quarter of a second; who works is not looking round much.</param>
     /// <param name="SeekerChecks">Chance that a seeker looks into a place that he passes.</param>
     /// <param name="SeekerTracks">The same near the spot at which he lost somebody.</param>
+    /// <param name="SeekerFollows">The same where somebody has just done a task.</param>
     /// <param name="SparesNewcomers">So many seconds who has hardly played is overlooked.</param>
     /// <param name="Says">Chance of a word when something happens to them.</param>
     public sealed record BotRules(double[] TaskSeconds, double Hides, double[] StaysHidden, double Notices, double NoticesAtWork, double SeekerChecks,
-        double SeekerTracks, NewcomerRules Newcomers, double SparesNewcomers, double Says, Dictionary<string, string[]> Lines);
+        double SeekerTracks, double SeekerFollows, NewcomerRules Newcomers, double SparesNewcomers, double Says, Dictionary<string, string[]> Lines);
 }
