@@ -376,10 +376,13 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         game.Equipped["hero"] = "IGS-1-1";
         deeds.CountMatch(game, outcome with { Quit = true }, 30, now: 1);
         Assert.All(game.Missions, mission => Assert.Equal(0, mission.Value));
+        // the crimes of a jailbreak are no tasks of a devil hunt
+        deeds.CountMatch(game, outcome with { Mode = 3 }, 30, now: 1);
+        Assert.Equal(0, game.Missions.Single(mission => mission.Goal == "tasks").Value);
         for (int i = 0; i < 200; i++)
         {
             game.Equipped["hero"] = $"IGS-{i % 10 + 1}-1";
-            deeds.CountMatch(game, outcome, 30, now: 1);
+            foreach (int mode in new[] { 1, 9 }) deeds.CountMatch(game, outcome with { Mode = mode }, 30, now: 1);
             foreach (string deed in new[] { Deeds.kCrates, Deeds.kUpgrades, Deeds.kSpins, Deeds.kFreeOffers }) game.Did(deed);
             deeds.CountDone(game, now: 1);
         }
