@@ -61,8 +61,9 @@ public sealed record CoinRules(
 /// <param name="Patience">So long somebody who does nothing may keep another one from throwing.</param>
 /// <param name="Warning">So long he has at least from the moment in which the other one has a bomb.</param>
 /// <param name="Last">How long the last stage in which one can throw may really last; its length among the others is the longest.</param>
+/// <param name="Reprieve">So long a person has to throw on what he has just caught, though the last stage is over.</param>
 /// <param name="Points">For who is still in at the end of a round.</param>
 /// <param name="PointsPerSecond">More for him, for each whole second in which he held a bomb that he threw.</param>
 public sealed record BombRules(
     double Ready, PassTheBombGameConfig Bombs, Dictionary<string, double> Stages, double PassAfter, double FillSeconds,
-    double AutoPass, double Patience, double Warning, double[] Last, int Points, int PointsPerSecond);
+    double AutoPass, double Patience, double Warning, double[] Last, double Reprieve, int Points, int PointsPerSecond);

@@ -106,6 +106,21 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void Who_is_hit_by_a_bomb_could_have_thrown_it_on() => Assert.All(ParallelEnumerable.Range(1, 30), seed =>
+    {
+        var (match, time) = Begin(seed, hasPlayer: true, first: Ids.PTB_STATUS);
+        Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        double held = 0;
+        while (match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame == Ids.PTB_STATUS)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+            if (StageOf(match) == Statuses.PB_EXPLOSIVE_STATE) Assert.False(Holds(me) && held < 1.3, $"{held}");
+            else held = Holds(me) ? held + RoomLoop.Step.TotalSeconds : 0;
+        }
+    });
+
+    [Fact]
     public void What_the_game_shows_as_earned_by_holding_bombs_is_paid_to_who_is_left()
     {
         var (match, time) = Begin(1, first: Ids.PTB_STATUS);

@@ -10,11 +10,11 @@ namespace Server.Rooms.Party;
 /// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
-    const int kOffScreen = -1;
+    const int kOffScreen = -1, kMostReprieves = 2;
 
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
     readonly HashSet<Guest> mHeldBefore = [];
-    int mRound;
+    int mRound, mReprieves;
 
     public override string Id => Ids.PTB_STATUS;
     public override double Ready => rules.Ready;
@@ -146,8 +146,17 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     bool HasWaited(Guest behind) => mCaughtAt.TryGetValue(behind, out var since) && (Now - since).TotalSeconds > rules.Warning;
 
+    /// <summary>To whom one was thrown in the last moment has time to throw it on: nobody is hit without a chance.</summary>
     void Hold()
     {
+        double left = Holders().Where(holder => !holder.Occupant.IsBot && mCaughtAt.ContainsKey(holder))
+            .Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
+        if (left > 0 && mReprieves++ < kMostReprieves)
+        {
+            Party.After(left, Hold);
+            return;
+        }
+        mReprieves = 0;
         foreach (Guest holder in Holders().ToList()) Change(holder, c => c.canPassBomb = false);
         Enter(Statuses.PB_EXPLOSIVE_STATE, Statuses.PB_EXPLODING_STATE, Explode);
     }
