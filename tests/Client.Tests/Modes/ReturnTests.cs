@@ -721,8 +721,8 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "It all hangs on Racer! Keep the cops busy.", "Racer")]
-    [InlineData(true, "It all hangs on Racer: get them out of the cell!", "CELL")]
+    [InlineData(false, "Only Racer can do the last crimes. Lure the cops away!", "Racer")]
+    [InlineData(true, "Only Racer can do the last crimes. Get them out of the cell!", "CELL")]
     public void A_robber_who_is_through_learns_on_whom_all_hangs_and_where_he_is(bool isCaught, string words, string sign)
     {
         ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON,
@@ -733,8 +733,12 @@ public sealed class ReturnTests : IDisposable
         game.GameData.GetMyPlayer()!.AllTasksDone = true;
         MatchTasks.Refresh!();
         App.Advance(6);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == words);
-        Assert.Equal([sign], Scenes.FindAll<ArrowSign>().Where(arrow => arrow.Node.IsActive).Select(arrow => arrow.Node.Get<Label>()!.Text));
+        // on his paper, and below as long as it is so
+        Assert.Equal(2, Scenes.FindAll<Label>().Count(label => label.Text == words && label.Node.IsActive));
+        var word = Scenes.FindAll<ArrowSign>().Single(arrow => arrow.Node.IsActive).Node.Get<Label>()!;
+        Assert.Equal(sign, word.Text);
+        var (over, arrow) = (word.Bounds, word.Node.Parent!.GetBelow<Image>()!.Bounds);
+        Assert.False(over.X < arrow.X + arrow.Width && over.X + over.Width > arrow.X && over.Y < arrow.Y + arrow.Height && over.Y + over.Height > arrow.Y);
     }
 
     [Theory]
@@ -790,12 +794,17 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "All others are done. Now it's up to you!");
     }
 
-    [Fact]
-    public void A_robber_who_touches_a_friend_too_early_reads_that_he_must_wait()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_robber_who_touches_a_friend_too_early_reads_that_he_must_wait(bool isThrough)
     {
         var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.IN_COOLDOWN }, map: GameMap.PRISON,
             others: friend => (friend.IsCaptured, friend.IsInvincible, friend.Avatar!.DisplayName) = (true, true, "Racer"));
         GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        GameManager.GetInstance().GameData.GetMyPlayer()!.AllTasksDone = isThrough;
+        MatchTasks.Refresh!();
+        App.Advance(1);
         ((PlayerController)GameManager.GetInstance().GetClassicFigure("racer")!).SpawnAt(figure.Node.WorldPosition, false);
         App.Advance(1);
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Racer is still locked in. Stay a moment!");

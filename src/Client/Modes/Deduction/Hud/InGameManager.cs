@@ -29,7 +29,10 @@ public sealed class InGameManager : Component
     public int iRoomID { get; private set; } = -1;
 
     /// <summary>Something is there to be read, or on its way.</summary>
-    public bool IsSpeaking => mConsole is { IsRunning: true } || imgObjectiveBg.Active;
+    public bool IsSpeaking => HasNews || imgObjectiveBg.Active;
+
+    /// <summary>The same, but for what stands there all the time.</summary>
+    public bool HasNews => mConsole is { IsRunning: true };
 
     /// <summary>What is to be read as long as there are no news; empty: nothing.</summary>
     public string Standing
@@ -42,7 +45,7 @@ public sealed class InGameManager : Component
             mStanding = value;
             // what was new before matters less than how I get out of here
             if (!isThere && value.Length > 0) Stop(mConsole);
-            if (mConsole is { IsRunning: true }) return;
+            if (HasNews) return;
             if (isThere) txtObjective.Text = value;
             else BeQuiet();
         }

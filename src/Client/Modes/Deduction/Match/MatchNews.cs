@@ -120,10 +120,9 @@ public sealed class MatchNews : Component
     void UpdateTaskBarAndTaskDoneTick()
     {
         MatchTasks.Refresh?.Invoke();
-        if (!isFirstPlayerCompleteAllTasksMsgShow || Me is not { IsPumble: true, AllTasksDone: true } me) return;
+        if (!isFirstPlayerCompleteAllTasksMsgShow || Me is not { IsPumble: true, AllTasksDone: true } me || IsHelper) return;
         string left = Game.Mode switch
         {
-            GameMode.COPS_N_ROBBERS when InGameTaskManager.Instance?.AllHangsOn is { } friend => InGameTaskManager.AdviceFor(friend),
             GameMode.COPS_N_ROBBERS => QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK,
             GameMode.HIDE_N_SEEK => ScriptLocalization.Get(me.IsAlive ? "HIDER_TASKS_DONE" : "GHOST_TASKS_DONE"),
             _ => "",
@@ -133,18 +132,20 @@ public sealed class MatchNews : Component
         InGameManager.Instance?.InitConsoleMessage(left, kDoneAfter, 4);
     }
 
+    /// <summary>A line that stays tells me for whom I can do what.</summary>
+    static bool IsHelper => InGameTaskManager.Instance?.AllHangsOn is not null;
+
     static IEnumerable<Player> Through(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
 
     /// <summary>His head in the bar above has just got a tick.</summary>
     void TellWhoIsThrough(Game room)
     {
-        if (MatchTraits.Current.Hunters == HunterKind.Devils) return;
+        if (MatchTraits.Current.Hunters == HunterKind.Devils || IsHelper) return;
         if (Through(room).FirstOrDefault(player => mThrough.Add(player.Id)) is not { IsMe: false } friend) return;
         string words = ScriptLocalization.Format(Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE", NameOf(friend));
         if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
             && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
             words = ScriptLocalization.Get("ONLY_MINE_LEFT");
-        if (InGameTaskManager.Instance?.AllHangsOn is { } last) (words, friend) = (InGameTaskManager.AdviceFor(last), last);
         if (InGameManager.Instance is { IsSpeaking: false } line) line.InitConsoleMessage(words, 0, 4, null, friend);
     }
 
@@ -278,8 +279,7 @@ public sealed class MatchNews : Component
         string hint = robber.IsMe ? ""
             : free == 1 && Me is { IsSpectator: false } me
                 ? ScriptLocalization.Get(me.IsCaptured || me.IsDevil ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
-            : Me is { IsDevil: false, IsCaptured: false }
-                ? InGameTaskManager.Instance?.AllHangsOn == robber ? InGameTaskManager.AdviceFor(robber) : QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
+            : Me is { IsDevil: false, IsCaptured: false } ? QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
             : free > 0 && cop is { IsMe: true } ? ScriptLocalization.Format("I_CAUGHT", NameOf(robber)) : "";
         if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4, null, free == 1 ? null : robber);
     }

@@ -133,8 +133,10 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
 
-    /// <summary>Who sits there reads how he gets out, as long as he does.</summary>
-    static void CapturedReleasedEvent() => InGameManager.Instance?.Standing = Me is { IsCaptured: true } && !HoldsMe && !MazeManagerScript.IsMine ? Hint() : "";
+    /// <summary>Who sits there reads how he gets out, as long as he does; and who has only a friend left to help reads how.</summary>
+    static void CapturedReleasedEvent() => InGameManager.Instance?.Standing =
+        Me is { IsCaptured: true } ? HoldsMe || MazeManagerScript.IsMine ? "" : Hint()
+        : InGameTaskManager.Instance?.AllHangsOn is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
 
     static string Hint()
     {
