@@ -286,8 +286,10 @@ public sealed class MiniGameTests : IDisposable
         var match = panel.Find("MatchStick")!;
         // taken by its head, it stays under the finger with that
         Hand.Press(match.WorldPosition + new Vector2(112, 66));
+        // rubbed along the box it burns before it has left it
         Hand.Move(panel.Find("striker")!.WorldPosition);
-        Hand.Move(panel.Find("striker")!.WorldPosition + new Vector2(0, 200));
+        Hand.Move(panel.Find("striker")!.WorldPosition + new Vector2(100, 0));
+        Assert.True(match.Get<QZ_MiniTasks.Candles.CLMatch>()!.IsMatchStickLit);
         foreach (var i in (int[])[2, 1, 3, 0, 4])
         {
             Hand.Move(panel.Find($"candle_{i}")!.WorldPosition + new Vector2(0, 20));

@@ -58,9 +58,10 @@ public sealed class LevelUpScreen : PopUp
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
         m_rewardCountTxt.Text = $"x{rewards}";
         m_rewardIcon.Active = mBringsRewards = rewards > 0;
-        m_levelUpInfoTxt.Text = mBringsRewards
+        bool isGiven = LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(currentLevel) is { Count: > 0 };
+        m_levelUpInfoTxt.Text = isGiven
             ? string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1)
-            : ScriptLocalization.Format("LEVEL {0}!", currentLevel + 1);
+            : ScriptLocalization.Format(mBringsRewards ? "LEVEL_UP_SALE" : "LEVEL {0}!", currentLevel + 1);
         if (!mBringsRewards)
         {
             m_claimBtn.Text = QZ_UI_Screen_Strings.OK;

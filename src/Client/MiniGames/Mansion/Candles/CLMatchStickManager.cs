@@ -3,11 +3,14 @@ namespace QZ_MiniTasks.Candles;
 /// <summary>The striking strip of the matchbox.</summary>
 public sealed class CLMatchStickManager : Component
 {
+    const float kRubs = 80;
     const string MatchFlameStart = "matchstick_lightup", MatchFlameIdle = "matchstick_light_idle";
 
     [Field] CLMatch MatchStick = null!;
     [Field] Sound mMatchStrikeClip = null!;
     [Field] HintRing mHere = null!;
+
+    Vector2 mTouchedAt;
 
     /// <summary>Here the match wants to be struck.</summary>
     public bool IsWanted { set => mHere.IsOn = value; }
@@ -26,7 +29,17 @@ public sealed class CLMatchStickManager : Component
 
     protected override void OnEnabled() => mHasTriedMatchingStick = false;
 
-    protected override void OnTriggerLeave(Collider other)
+    protected override void OnTriggerEnter(Collider other) => mTouchedAt = MatchStick.Node.WorldPosition;
+
+    /// <summary>Rubbed along the strip it catches there already.</summary>
+    protected override void OnTriggerStay(Collider other)
+    {
+        if (Vector2.Distance(mTouchedAt, MatchStick.Node.WorldPosition) > kRubs) Strike(other);
+    }
+
+    protected override void OnTriggerLeave(Collider other) => Strike(other);
+
+    void Strike(Collider other)
     {
         if (other.Node != MatchStick.Node || !MatchStick.isDragged || MatchStick.IsMatchStickLit) return;
         MatchStick.Strike(this);
