@@ -387,13 +387,15 @@ public class DevilHuntPlaysTests
     }
 
     [Theory]
-    [InlineData("It wasn't me, it was Mia!", "Mia")]
-    [InlineData("mia_7 did it", "Mia_7")]
-    public void Bots_understand_whom_a_player_accuses(string words, string name)
+    [InlineData("It wasn't me, it was Mia!", "Mia", true)]
+    [InlineData("mia_7 did it", "Mia_7", true)]
+    [InlineData("Where's Mia?", "Mia", false)]
+    [InlineData("Mia, where did you go?", "Mia", false)]
+    public void Bots_understand_whom_a_player_accuses(string words, string name, bool accuses)
     {
         // that is what devils like to hear
-        Suspect accused = Accuse(words, name, out MysteryMatch match);
-        Assert.Contains(match.Devils, devil => devil.Vote == accused.Id);
+        Suspect named = Accuse(words, name, out MysteryMatch match);
+        Assert.Equal(accuses, match.Devils.Any(devil => devil.Vote == named.Id));
     }
 
     [Fact]
