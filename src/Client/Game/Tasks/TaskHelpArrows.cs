@@ -4,7 +4,10 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>Arrows round me: to my tasks, red ones to what must be repaired or guarded, and a green one to where I can hide, or out of a maze.</summary>
+/// <summary>
+/// Arrows round me: to my tasks or a friend whom I can help, red ones to what must be repaired or guarded,
+/// and a green one to where I can hide, or out of a maze.
+/// </summary>
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f, kInMaze = 1.8f;
