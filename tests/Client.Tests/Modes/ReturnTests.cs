@@ -721,11 +721,12 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "Only Racer can do the last crimes. Lure the cops away!", "Racer")]
-    [InlineData(true, "Only Racer can do the last crimes. Get them out of the cell!", "CELL")]
-    public void A_robber_who_is_through_learns_on_whom_all_hangs_and_where_he_is(bool isCaught, string words, string sign)
+    [InlineData(false, false, "Only Racer can do the last crimes. Lure the cops away!", "Racer")]
+    [InlineData(true, false, "Only Racer can do the last crimes. Get them out of the cell!", "CELL")]
+    [InlineData(true, true, "Only Racer can do the last crimes. Lure the cops away!", "CELL")]
+    public void A_robber_who_is_through_learns_on_whom_all_hangs_and_where_he_is(bool isCaught, bool isInMaze, string words, string sign)
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON,
+        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE, ForPlayers = isInMaze ? ["racer"] : [] }, map: GameMap.PRISON,
             others: friend => (friend.IsCaptured, friend.Avatar!.DisplayName) = (isCaught, "Racer"));
         var game = GameManager.GetInstance();
         game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;

@@ -139,10 +139,12 @@ public sealed class TaskHelpArrows : Component
             // it is green on green there, and dark
             Place(arrow, me.Node.WorldPosition, isRacing ? kInMaze : 1);
         }
-        // where both go the same way only the newer one counts
-        if (dicArrow.TryGetValue(kCell, out var cell) && trail is { Node.Active: true }
-            && Vector2.Distance(cell.Node.WorldPosition, trail.Node.WorldPosition) < kApart) cell.Node.Active = false;
+        // where two go the same way the cell counts less
+        if (dicArrow.TryGetValue(kCell, out var cell) && (IsBeside(cell, kTrail) || IsBeside(cell, kFriend))) cell.Node.Active = false;
     }
+
+    bool IsBeside(Arrow arrow, string id) => dicArrow.TryGetValue(id, out var other) && other.Node.Active
+        && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kApart;
 
     /// <summary>Before its target, or at the edge of the picture if that is out of sight, and beside all that is to be read.</summary>
     void Place(Arrow arrow, Vector2 from, float grown)

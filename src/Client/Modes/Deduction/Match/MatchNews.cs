@@ -74,7 +74,10 @@ public sealed class MatchNews : Component
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in MatchPeople.All) figure.RedrawConnectionStatus();
                 break;
-            case MazeStateUpdatedEvent when room.MazeState is { } maze: OnMazeStateUpdate(room, maze); break;
+            case MazeStateUpdatedEvent when room.MazeState is { } maze:
+                OnMazeStateUpdate(room, maze);
+                MatchTasks.Refresh?.Invoke();
+                break;
             case SabotageDoneEvent sabotage:
                 Scene.Alarm.ActivateSabotage(sabotage.TaskId);
                 MatchTasks.Refresh?.Invoke();

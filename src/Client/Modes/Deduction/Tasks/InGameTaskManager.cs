@@ -177,9 +177,12 @@ public sealed class InGameTaskManager : Component
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
 
-    /// <summary>What can be done for him.</summary>
-    public static string AdviceFor(Player friend) =>
-        ScriptLocalization.Format(friend.IsCaptured ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, 14));
+    /// <summary>What can be done for him. Who is in the maze gets out by himself.</summary>
+    public static string AdviceFor(Player friend)
+    {
+        bool isInCell = friend.IsCaptured && Game.GameData.Game?.MazeState?.Has(friend.Id) != true;
+        return ScriptLocalization.Format(isInCell ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, 14));
+    }
 
     /// <summary>Who only hunts has nothing to tick off.</summary>
     static string AdviceOf(GameMode mode) => mode switch
