@@ -123,7 +123,7 @@ public sealed class MazeManagerScript : Component
         InGameManager.Instance?.UpdateRoomName("", -1);
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
-        if (IsPrisonBreak) PutWordsBelow();
+        PutWordsBelow();
         SetMazeRaceStatusMessage(
             ScriptLocalization.Get(Haunted is not null ? "GHOST_WATCHES" : IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
         GoWhereTheRoomHasMe();
@@ -149,7 +149,7 @@ public sealed class MazeManagerScript : Component
         (look.Sprite, look.SortLayer) = (picture?.Part("body") ?? picture, "Characters");
     }
 
-    /// <summary>Under all that stands above in the prison no room would be left for an arrow that points up.</summary>
+    /// <summary>Above they would lie on the arrow, and on the line when that is near.</summary>
     void PutWordsBelow()
     {
         var words = m_playerInfoBg.Parent!.Rect!;
