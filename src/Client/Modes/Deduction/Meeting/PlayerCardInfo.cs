@@ -10,7 +10,7 @@ public sealed class PlayerCardInfo : Component
     const int kNameLength = 12;
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
     const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kSpeechEnds = -268;
-    const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f;
+    const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f, kAsksLarge = 1.2f;
     static readonly Color sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
 
@@ -116,11 +116,12 @@ public sealed class PlayerCardInfo : Component
         VotedIcon.Active = enable;
     }
 
-    /// <summary>What could not be read any more is left out, and the word that asks for a vote stays as large as it was.</summary>
+    /// <summary>What could not be read any more is left out, and the words that ask for a vote stay as large as they were.</summary>
     public void BeSmall(bool value)
     {
         m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
         mVoteButton.Node.Scale = new(value ? kStaysLarge : 1);
+        mVoteContents.Node.Scale = new(value ? kAsksLarge : 1);
         if (value) FallSilent();
     }
 

@@ -9,7 +9,7 @@ public sealed class GameCardView : Component
 {
     public enum VoteState { ActiveVote, ConfirmVote, Voted, VoteDisabled, VotingResult, None }
 
-    const float kBlink = 0.5f, kPulse = 1.15f;
+    const float kBlink = 0.5f;
 
     [Field] Image m_seasonEventIcon = null!, m_cardHighlighterImg = null!;
     [Field] Button m_cardBtn = null!, m_yesBtn = null!, m_noBtn = null!;
@@ -61,10 +61,6 @@ public sealed class GameCardView : Component
         m_votingResultStateHolder.Active = state == VoteState.VotingResult;
         mKey.Node.Active = state == VoteState.ActiveVote && mKeyName.Length > 0;
         ShowCardHightLight(state is VoteState.Voted or VoteState.ConfirmVote, state == VoteState.ConfirmVote);
-        Tween.StopAll(m_yesBtn.Node);
-        m_yesBtn.Node.Scale = Vector2.One;
-        // it is easily taken for done
-        if (state == VoteState.ConfirmVote) m_yesBtn.Node.ScaleTo(kPulse, kPulse, kBlink).Loop(-1, LoopKind.Back);
     }
 
     void SetCardBtnInteractableState(bool canInteract) => m_cardBtn.Enabled = canInteract;

@@ -11,13 +11,13 @@ public sealed class GBFTUEScript : Component
     const int kPulses = 13, kHandEvery = 3;
 
     [Field] Graphic mStartBtnOutLineYellow = null!, mUpBtnOutLineYellow = null!, mDownBtnOutLineYellow = null!;
-    [Field] TapHint mStartBtnHandPointer = null!, mUpBtnHandPointer = null!, mDownBtnHandPointer = null!;
+    [Field] Throb mStartBtnHandPointer = null!, mUpBtnHandPointer = null!, mDownBtnHandPointer = null!;
 
     Routine? mGuide;
     string mWords = "";
 
     Graphic[] Outlines => [mStartBtnOutLineYellow, mUpBtnOutLineYellow, mDownBtnOutLineYellow];
-    TapHint[] Hands => [mStartBtnHandPointer, mUpBtnHandPointer, mDownBtnHandPointer];
+    Throb[] Hands => [mStartBtnHandPointer, mUpBtnHandPointer, mDownBtnHandPointer];
 
     protected override void OnCreated() => StopeFTUE();
 
@@ -39,14 +39,14 @@ public sealed class GBFTUEScript : Component
         foreach (var hand in Hands) hand.Node.Active = false;
     }
 
-    void Begin(float wait, string words, Graphic[] outlines, TapHint[] hands)
+    void Begin(float wait, string words, Graphic[] outlines, Throb[] hands)
     {
         StopeFTUE();
         mWords = words;
         if (GameManager.GetInstance().ProfileManager.GlassBridgeFTUECout >= 0) mGuide = Run(YellowButtonFTUE(wait, words, outlines, hands));
     }
 
-    static IEnumerator YellowButtonFTUE(float wait, string words, Graphic[] outlines, TapHint[] hands)
+    static IEnumerator YellowButtonFTUE(float wait, string words, Graphic[] outlines, Throb[] hands)
     {
         yield return Wait.Seconds(wait);
         SRInGameManager.Instance?.InitConsoleMessage(words, 0, kStays);

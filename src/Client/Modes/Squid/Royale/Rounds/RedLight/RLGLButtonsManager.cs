@@ -9,7 +9,7 @@ public sealed class RLGLButtonsManager : Component
     const int kKnows = 9;
 
     [Field] Button tapToActionBtn = null!;
-    [Field] TapHint m_handPointer = null!;
+    [Field] Throb m_handPointer = null!;
     [Field] Graphic mOutLineYellow = null!;
     [Field] Label m_instructionText = null!, mWord = null!;
     [Field] Node mKey = null!;

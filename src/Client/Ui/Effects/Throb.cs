@@ -1,0 +1,17 @@
+namespace Client;
+
+/// <summary>Grows and shrinks for as long as it is shown: a hand that taps, or a question that is easily overlooked.</summary>
+public sealed class Throb : Component
+{
+    [Field] float mTo = 1.15f, mBeat = 0.5f;
+
+    Tween? mBeats;
+
+    protected override void OnEnabled()
+    {
+        Node.Scale = Vector2.One;
+        mBeats = Node.ScaleTo(mTo, mTo, mBeat).Loop(-1, LoopKind.Back);
+    }
+
+    protected override void OnDisabled() => mBeats?.Stop();
+}
