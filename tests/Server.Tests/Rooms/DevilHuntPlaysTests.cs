@@ -33,6 +33,13 @@ public class DevilHuntPlaysTests
         }
     }
 
+    [LongFact]
+    public void Who_tells_in_which_room_somebody_was_throws_out_an_innocent_at_one_meeting_of_six_at_most()
+    {
+        var (all, report) = Play(Talker.Gossiper, isFair: false);
+        Assert.True(all.Sum(p => p.InnocentsWent) * 6 <= all.Sum(p => p.Named), report);
+    }
+
     /// <summary>Who sees every murder wins nearly always.</summary>
     [LongFact]
     public void Who_saw_the_devil_and_says_so_is_believed_at_two_meetings_of_three_at_least()
@@ -389,21 +396,26 @@ public class DevilHuntPlaysTests
     [Theory]
     [InlineData("It wasn't me, it was Mia!", "Mia", true)]
     [InlineData("mia_7 did it", "Mia_7", true)]
+    [InlineData("mia did it", "Mia79", true)]
     [InlineData("Where's Mia?", "Mia", false)]
     [InlineData("Mia, where did you go?", "Mia", false)]
     public void Bots_understand_whom_a_player_accuses(string words, string name, bool accuses)
     {
-        // that is what devils like to hear
-        Suspect named = Accuse(words, name, out MysteryMatch match);
-        Assert.Equal(accuses, match.Devils.Any(devil => devil.Vote == named.Id));
+        Assert.Equal(accuses, DoDevilsJoin(words, name));
     }
 
     [Fact]
     public void Who_was_not_where_he_says_that_he_was_is_blamed()
     {
-        Suspect accused = Accuse("Mia was not in the kitchen", "Mia", out MysteryMatch match, "I was in the kitchen");
-        Assert.Contains(match.Devils, devil => devil.Vote == accused.Id);
+        Assert.True(DoDevilsJoin("Mia was not in the kitchen", "Mia", "I was in the kitchen"));
     }
+
+    /// <summary>A blame is what they like to hear, and mostly they vote with it.</summary>
+    static bool DoDevilsJoin(string words, string name, string before = "") => Enumerable.Range(1, 6).Count(seed =>
+    {
+        Suspect accused = Accuse(words, name, out MysteryMatch match, before, seed);
+        return match.Devils.Any(devil => devil.Vote == accused.Id);
+    }) >= 3;
 
     /// <summary>He rings the bell before anybody is hurt.</summary>
     static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
@@ -501,6 +513,64 @@ public class DevilHuntPlaysTests
         Assert.Equal(0, Believers("Mia was with me in the garden", before: "I was in the garden"));
     }
 
+    /// <summary>He says that he was in the garden; they have just seen him in the kitchen.</summary>
+    [Theory]
+    [InlineData("I saw Mia in the kitchen")]
+    [InlineData("mia was in the kitchen")]
+    [InlineData("Mia lies: I saw her in the kitchen!")]
+    [InlineData("Mia was with me in the kitchen")]
+    [InlineData("I was in the kitchen and saw Mia there")]
+    [InlineData("Mia wasnt in the garden, she was in the kitchen")]
+    [InlineData("no, you were in the kitchen")]
+    [InlineData("Mia was not there.")]
+    [InlineData("that's a lie")]
+    public void Whoever_saw_the_accused_elsewhere_understands_a_player_who_says_so(string words) =>
+        Assert.InRange(Believers(words, before: "I was in the garden"), 3, 8);
+
+    /// <summary>That speaks for him, or is no more than a question.</summary>
+    [Theory]
+    [InlineData("I saw Mia in the kitchen")]
+    [InlineData("Mia was in the kitchen with me")]
+    [InlineData("Mia was not in the garden")]
+    [InlineData("Was Mia in the kitchen?")]
+    public void Nobody_is_blamed_for_having_been_where_he_says(string words) => Assert.Equal(0, Believers(words, before: "I was in the kitchen"));
+
+    /// <summary>All were in the basement with her, but that is long enough ago for a walk to the kitchen.</summary>
+    [Theory]
+    [InlineData("I saw Mia in the basement", "I saw Mia there, too.", "I was there before that.", "Mia had time to walk there. I skip.")]
+    [InlineData("I saw Mia in the garden", "One word against another. I skip.")]
+    public void Who_saw_the_same_says_so_and_a_player_hears_what_is_missing(string words, params string[] answers)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        accused.Seat.Account = accused.Seat.Account with { Name = "Mia" };
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        foreach (Suspect other in match.Suspects) match.Lead(other, Middle("BASEMENT"));
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 2);
+        staged.Until(() =>
+        {
+            match.Lead(accused, Middle("KITCHEN"));
+            return (match.Now - since).TotalSeconds > 25;
+        });
+        Staged<MysteryMatch>.Put(player, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
+        match.Sabotages.End(null);
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        match.Said(accused.Seat, "I was in the kitchen");
+        match.Said(player.Seat, words);
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
+        string[] said = [.. match.Suspects.SelectMany(staged.Said)];
+        Assert.All(answers, answer => Assert.Contains(answer, said));
+        Assert.Null(match.Meeting.Ejected);
+
+        Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;
+    }
+
     static int Believers(string words, string before = "")
     {
         Suspect accused = Accuse(words, "Mia", out MysteryMatch match, before);
@@ -575,9 +645,9 @@ public class DevilHuntPlaysTests
 
     /// <summary>Until all have voted. The others have just seen the accused in the kitchen.</summary>
     /// <param name="before">What the accused has said himself.</param>
-    static Suspect Accuse(string words, string name, out MysteryMatch match, string before = "")
+    static Suspect Accuse(string words, string name, out MysteryMatch match, string before = "", int seed = 2)
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch played = match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);

@@ -25,6 +25,9 @@ enum Talker
     /// <summary>A devil who puts the blame on somebody else each time.</summary>
     Liar,
 
+    /// <summary>A devil who says of somebody in which room he has seen him a while ago, as if that proved anything.</summary>
+    Gossiper,
+
     /// <summary>A devil who raises the alarm over each of his own victims, and says that it was whoever was nearest.</summary>
     Framer,
 
@@ -147,12 +150,16 @@ sealed class PlayedHunt
         bool mTalks;
         int mReported;
 
+        /// <summary>Where everybody was, some seconds ago and before that.</summary>
+        Dictionary<Suspect, string?> mRooms = [], mRoomsBefore = [];
+        DateTimeOffset mNextLook;
+
         public Person(MysteryMatch match, Talker talker)
         {
             mMatch = match;
             mTalker = talker;
             mRings = talker == Talker.Gambler && match.Chance.Next(2) == 0;
-            mIsDevil = talker is Talker.Liar or Talker.Framer;
+            mIsDevil = talker is Talker.Liar or Talker.Gossiper or Talker.Framer;
             mMe = mIsDevil ? match.Devils.First() : match.Pumbles.First();
             const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
             object crew = typeof(MysteryMatch).GetField("mCrew", hidden)!.GetValue(match)!;
@@ -173,6 +180,7 @@ sealed class PlayedHunt
                 mReported = mMe.Kills;
                 mMatch.Meeting.Report(mMe, mMatch.Suspects.Where(s => s.Body is not null).MinBy(s => Vector2.Distance(mMe.Place, Footing.PlaceOf(s.Body!))));
             }
+            if (mTalker == Talker.Gossiper && mMatch.IsOpen && mMatch.Now >= mNextLook) LookRound();
             if (mRings && mMatch.Meeting.CanRing(mMe)) Ring();
             GameStatus status = mMatch.Room.Status;
             bool talks = status == GameStatus.MEETING_DISCUSSION && mMatch.Room.NextStatus == GameStatus.MEETING_VOTING;
@@ -180,7 +188,9 @@ sealed class PlayedHunt
             {
                 mBots.Remove(mBody);
                 Accused = Choose();
-                string line = Accused == mMe ? "I came to report" : $"It was {Accused?.Name}.";
+                string line = Accused == mMe ? "I came to report"
+                    : Accused is not null && mRoomsBefore.GetValueOrDefault(Accused) is { } room ? $"{Accused.Name} was in the {room}"
+                    : $"It was {Accused?.Name}.";
                 if (Accused is not null) mMatch.Room.Later.After(2, () => mMatch.Room.Say(mMe.Seat, line));
             }
             mTalks = talks;
@@ -205,6 +215,15 @@ sealed class PlayedHunt
             if (mTalker == Talker.Framer) return others.MinBy(other => Vector2.Distance(other.Place, mMe.Place));
             return mTalker == Talker.Witness ? mMatch.Devils.FirstOrDefault(devil => devil.SeenThroughBy.Contains(mMe))
                 : others.Length == 0 ? null : others[mMatch.Chance.Next(others.Length)];
+        }
+
+        void LookRound()
+        {
+            mNextLook = mMatch.Now + TimeSpan.FromSeconds(10);
+            mRoomsBefore = mRooms;
+            mRooms = mMatch.Living.ToDictionary(s => s, s => mMatch.Map.Rooms.FirstOrDefault(room => room.Area.Any(piece => piece.Contains(s.Place)))?.Name);
+            foreach (var (who, room) in mRooms)
+                mRooms[who] = string.IsNullOrEmpty(room) ? null : mMatch.Room.World.Content.Texts("deduction").GetProperty(room).GetString();
         }
 
         /// <summary>Somebody else may be quicker.</summary>

@@ -13,8 +13,11 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>Where the other one says that he was himself, and this one says that he was not.</summary>
     public MapShape[] Denied { get; init; } = [];
 
-    /// <summary>The name of that room.</summary>
+    /// <summary>The name of the room where he was.</summary>
     public string Room { get; init; } = "";
+
+    /// <summary>He is said to have been there, and not where he says himself: he may still have gone from the one to the other.</summary>
+    public bool TellsOtherRoom => Where.Length > 0 && Denied.Length > 0;
 
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
@@ -40,6 +43,9 @@ enum ClaimKind
     /// <summary>He behaves oddly.</summary>
     Odd,
 
+    /// <summary>I saw him there, too.</summary>
+    Seconds,
+
     /// <summary>It was not him.</summary>
     Clean,
 
@@ -48,6 +54,9 @@ enum ClaimKind
 
     /// <summary>I was in that room.</summary>
     Place,
+
+    /// <summary>I was there, but before that.</summary>
+    Before,
 
     /// <summary>The victim lay there.</summary>
     Found,
@@ -60,6 +69,12 @@ enum ClaimKind
 
     /// <summary>Let us leave it at that.</summary>
     Unsure,
+
+    /// <summary>Nobody else saw it: that is not enough for me.</summary>
+    OneWord,
+
+    /// <summary>He may have gone from the one place to the other: that is not enough for me.</summary>
+    HadTime,
 
     /// <summary>Nothing of weight.</summary>
     Nothing,

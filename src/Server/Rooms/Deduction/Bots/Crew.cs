@@ -142,8 +142,36 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         if (mGossip.Understand(speaker, text) is not { } claim) return;
         bool isAnswer = mGossip.IsAwaited(speaker) && mGossip.IsAsked(speaker) && claim is { Blames: false, IsQuestion: false };
         if (mGossip.IsOld(claim)) mGossip.Heard(speaker);
+        else if (claim.Blames) Argue(claim);
         else TakeIn(claim);
         if (isAnswer) Reply(claim);
+    }
+
+    /// <summary>A player blames somebody. Who saw the same says so, and when that is not enough for them he hears why.</summary>
+    void Argue(Claim claim)
+    {
+        TakeIn(claim);
+        if (claim.Room.Length > 0) Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () => Second(claim));
+        Match.Room.Later.After(Rules.Talk.Every[0] + Rules.Talk.Every[1], () => Weigh(claim));
+    }
+
+    void Second(Claim claim)
+    {
+        Suspect whom = claim.Whom!;
+        List<Guest> witnesses = [.. Alive.Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))];
+        // best one who knows that he lies
+        if (witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault() is not { } witness) return;
+        MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];
+        Say(new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = denied });
+    }
+
+    void Weigh(Claim claim)
+    {
+        Suspect whom = claim.Whom!;
+        var votes = Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, Vote: bot.ChooseVote(mGossip))).ToList();
+        if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count || votes.Find(v => v.Vote == Meeting.kSkip).Bot is not { } sceptic) return;
+        bool isSeconded = mGossip.IsSeconded(whom);
+        if (!isSeconded || claim.TellsOtherRoom) Say(new Claim(sceptic.Me, isSeconded ? ClaimKind.HadTime : ClaimKind.OneWord, whom));
     }
 
     void TakeIn(Claim claim)
@@ -157,7 +185,10 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         if ((claim.Blames || claim.IsQuestion) && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed
             && (isAsked || Match.Chance.NextDouble() < Rules.Talk.Answers))
             Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every),
-                () => Say((blamed.Me.IsDevil ? blamed.Speak(mGossip) : null) ?? blamed.Alibi(mGossip), isAsked));
+                () => Say(blamed.Answer(claim, mGossip), isAsked));
+        // now he says that he was not where a player saw him
+        if (claim.Kind == ClaimKind.Place && mGossip.SightingOf(claim.By) is { By.IsBot: false, Denied.Length: 0 } seen && seen.Room != claim.Room)
+            Argue(seen with { Denied = claim.Where });
     }
 
     public void VoteBegins(double seconds)

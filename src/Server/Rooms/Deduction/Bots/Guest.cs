@@ -17,6 +17,10 @@ abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
     public Claim Alibi(Gossip gossip) =>
         gossip.Locate(Me, ClaimKind.Place, AllegedPlace(gossip)) is { } place && !gossip.IsOld(place) ? place : new Claim(Me, ClaimKind.Alibi);
 
+    /// <summary>What he says to who blames or asks him.</summary>
+    public virtual Claim Answer(Claim claim, Gossip gossip) =>
+        claim.TellsOtherRoom && Memory.Remembers(Me, claim.Where) ? new Claim(Me, ClaimKind.Before) : Alibi(gossip);
+
     protected virtual Vector2 AllegedPlace(Gossip gossip) => Me.Place;
 
     /// <summary>A player's id or "SKIP".</summary>

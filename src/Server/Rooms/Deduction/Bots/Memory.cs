@@ -13,6 +13,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     readonly Dictionary<Suspect, Impression> mOthers =
         match.Suspects.SkipWhile(s => s != me).Skip(1).Concat(match.Suspects.TakeWhile(s => s != me)).ToDictionary(s => s, _ => new Impression());
 
+    readonly Trail mOwn = new();
     DateTimeOffset mNextSecond = match.Now;
 
     /// <summary>When it last looked round. At the table nothing grows old.</summary>
@@ -29,13 +30,18 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         mLooked = match.Now;
         bool isNewSecond = match.Now >= mNextSecond;
         if (isNewSecond) mNextSecond = match.Now + TimeSpan.FromSeconds(1);
+        if (isNewSecond) mOwn.Add(mLooked, me.Place);
         List<Suspect> seen = [.. mOthers.Keys.Where(other => match.Eyes.Sees(me, other))];
         foreach (var (other, impression) in mOthers)
         {
             if (isNewSecond) impression.Seen <<= 1;
             if (!seen.Contains(other)) continue;
             impression.Seen |= 1;
-            if (isNewSecond) impression.Before = SawLately(other, 1.5) ? impression.Where : other.Place;
+            if (isNewSecond)
+            {
+                impression.Before = SawLately(other, 1.5) ? impression.Where : other.Place;
+                impression.Trail.Add(mLooked, other.Place);
+            }
             impression.LastSeen = match.Now;
             impression.Where = other.Place;
             impression.Company = [.. seen.Where(s => s != other && Vector2.Distance(s.Place, other.Place) < rules.Near)];
@@ -82,7 +88,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     public void Hear(Claim claim)
     {
         Impression speaker = mOthers[claim.By];
-        if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi)
+        if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before)
         {
             bool? wasThereHimself = WasThere(claim.By, claim.Where);
             // who was seen elsewhere may have mixed up two rooms
@@ -90,9 +96,11 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             else speaker.Excuse(wasThereHimself == true ? 1 : rules.Answered);
         }
         if (claim.Whom is not { } whom || whom == claim.By) return;
-        bool? wasThere = claim.Blames ? WasThere(whom, claim.Where) : null;
-        bool? wasWhereHeSays = WasThere(whom, claim.Denied);
-        if (claim.Blames) speaker.Blamed.Add(whom);
+        bool? wasThere = claim.Blames && !claim.TellsOtherRoom ? WasThere(whom, claim.Where) : null;
+        bool? wasWhereHeSays = WasThere(whom, claim.Denied) ?? (IsTooFar(whom, claim.Denied) ? false : null);
+        bool isNew = !claim.Blames || speaker.Blamed.Add(whom);
+        // he may have been there, too, a while ago
+        if (wasWhereHeSays == true && claim.TellsOtherRoom && whom != me) return;
         if (claim.Blames && (whom == me || wasThere == false || wasWhereHeSays == true))
         {
             speaker.Add(rules.SeenNear / 2);
@@ -105,15 +113,18 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         {
             ClaimKind.Did => rules.Accused * (wasThere == true || HasSeenMurder(claim.By) ? 1 : rules.Bare),
             // one witness alone is a reason to ask, no more
-            ClaimKind.Near or ClaimKind.Odd => rules.SeenNear / 2,
+            ClaimKind.Near or ClaimKind.Odd => isNew || claim.Denied.Length == 0 ? rules.SeenNear / 2 : 0,
+            // he knows that the other one can't have got to where he says that he was
+            ClaimKind.Seconds when claim.Denied.Length > 0 => rules.Accused,
             ClaimKind.Clean => -rules.Cleared,
             _ => 0,
         };
         if (wasThere == true) weight += rules.SeenNear;
         // one of the two lies: I saw the other one somewhere else, or this one where both say that they were
         if (wasWhereHeSays == false) weight = rules.Accused;
-        else if (WasThere(claim.By, claim.Denied) == true) weight = rules.SeenNear * 1.5;
-        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer: claim.Kind is ClaimKind.Near or ClaimKind.Odd && claim.Denied.Length == 0);
+        else if (!claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true) weight = rules.SeenNear * 1.5;
+        bool isOpen = claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereHeSays is null);
+        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer: claim.Kind is ClaimKind.Near or ClaimKind.Odd && isOpen);
     }
 
     /// <summary>Who calls everybody when somebody lies dead may well know by whose hand.</summary>
@@ -136,6 +147,27 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         double since = (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
         return away > rules.Near + match.SpeedOf(who) * since ? false : null;
     }
+
+    /// <summary>From where it saw him last nobody can have walked to that place in the time.</summary>
+    public bool IsTooFar(Suspect who, MapShape[] place)
+    {
+        if (place.Length == 0 || who == me || !SawLately(who, 2 * rules.Lately)) return false;
+        Vector2 from = mOthers[who].Where;
+        double reach = rules.Near + match.SpeedOf(who) * (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
+        return place.All(piece => piece.DistanceTo(from) > reach || WayTo(piece, from) > reach);
+    }
+
+    /// <summary>At least so far it is on foot.</summary>
+    float WayTo(MapShape place, Vector2 from)
+    {
+        List<Vector2> corners = [];
+        Vector2 middle = place.Bounds.Middle;
+        if (match.Map.Walk.Find(from, middle, corners) != PathKind.Complete) return 0;
+        return corners.Zip(corners.Skip(1), Vector2.Distance).Sum() - place.Corners.Max(corner => Vector2.Distance(corner, middle));
+    }
+
+    /// <summary>Whether it saw him there some time before the meeting.</summary>
+    public bool Remembers(Suspect who, MapShape[] place) => (who == me ? mOwn : mOthers[who].Trail).LedThrough(place, mLooked);
 
     /// <summary>Whether his own eyes speak for what somebody says of himself; null when they say nothing.</summary>
     public bool? Believes(Claim answer) =>
@@ -164,6 +196,21 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return all == 0 ? 0 : Math.Min(0.98, Math.Max(0, match.DevilsAsKnown - caught) * Math.Exp(mOthers[other].Weight(byOwnEyes)) / all);
     }
 
+    /// <summary>Where somebody was, second by second.</summary>
+    public sealed class Trail
+    {
+        readonly Queue<(DateTimeOffset At, Vector2 Where)> mSteps = [];
+
+        public void Add(DateTimeOffset at, Vector2 where)
+        {
+            mSteps.Enqueue((at, where));
+            if (mSteps.Count > kSpan) mSteps.Dequeue();
+        }
+
+        public bool LedThrough(MapShape[] place, DateTimeOffset now) =>
+            mSteps.Any(step => (now - step.At).TotalSeconds <= kSpan && Array.Exists(place, piece => piece.Contains(step.Where)));
+    }
+
     /// <summary>What a bot remembers of one player.</summary>
     public sealed class Impression
     {
@@ -182,6 +229,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         /// <summary>Where he was a second earlier.</summary>
         public Vector2 Before { get; set; }
         public List<Suspect> Company { get; set; } = [];
+        public Trail Trail { get; } = new();
 
         /// <summary>How far his word goes: 1 as long as nothing speaks for it or against it.</summary>
         public double Trust { get; set; } = 1;
