@@ -117,6 +117,8 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             // he knows that the other one can't have got to where he says that he was
             ClaimKind.Seconds when claim.Denied.Length > 0 => rules.Accused,
             ClaimKind.Clean => -rules.Cleared,
+            // a doubt that is spoken aloud makes others hesitate
+            ClaimKind.OneWord => -rules.SeenNear / 4,
             _ => 0,
         };
         if (wasThere == true) weight += rules.SeenNear;
