@@ -51,6 +51,18 @@ public class TeamMatchTests
     }
 
     [Fact]
+    public async Task Heroes_of_both_teams_are_about_as_far()
+    {
+        for (int seed = 1; seed <= 6; seed++)
+        {
+            await using var rooms = new TestRooms(speed: 20, seed);
+            ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
+            var (match, _) = await Fights.OnTheServer(rooms, me);
+            Assert.InRange(match.Fighters.Sum(f => f.SquadId == me.Squad ? f.Occupant.Hero.Level : -f.Occupant.Hero.Level), -1, 1);
+        }
+    }
+
+    [Fact]
     public async Task In_somebodys_first_matches_bots_win_back_what_bots_have_won_but_not_his_own_lead()
     {
         await using var rooms = new TestRooms(speed: 10);

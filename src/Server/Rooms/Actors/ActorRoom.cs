@@ -166,6 +166,9 @@ public sealed class ActorRoom : Room
     }
 
     /// <param name="friendId">Whose side it takes.</param>
+    /// <summary>On which side somebody sits down who comes alone.</summary>
+    public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(null));
+
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
         Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);

@@ -56,13 +56,16 @@ sealed class BotCrew(ActorRoom room)
         var (bot, own) = free.OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(24)
             .Select(p => (Who: p, Hero: room.World.Heroes.Build(p)))
             .OrderBy(p => room.Players.Count(o => o.Hero.BaseId == p.Hero.BaseId)).ThenBy(_ => chance.Next()).First();
-        int level = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)) + chance.Next(-1, 2);
+        int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)), side = room.NextSide;
+        // In a fight levels count: the side that is ahead gets the weaker ones. Opposite sides differ in the last bit.
+        int ahead = Strength(side) - Strength(side ^ 1), level = usual + (ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead));
         // A match of look-alikes is no fun: who would be the second of his kind plays what fewest play, and last of all what a person plays.
         string baseId = own.BaseId;
         if (Wearing(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(Wearing).ThenBy(_ => chance.Next()).First();
         HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
         room.AddBot(bot, hero);
 
+        int Strength(int of) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == of).Sum(o => o.Hero.Level - usual);
         int Wearing(string id) => room.Players.Where(o => o.Hero.BaseId == id).Sum(o => o.IsBot ? 1 : 2);
     }
 
