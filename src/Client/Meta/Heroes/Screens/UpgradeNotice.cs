@@ -21,9 +21,9 @@ public abstract class UpgradeNotice : Component
             .Where(hero => game.ProgressionManager?.CanTakeStep(hero.BaseId) == true)];
     }
 
-    /// <summary>The hero that the player wears if he is among them, else any.</summary>
+    /// <summary>The hero that the player wears if he is among them, else the one whom he has brought furthest: each time the same.</summary>
     public static IPlayerHero Pick(List<IPlayerHero> ready) =>
-        ready.Find(hero => hero.BaseId == GameManager.GetInstance().CurrentHero?.BaseId) ?? ready[App.Random.Next(ready.Count)];
+        ready.Find(hero => hero.BaseId == GameManager.GetInstance().CurrentHero?.BaseId) ?? ready.MaxBy(hero => hero.Starlevel)!;
 
     protected override void OnFirstFrame() => mUpgradeBtn.Init("", AudioClipHandler.ClickDefault, OpenHero);
 
