@@ -214,10 +214,11 @@ public sealed class CoinFrenzyGridManager : Component
         }
         if (tile == iMyJumpTileIndex || PartyRoom.Me is not { } me) return;
         if (iMyJumpTileIndex >= 0) listTiles[iMyJumpTileIndex].ShowTarget(false, default);
-        bool isChange = iMyJumpTileIndex >= 0;
+        bool isChange = iMyJumpTileIndex >= 0, wasAsked = mIsAskedIfSure;
         iMyJumpTileIndex = tile;
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
+        else if (wasAsked) CoinWords.Approve();
         else if (selectionCount < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
         selectionCount++;
         QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");

@@ -10,13 +10,13 @@ public enum GFG_CONSOLE_MSG_TYPE
 static class CoinWords
 {
     const float kStays = 2;
-    const string kSure = "You sure?";
+    const string kSure = "You sure?", kBetter = "That’s better!";
 
     static readonly Dictionary<GFG_CONSOLE_MSG_TYPE, string[]> sWords = new()
     {
         [GFG_CONSOLE_MSG_TYPE.OutOfRange] = ["Not it, chief! Try again", "Try again!", "Didn’t catch that, try again!"],
         [GFG_CONSOLE_MSG_TYPE.DragTimeOut] = ["Hurry! Time’s almost up!", "Hurry!"],
-        [GFG_CONSOLE_MSG_TYPE.DragEdit] = ["Selection changed!", "That’s better!", kSure],
+        [GFG_CONSOLE_MSG_TYPE.DragEdit] = ["Selection changed!", kBetter, kSure],
         [GFG_CONSOLE_MSG_TYPE.AvgSelection] = ["Ready!", "Good choice"],
         [GFG_CONSOLE_MSG_TYPE.LowSelection] = ["Ready!"],
         [GFG_CONSOLE_MSG_TYPE.MaxSelection] = ["Ready!", "Bold choice!"],
@@ -35,6 +35,9 @@ static class CoinWords
     }
 
     public static void AskIfSure() => Say(kSure);
+
+    /// <summary>I was asked, and have thought better of it.</summary>
+    public static void Approve() => Say(kBetter);
 
     static void Say(string term) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kStays, false);
 }

@@ -28,8 +28,17 @@ static class SquidEnd
             winners = room.Winners,
             DidIWin = didIWin,
             Role = SideOf(data),
+            Why = me is { IsDead: true, IsSpectator: false } && data.Mode == GameMode.SQUID_ROYALE ? PraiseOf(data, me, room.PlayersInclGameEnd ?? []) : "",
             audioClip = isWipeOut ? "Sting_Lose" : "Sting_Win",
         };
+    }
+
+    /// <summary>Who came further than most has lost, but not badly.</summary>
+    static string PraiseOf(GameData data, Player me, List<Player> players)
+    {
+        players = players.FindAll(player => !player.IsSpectator);
+        int last = players.Count(player => Reached(data, player) >= Reached(data, me));
+        return last * 2 <= players.Count ? ScriptLocalization.Format("AMONG_THE_LAST", last, players.Count) : "";
     }
 
     /// <summary>What I was. Where all are the same it tells how far I have come.</summary>
