@@ -161,9 +161,10 @@ public sealed class TaskHelpArrows : Component
         // a narrow window shows less to either side
         var ring = mRing with { X = MathF.Min(mRing.X, camera.View.Width / 2 - kInsideEdge) };
         var above = new Vector2(0, kAbove);
-        var place = CoversArrows.Beside(camera, from + above, (isInside ? new(distance - kBefore) : ring) * toward, size);
+        var reach = (isInside ? new(distance - kBefore) : ring) * toward;
         // round the corner it goes on
-        if (!arrow.IsStraight && distance < Vector2.Distance(place, from + above)) place = from + above + distance * toward;
+        if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
+        var place = CoversArrows.Beside(camera, from + above, reach, size);
         if (isInside == arrow.ArrowMoveToIn)
         {
             arrow.ArrowMoveToIn = !isInside;
