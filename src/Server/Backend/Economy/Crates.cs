@@ -87,14 +87,14 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>The contents of a crate that is opened outside the row, or of a slot without fixed ones.</summary>
     public List<Goods> Draw(GameRecord game, string crate)
     {
-        var contents = Rules.Contents[crate];
+        var promise = catalogue.PromiseOf(crate);
         var drawn = new List<Goods>();
-        if (contents.Gold > 0)
-            drawn.Add(new Goods("gold", contents.Gold));
-        if (contents.Gems > 0)
-            drawn.Add(new Goods("gem", contents.Gems));
-        drawn.AddRange(DrawTokens(game, contents));
-        if (chance.NextDouble() < contents.ExtraItemChance && DrawExtraItem(game) is { } extra)
+        if (promise.Gold > 0)
+            drawn.Add(new Goods("gold", promise.Gold));
+        if (promise.Gems > 0)
+            drawn.Add(new Goods("gem", promise.Gems));
+        drawn.AddRange(DrawTokens(game, promise, Rules.Contents[crate].Stacks));
+        if (chance.NextDouble() < Rules.Contents[crate].ExtraItemChance && DrawExtraItem(game) is { } extra)
             drawn.Add(new Goods(extra, 1));
         return drawn;
     }
@@ -107,7 +107,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
 
     int GoldIn(CrateSlot slot) => FirstIn(slot) is { } first
         ? first.Rewards.Where(goods => goods.Id == "gold").Sum(goods => goods.Quantity)
-        : Rules.Contents[slot.Crate].Gold;
+        : catalogue.PromiseOf(slot.Crate).Gold;
 
     string InCycle(int number)
     {
@@ -116,25 +116,25 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return isGrand ? "crate_iconic" : Rules.Cycle[place];
     }
 
-    List<Goods> DrawTokens(GameRecord game, CrateContents contents)
+    List<Goods> DrawTokens(GameRecord game, CratePromise promise, int most)
     {
         var stacks = new List<Stack>();
         if (HeroThatIsDue(game) is { } due)
             stacks.Add(due);
-        foreach (var (share, fewest) in contents.Guaranteed)
-            if (stacks.Count < contents.Stacks && DrawHero(game, share, stacks) is { } stack)
+        foreach (var (share, fewest) in promise.Guaranteed)
+            if (stacks.Count < most && DrawHero(game, share, stacks) is { } stack)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
         // A share without a hero left is drawn again; few heroes may mean fewer stacks.
-        for (var tries = 0; stacks.Count < contents.Stacks && tries < 50; tries++)
-            if (DrawHero(game, chance.Pick(contents.Shares, share => share.Value).Key, stacks) is { } stack)
+        for (var tries = 0; stacks.Count < most && tries < 50; tries++)
+            if (DrawHero(game, chance.Pick(promise.Shares, share => share.Value.Chance).Key, stacks) is { } stack)
                 stacks.Add(stack);
-        return Divide(contents.Cards, stacks);
+        return Divide(promise.Cards, stacks);
     }
 
     /// <summary>Nobody waits for ever for the next hero.</summary>
     Stack? HeroThatIsDue(GameRecord game)
     {
-        foreach (var (share, heroes) in Rules.HeroesByShare)
+        foreach (var (share, heroes) in row.HeroesByShare)
             foreach (var hero in heroes)
                 if (!HeroRules.IsUnlocked(game, hero))
                     return game.CrateLuck.SinceNewHero >= Rules.NewHeroAfterCrates.GetValueOrDefault(share, int.MaxValue) ? StackOf(game, hero, share) : null;
@@ -143,7 +143,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
 
     Stack? DrawHero(GameRecord game, string share, List<Stack> taken)
     {
-        var open = Rules.HeroesByShare[share].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
+        var open = row.HeroesByShare[share].Where(hero => taken.TrueForAll(stack => stack.Hero != hero)).ToList();
         return open.Count == 0 ? null : StackOf(game, chance.Pick(open, hero => WeightOf(game, hero)), share);
     }
 

@@ -1,12 +1,5 @@
 namespace Server;
 
-/// <summary>What a kind of crate holds; `Cards` hero tokens in `Stacks` piles.</summary>
-public sealed record CrateContents(
-    int UnlockSeconds,
-    int Gold,
-    int Gems,
-    int Cards,
-    int Stacks,
-    IReadOnlyDictionary<string, double> Shares,
-    IReadOnlyDictionary<string, int> Guaranteed,
-    double ExtraItemChance);
+/// <summary>How long a kind of crate stays shut and how its cards are dealt. What comes out of it is its <see cref="CratePromise"/>.</summary>
+/// <param name="Stacks">Among so many heroes.</param>
+public sealed record CrateContents(int UnlockSeconds, int Stacks, double ExtraItemChance);

@@ -1,13 +1,12 @@
 namespace Server;
 
-/// <summary>Which crates are won, how long they stay shut and what is in them.</summary>
+/// <summary>Which crates are won, how long they stay shut and how they are dealt.</summary>
 [Table("crates")]
 public sealed record CrateRules
 {
     public required int UnlockAtOnce { get; init; }
     public required IReadOnlyDictionary<string, CrateContents> Contents { get; init; }
     public required IReadOnlyDictionary<string, double> StackWeight { get; init; }
-    public required IReadOnlyDictionary<string, IReadOnlyList<string>> HeroesByShare { get; init; }
     public required double NewHeroWeight { get; init; }
     public required double KnownHeroWeight { get; init; }
     public required double MaxedHeroWeight { get; init; }

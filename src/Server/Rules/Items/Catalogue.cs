@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>Every item of the game with its kind, rarity and price, and the heroes with their upgrade trees.</summary>
+/// <summary>Every item of the game with its kind, rarity and price, the heroes with their upgrade trees, and what crates promise.</summary>
 public sealed class Catalogue
 {
     readonly Dictionary<string, Item> _items;
@@ -10,6 +10,7 @@ public sealed class Catalogue
     readonly HashSet<string> _colours;
     readonly Dictionary<string, Hero> _heroes = [];
     readonly Dictionary<string, UpgradeNode> _upgrades = [];
+    readonly Dictionary<string, CratePromise> _crates;
 
     public Catalogue(GameContent content)
     {
@@ -17,6 +18,7 @@ public sealed class Catalogue
         _earnedByDeeds = [.. _items.Values.Where(item => item.Conditions.Any(condition => condition.Key is not null))];
         _colours = [.. content.Config("jsons/zor_custColor").GetProperty("colors").EnumerateArray()
             .Select(colour => colour.GetProperty("id").ToString())];
+        _crates = GameContent.As<List<CratePromise>>(content.Config("jsons/crates").GetProperty("crates"), "crates").ToDictionary(crate => crate.Id);
         foreach (var entry in GameContent.As<List<HeroEntry>>(content.Config("jsons/heros").GetProperty("heros"), "heros"))
         {
             var nodes = GameContent.As<Dictionary<string, UpgradeNode>>(content.Config("jsons/" + entry.Id).GetProperty(entry.Id), entry.Id);
@@ -38,6 +40,8 @@ public sealed class Catalogue
     public Hero? FindHero(string id) => _heroes.GetValueOrDefault(id);
 
     public Hero? HeroOfToken(string token) => _heroes.Values.FirstOrDefault(hero => hero.Token == token);
+
+    public CratePromise PromiseOf(string crate) => _crates[crate];
 
     /// <summary>The step of a hero's tree that is bought under this id.</summary>
     public UpgradeNode? FindUpgrade(string id) => _upgrades.GetValueOrDefault(id);

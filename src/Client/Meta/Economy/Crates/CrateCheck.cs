@@ -1,0 +1,20 @@
+namespace Client;
+
+/// <summary>A crate shows just those heroes whose cards its chances bring.</summary>
+sealed class CrateCheck : IChecksContent
+{
+    const string kHeroes = "jsons/heros";
+
+    public IEnumerable<string> FindProblems()
+    {
+        if (ConfigFile.Parse<CrateConfigData>(Content.Text(CrateConfigData.JSON_FILENAME)) is not { } config
+            || ConfigFile.Parse<HeroCollectionData>(Content.Text(kHeroes)) is not { } heroes) return ["The crates can't be read"];
+        var names = heroes.Heros.ToDictionary(hero => hero.Id, hero => hero.HeroName);
+        var byShare = MatchRules.Of<CrateRow>().HeroesByShare;
+        return from crate in config.Crates
+               let inside = crate.ItemDistribution.Keys.SelectMany(share => byShare[share]).Select(hero => names[hero]).ToHashSet()
+               where !inside.SetEquals(crate.HeroList)
+               select $"content/config/{CrateConfigData.JSON_FILENAME}.json: {crate.Id} brings {string.Join(", ", inside)}, "
+                   + $"but shows {string.Join(", ", crate.HeroList)}";
+    }
+}

@@ -1,0 +1,16 @@
+using System.Text.Json.Serialization;
+
+namespace Server;
+
+/// <summary>What the shop tells players of a kind of crate, and what is therefore in it.</summary>
+public sealed record CratePromise(
+    string Id,
+    [property: JsonPropertyName("cc")] int Cards,
+    [property: JsonPropertyName("gc")] int Gold,
+    [property: JsonPropertyName("gmc")] int Gems,
+    [property: JsonPropertyName("prob")] IReadOnlyDictionary<string, CratePromise.Share> Shares,
+    [property: JsonPropertyName("gcc")] IReadOnlyDictionary<string, int> Guaranteed)
+{
+    /// <summary>How likely one rarity is.</summary>
+    public readonly record struct Share([property: JsonPropertyName("dis")] double Chance);
+}
