@@ -16,6 +16,9 @@ public sealed record RoyaleRules
     public required PlaceRules Places { get; init; }
     public required AirDropRules AirDrops { get; init; }
     public required Dictionary<string, int> Slots { get; init; }
+
+    /// <summary>Seconds until the next can be thrown.</summary>
+    public required double GrenadeEvery { get; init; }
     public required KnockOutRules FromKnockOut { get; init; }
 
     /// <summary>The storm closes in wave after wave.</summary>

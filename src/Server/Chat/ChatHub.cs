@@ -6,7 +6,7 @@ namespace Server.Chat;
 /// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
 public sealed class ChatHub
 {
-    const int kLongestId = 64, kLongestText = 1000, kLongestLine = 200;
+    const int kLongestId = 64, kLongestText = 1000;
     const int kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
 
     /// <summary>Two players and the end.</summary>
@@ -16,6 +16,7 @@ public sealed class ChatHub
     readonly RoomLoop mLoop;
     readonly Schedule mLater;
     readonly PeopleRules mPeople;
+    readonly TextLimits mTexts;
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, ChatChannel> mChannels = [];
     readonly Neighbours mNeighbours;
@@ -38,6 +39,7 @@ public sealed class ChatHub
         };
         (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
         mPeople = world.Content.Rules.Read<PeopleRules>();
+        mTexts = new TextLimits(world.Content);
         world.Accounts.TiesChanged += (id, isInHisLists) => loop.Post(() =>
         {
             if (!mUsers.TryGetValue(id, out ChatUser? user)) return;
@@ -310,7 +312,7 @@ public sealed class ChatHub
     /// <summary>Everything but the text is taken from the accounts.</summary>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key)
     {
-        string line = mWorld.Words.Mask(ChatText.Clean(text, kLongestLine));
+        string line = mWorld.Words.Mask(ChatText.Clean(text, mTexts.Line));
         if (line.Length == 0) return false;
         KeyValues message = ChatLine.Sign(new KeyValues(7).PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("mtype", 0).PutUtf("msg", line), sender)
             .PutLong(ChatCommands.MESSAGE_KEY, key);

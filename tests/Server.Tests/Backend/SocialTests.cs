@@ -197,7 +197,7 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
-        foreach (var room in Enumerable.Range(0, 15).Select(number => "QUABC" + number))
+        foreach (var room in Enumerable.Range(0, 15).Select(number => $"QUAB{number:00}"))
         {
             var data = new RequestData
             {
@@ -210,7 +210,7 @@ public sealed class SocialTests
         }
         var open = await PendingAsync(moss, RequestType.Match);
         Assert.Equal(10, open.Count);
-        Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUABC14_", StringComparison.Ordinal));
+        Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUAB14_", StringComparison.Ordinal));
     }
 
     [Fact]

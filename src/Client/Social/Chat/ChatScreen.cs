@@ -9,7 +9,6 @@ namespace Client;
 public sealed partial class ChatScreen : PopUp
 {
     static int kMaxUserMsgLength => MatchRules.Of<LobbyRules>().Chat.Longest;
-    const string kUserChatPattern = "^[a-zA-Z0-9_#!@]+$";
     const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kRefusalFades = 2;
 
     [Field] InputField mUserNameIp = null!;
@@ -42,6 +41,7 @@ public sealed partial class ChatScreen : PopUp
 
     public override void OnSetup()
     {
+        mUserNameIp.Limit = kMaxUserMsgLength;
         mUserNameIp.Submitted += OnChatEditEnded;
         mUserNameIp.Changed += ShowLength;
         mUserNameIp.Cancelled += CloseButtonOnTap;
@@ -166,7 +166,7 @@ public sealed partial class ChatScreen : PopUp
     }
 
     /// <summary>Whether the field holds one plain word. Lines for the room may be anything.</summary>
-    public bool IsValidInput() => UserChat().IsMatch(mUserNameIp.Text);
+    public bool IsValidInput() => MatchRules.Of<AccountRules>().Names.Allows(mUserNameIp.Text);
 
     void SendChatMsg(string message)
     {
@@ -249,6 +249,5 @@ public sealed partial class ChatScreen : PopUp
         mNobody.Active = m_Content.Children.Length == 0;
     }, 0);
 
-    [GeneratedRegex(kUserChatPattern)] private static partial Regex UserChat();
     [GeneratedRegex(" {2,}")] private static partial Regex Spaces();
 }

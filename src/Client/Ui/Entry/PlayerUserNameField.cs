@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Text.RegularExpressions;
 using QZ_MiniTasks;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
@@ -8,11 +7,14 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>The player's name badge: shows and changes the name, and counts the trophies of the last match.</summary>
-public sealed partial class PlayerUserNameField : Component
+public sealed class PlayerUserNameField : Component
 {
     public const string kEntryLocation = "Login Screen";
+
+    /// <summary>A field takes so many times the longest name.</summary>
+    public const int kMuchTooLong = 10;
+
     const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = "TRP-IM";
-    const string kUserNamePattern = "^[a-zA-Z0-9_#!@]+$";
     const int kShownCharacters = 10;
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpTo = 15, kJumpTime = 0.6f;
     const int kJumps = 3;
@@ -43,12 +45,10 @@ public sealed partial class PlayerUserNameField : Component
     Vector2 initialPlace;
     Routine? counter;
 
-    [GeneratedRegex(kUserNamePattern)]
-    private static partial Regex AllowedName();
-
     protected override void OnCreated()
     {
         maxUserNameLength = GameSettingsManager.ConfigDetails.MaxNameLength;
+        mUserNameIp.Limit = kMuchTooLong * maxUserNameLength; // who types too much is told so
         mRestAlpha = mUserNameIp.Alpha;
     }
 
@@ -138,7 +138,7 @@ public sealed partial class PlayerUserNameField : Component
     public static QZUserNameErrorType? Check(string name, int maxLength) =>
         name.Length == 0 ? QZUserNameErrorType.eNameEmpty
         : name.Length > maxLength ? QZUserNameErrorType.eLengthExecced
-        : AllowedName().IsMatch(name) && name[^1] != '\n' ? null
+        : MatchRules.Of<AccountRules>().Names.Allows(name) ? null
         : QZUserNameErrorType.eInvalidCharacters;
 
     public static void ShowMyProfile() =>

@@ -4,7 +4,8 @@ using Api;
 namespace Server;
 
 /// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
-public sealed partial class Registration(PlayerRules rules, AccountRules limits, GameContent content, ServerClock clock, Random chance, Bans bans)
+public sealed partial class Registration(
+    PlayerRules rules, AccountRules limits, TextLimits texts, GameContent content, ServerClock clock, Random chance, Bans bans)
 {
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex UsernamePattern();
@@ -91,9 +92,7 @@ public sealed partial class Registration(PlayerRules rules, AccountRules limits,
     public bool IsTaken(StoreTransaction store, string username, string exceptFor) =>
         store.Query("SELECT 1 FROM accounts WHERE username = $1 AND id <> $2", _ => true, username, exceptFor).Count > 0;
 
-    public bool IsDisplayName(string name) =>
-        name.Length >= limits.Names.Min && name.Length <= limits.Names.Longest
-            && Regex.IsMatch(name, limits.Names.Pattern, RegexOptions.None, TimeSpan.FromSeconds(1));
+    public bool IsDisplayName(string name) => name.Length <= texts.Name && limits.Names.Allows(name);
 
     public static bool IsCountry(string code) => code.Length <= 3 && code.All(char.IsAsciiLetter);
 

@@ -4,7 +4,7 @@ using Protocol;
 namespace Server;
 
 /// <summary>What players ask of each other: to be friends, to join a match. A request stays until it is answered or has expired.</summary>
-public sealed class Requests(People people, Random chance, PushPost post)
+public sealed class Requests(People people, LobbyRules lobby, Random chance, PushPost post)
 {
     const string kAccept = "accept";
     const string kReject = "reject";
@@ -12,7 +12,6 @@ public sealed class Requests(People people, Random chance, PushPost post)
 
     /// <summary>Of one player to another.</summary>
     const int kMostInvitations = 10;
-    const int kLongestRoomCode = 12;
 
     /// <summary>Open friend requests of one player; the oldest makes room.</summary>
     const int kMostAsked = 200;
@@ -175,7 +174,7 @@ public sealed class Requests(People people, Random chance, PushPost post)
         signature.Split('_') is [_, var one, var other] && (one == call.Account.Id || other == call.Account.Id) && Friendships.Are(call.Store, one, other);
 
     /// <summary>The client makes the signature; it must name the two players, so that nobody writes over a request of others.</summary>
-    static bool IsSignature(RequestData data, string sender)
+    bool IsSignature(RequestData data, string sender)
     {
         var about = data.Signature.Split('_')[0];
         return data.Signature == SignatureOf(about, sender, data.ReceiverId) && (data.Type == RequestType.Friend ? about == "FRIEND" : IsRoomCode(about));
@@ -184,10 +183,10 @@ public sealed class Requests(People people, Random chance, PushPost post)
     static string SignatureOf(string about, string one, string other) =>
         string.CompareOrdinal(one, other) > 0 ? $"{about}_{one}_{other}" : $"{about}_{other}_{one}";
 
-    static bool IsRoomCode(string text) => text.Length is > 0 and <= kLongestRoomCode && text.All(char.IsAsciiLetterOrDigit);
+    bool IsRoomCode(string text) => text.Length == lobby.Code.Length && text.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>The receiver's client follows this like a link, so only the parts of a join link get through.</summary>
-    static string? CleanJoinLink(string json)
+    string? CleanJoinLink(string json)
     {
         if (Json.ReadObject(json) is not { } link || link.GetValueOrDefault("room") is not string room || !IsRoomCode(room))
             return null;

@@ -7,10 +7,11 @@ namespace Client;
 /// <summary>What a character does with power-ups: filling his pockets in a royale, and using what he carries.</summary>
 public static class PlayerPowerUps
 {
-    const int kThrow = 500, kThrowsAgain = 2000;
+    const int kThrow = 500;
     const float kBotHeals = 0.5f, kBotHurries = 3;
 
     static GameManager Game => GameManager.GetInstance();
+    static RoyaleRules Royale => MatchRules.Of<RoyaleRules>();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
     extension(PWInputController controls)
@@ -34,7 +35,7 @@ public static class PlayerPowerUps
                 Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
 
         public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = controls.Fill(rejoined,
-            new(Powerup.GRENADE, MatchRules.Of<RoyaleRules>().Slots[Powerup.GRENADE], kThrow, kThrowsAgain, null));
+            new(Powerup.GRENADE, Royale.Slots[Powerup.GRENADE], kThrow, (int)(Royale.GrenadeEvery * 1000), null));
 
         /// <summary>Kept for the way back into the match.</summary>
         public void SavePowerUpSlotsData()

@@ -10,7 +10,6 @@ public sealed class CodeBlocks : Component
     [Field] InputField? mField;
     [Field] Node mRow = null!;
     [Field] Template mBlock = null!;
-    [Field] int mPlaces = 6;
     [Field] List<string> mStyles = ["toy-teal", "toy-sky", "toy-orange", "toy-violet", "toy-red", "toy-lime"];
 
     readonly List<CodeBlock> mBlocks = [];
@@ -18,7 +17,7 @@ public sealed class CodeBlocks : Component
 
     protected override void OnCreated()
     {
-        for (var i = 0; i < mPlaces; i++)
+        for (var i = 0; i < RoomCode.kRoomCodeLength; i++)
         {
             var block = mBlock.Make(mRow).Get<CodeBlock>()!;
             block.Dress(mStyles[i % mStyles.Count]);
@@ -57,7 +56,7 @@ public sealed class CodeBlocks : Component
     {
         if (text.Length > mCode.Length) QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         Show(text);
-        if (text.Length != mPlaces) return;
+        if (text.Length != RoomCode.kRoomCodeLength) return;
         for (var i = 0; i < mBlocks.Count; i++) mBlocks[i].Hop(kDropTime + i * kHopEvery, kHopTime);
     }
 }

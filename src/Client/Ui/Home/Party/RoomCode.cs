@@ -1,3 +1,4 @@
+using System.Globalization;
 using Protocol.Rooms;
 using Tarsel.Analytics;
 using static Client.QZ_UI_Screen_Strings;
@@ -7,7 +8,7 @@ namespace Client;
 /// <summary>Joins a friend's room by its code; every screen with a code field does it this way.</summary>
 static class RoomCode
 {
-    public const int kRoomCodeLength = 6;
+    public static int kRoomCodeLength => MatchRules.Of<LobbyRules>().Code.Length;
 
     /// <summary>What a screen with a code field is given when a link has opened it.</summary>
     public const string kLink = "deeplink";
@@ -25,7 +26,7 @@ static class RoomCode
         }
         if (code.Length != kRoomCodeLength)
         {
-            complain(VALID_ROOM_CODE);
+            complain(string.Format(CultureInfo.InvariantCulture, VALID_ROOM_CODE, kRoomCodeLength));
             return;
         }
         // the server would answer nothing to that

@@ -23,7 +23,7 @@ public sealed class PetNameField : Component
 
     protected override void OnCreated()
     {
-        m_petNameField.Limit = 10 * maxPetLength; // who types too much is told so
+        m_petNameField.Limit = PlayerUserNameField.kMuchTooLong * maxPetLength; // who types too much is told so
         m_petNameField.Ended += OnNameEditEnded;
         m_petNameField.Cancelled += ShowStoredName;
         m_petNameFieldBtn.Tapped += m_petNameField.Focus;
