@@ -18,7 +18,7 @@ public abstract class ClassicFigure : Component
     [Field] protected Label txtPlayerName = null!;
     /// <summary>Floats above the hat and carries name and signs.</summary>
     [Field] protected Node mHead = null!;
-    /// <summary>What he stands on, in his colour.</summary>
+    /// <summary>What he stands on, in his colour or that of his side.</summary>
     [Field] protected Image? mStand;
     [Field] protected PlayerEmoteController? m_playerEmote;
     [Field] Template? profilePrefab;
@@ -238,8 +238,10 @@ public abstract class ClassicFigure : Component
     public virtual void DisplayName()
     {
         txtPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player?.Avatar?.DisplayName ?? "", kNameLength));
-        if (mStand != null) mStand.Color = ColorOf(Player);
+        if (mStand != null) mStand.Color = StandColor;
     }
+
+    protected virtual Color StandColor => ColorOf(Player);
 
     public static Color ColorOf(Player? player) => Game.GetColor(player?.Avatar?.Color ?? 0);
 

@@ -10,8 +10,6 @@ public sealed class PlayerAvatarController : Component
     /// <summary>So far I stand before everybody else, so that no crowd hides me.</summary>
     const int kInFront = 2;
 
-    static readonly Color sMe = Color.Parse("#8BE04E")!.Value, sMate = Color.Parse("#73BBFF")!.Value;
-
     [Field] Skeleton HumanAnim = null!;
     [Field] Label nameLabel = null!;
     [Field] Node? mArrow;
@@ -50,7 +48,6 @@ public sealed class PlayerAvatarController : Component
         bool isMe = Player.IsMe(), isMate = Squad != "" && Room.MyPlayer().PlayerIds()?.SquadId == Squad;
         nameLabel.Node.Active = isMe || isMate || GameManager.GetInstance().IsGoForGold || Room.MyPlayer().IsSpectator();
         nameLabel.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player.Avatar()?.DisplayName ?? "", kNameLength));
-        nameLabel.Color = isMe ? sMe : isMate ? sMate : Color.White;
         if (mArrow != null) mArrow.Active = isMe;
         mHalo?.Node.Active = isMe;
         mRing.Active = Squad != "";

@@ -192,7 +192,7 @@ public sealed class SILManager : Component
     static void TellWhoMadeIt()
     {
         if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is { } winner)
-            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("ENOUGH_MADE_IT", IslandQuestions.NameOf(winner.PlayerRole)), 0, 3);
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_TAKES_GAME", IslandQuestions.NameOf(winner.PlayerRole)), 0, 3);
     }
 
     void CallGameEndEvent() => BackToIsland();

@@ -59,6 +59,23 @@ public sealed class SRPeople : Component
         figure.Node.Destroy();
     }
 
+    protected override void OnLateFrame() => KeepFacesFree([.. Game.SRFigures().Where(figure => figure.Node.IsActive)]);
+
+    /// <summary>In a crowd names and my arrow give way to faces, and names to each other. Mine stays.</summary>
+    static void KeepFacesFree(List<SRPlayerController> crowd)
+    {
+        bool isCrowded = SquidRound.Current is null or { IsCrowded: true };
+        List<Box> names = [];
+        foreach (var figure in crowd.OrderByDescending(figure => figure.mainPlayer))
+        {
+            bool IsOnFace(Box sign) => isCrowded && crowd.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
+            var name = figure.NameBox;
+            bool isNamed = figure.mainPlayer || !(IsOnFace(name) || (isCrowded && names.Exists(name.Overlaps)));
+            if (isNamed) names.Add(name);
+            figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
+        }
+    }
+
     /// <summary>Before a round I stand out from all others; when it runs they are as large as I.</summary>
     public static void ReSetAlphaAndScaleForOtherPlayers()
     {

@@ -7,14 +7,17 @@ namespace Client;
 /// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
-    const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f;
+    const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f, kSignFades = 0.2f, kHaloTint = 0.3f;
+    /// <summary>Of a figure as large as all are in a round, above its feet.</summary>
+    const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f;
     const int kInFront = 2;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
     [Field] Skeleton DevilAnim = null!;
-    [Field] Node mLook = null!, mArrow = null!;
+    [Field] Node mLook = null!;
+    [Field] Image mArrow = null!;
     /// <summary>A light round my feet, through which others are seen.</summary>
-    [Field] Node mHalo = null!;
+    [Field] Image mHalo = null!;
     [Field] Template mDeadBody = null!;
     [Field] Particles animator = null!;
     [Field] Sound mWalk_CorridorClip = null!;
@@ -49,7 +52,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     {
         base.OnFirstFrame();
         if (Node.Get<CircleCollider>() is { } feet) feet.Trigger = !mainPlayer;
-        mArrow.Active = mainPlayer && Player is { IsSpectator: false };
+        mArrow.Node.Active = mainPlayer && Player is { IsSpectator: false };
     }
 
     protected override void OnStep()
@@ -78,13 +81,16 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
         else if (mainPlayer && !isGhost) SquidRound.Current?.Watch(this);
         if (mainPlayer) StandOut();
+        mStand!.Node.Active = MatchTraits.Current.HasSides && !isGhost && !IsCarried;
     }
 
     /// <summary>No crowd in a round hides me. On the island I walk in the middle of the picture, and behind trees.</summary>
     void StandOut()
     {
-        mHalo.Active = !isGhost && SquidRound.Current is { MarksMe: true };
-        HumanAnim.SortOrder = mHalo.Active ? kInFront : 0;
+        mHalo.Node.Active = !isGhost && SquidRound.Current is { MarksMe: true };
+        HumanAnim.SortOrder = mHalo.Node.Active ? kInFront : 0;
+        // my ring lies on the light, all others on the ground
+        (mStand!.SortLayer, mStand.SortOrder) = mHalo.Node.Active ? (mHalo.SortLayer, mHalo.SortOrder) : ("Marks", 0);
     }
 
     public void UpdatePlayerState(PlayerState inState, bool bForceToRefreshAnim = false)
@@ -106,11 +112,25 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public override void UpdateHero() => HumanAnim.WearPlain(Player);
 
+    protected override Color StandColor => Player is { IsDevil: true } ? SquidColors.GuardStand : SquidColors.PumbleStand;
+
     public override void DisplayName()
     {
         base.DisplayName();
+        if (MatchTraits.Current.HasSides) mHalo.Color = Color.Mix(Color.White, StandColor, kHaloTint) with { A = mHalo.Alpha };
         txtPlayerName.Color = mainPlayer ? SquidColors.Mine : Player is { IsDevil: true } ? SquidColors.Guard : Color.White;
-        if (!mainPlayer && SquidRound.Current is { ShowsNames: false }) txtPlayerName.Text = "";
+    }
+
+    public Box NameBox => txtPlayerName.Bounds;
+    public Box ArrowBox => mArrow.Bounds;
+    public Box FaceBox => new(Node.WorldPosition.X - kHalfFace, Node.WorldPosition.Y + kChin, 2 * kHalfFace, kFace);
+
+    /// <summary>What is over his head comes and goes softly.</summary>
+    public void FadeSigns(bool showsName, bool showsArrow)
+    {
+        float step = Clock.Delta / kSignFades;
+        txtPlayerName.Alpha = Math.Clamp(txtPlayerName.Alpha + (showsName ? step : -step), 0, 1);
+        mArrow.Alpha = Math.Clamp(mArrow.Alpha + (showsArrow ? step : -step), 0, 1);
     }
 
     /// <summary>In a crowd nobody could read all names.</summary>
@@ -167,7 +187,6 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (mainPlayer) SquidRound.Current?.Spots.EnableGhostCollision();
         targetPos = Node.WorldPosition;
         SetSkinForGhostOrSpectator();
-        if (mStand != null) mStand.Node.Active = false;
         mLook.Scale = Vector2.One;
         UpdatePlayerState(PlayerState.GhostIdle);
         CurrentPlayerLayer = kGhostLayer;

@@ -45,8 +45,8 @@ public abstract class SquidRound : Component
     /// <summary>Adds to a rule how many go on.</summary>
     public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", MayStay)}";
 
-    /// <summary>Where everybody stands close together only I am named.</summary>
-    public virtual bool ShowsNames => true;
+    /// <summary>Everybody stands close together, and a name is shown only where it hides nobody.</summary>
+    public virtual bool IsCrowded => false;
 
     /// <summary>My hands are free for a gesture.</summary>
     public virtual bool LetsEmote => true;

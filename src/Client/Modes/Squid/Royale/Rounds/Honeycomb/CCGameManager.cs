@@ -39,7 +39,7 @@ public sealed class CCGameManager : SquidRound
     int fadedCookieCounter;
     bool TinPicked, isPinOut, isFinishColliderEnabled, mIsReady, mIsOpen, mIsHeld;
 
-    public override bool ShowsNames => false;
+    public override bool IsCrowded => true;
     public override bool LetsEmote => !mIsOpen;
     public override bool CoversPeople => mIsOpen;
     public override bool ClearsBodies => true;
@@ -264,7 +264,12 @@ public sealed class CCGameManager : SquidRound
         if (!didwin) TellHowItEnded();
         // who is out is taken away by the room
         if (didwin) Schedule(Close, 1.6f);
-        else if (Game.GameData.Mode == GameMode.SQUID_ISLAND) Schedule(Close, 2.5f);
+        else if (Game.GameData.Mode == GameMode.SQUID_ISLAND)
+        {
+            Schedule(Close, 2.5f);
+            // nobody shoots there, and a cracked biscuit alone doesn't say what it costs
+            SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), 1, 5);
+        }
     }
 
     void TellHowItEnded()

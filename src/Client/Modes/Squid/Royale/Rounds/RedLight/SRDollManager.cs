@@ -240,7 +240,7 @@ public sealed class SRDollManager : SquidRound
         });
     }
 
-    public override bool ShowsNames => false;
+    public override bool IsCrowded => true;
 
     /// <summary>All eyes are on the finish.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;

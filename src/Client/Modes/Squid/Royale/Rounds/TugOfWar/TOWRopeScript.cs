@@ -107,7 +107,7 @@ public sealed class TOWRopeScript : SquidRound
     }
 
     public override bool LetsEmote => false;
-    public override bool ShowsNames => false;
+    public override bool IsCrowded => true;
     public override bool CarriesPeople => true;
     public override bool EndsForAllAtOnce => true;
     public override Color CountDownColor => Color.White;
