@@ -26,20 +26,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Answers">Chance that somebody who is blamed replies.</param>
     /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of something silly.</param>
     /// <param name="Lines">Lines or topics of the quick chat by what they mean.</param>
-    /// <param name="Clears">Words by which somebody speaks for the one he names.</param>
-    /// <param name="Denies">The same, but of where the other one says that he was they say the contrary.</param>
-    /// <param name="Lies">Words by which he calls him a liar.</param>
-    /// <param name="Convicts">Words by which he is sure of the contrary; (A) is the name.</param>
-    /// <param name="Excuses">What somebody says of himself.</param>
-    /// <param name="Places">Words by which he tells where he was.</param>
-    /// <param name="Asks">Words by which he only asks.</param>
-    /// <param name="Beside">Words by which he was with the other one: that speaks for him, unless he says that he was elsewhere.</param>
-    /// <param name="Sees">Words by which he tells where he saw the other one, and not where he was himself.</param>
-    /// <param name="There">Words for the room of which they speak.</param>
-    /// <param name="Means">Words for the one of whom they speak.</param>
-    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines, string[] Clears,
-        string[] Denies, string[] Lies, string[] Convicts, string[] Excuses, string[] Places, string[] Asks, string[] Beside, string[] Sees,
-        string[] There, string[] Means);
+    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

@@ -46,6 +46,9 @@ enum ClaimKind
     /// <summary>I saw him there, too.</summary>
     Seconds,
 
+    /// <summary>He was in that room, which proves nothing by itself.</summary>
+    Seen,
+
     /// <summary>It was not him.</summary>
     Clean,
 

@@ -116,6 +116,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         bool isOld = mGossip.IsOld(claim);
         if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || mGossip.LineFor(claim, Match.Chance) is not { } line) return;
         Match.Room.Say(claim.By.Seat, line);
+        mGossip.Note(claim.By, line);
         if (!isOld) TakeIn(claim);
     }
 
@@ -138,13 +139,16 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void Hear(Suspect speaker, string text)
     {
         if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
-        // Said again and again it is no truer.
-        if (mGossip.Understand(speaker, text) is not { } claim) return;
-        bool isAnswer = mGossip.IsAwaited(speaker) && mGossip.IsAsked(speaker) && claim is { Blames: false, IsQuestion: false };
-        if (mGossip.IsOld(claim)) mGossip.Heard(speaker);
-        else if (claim.Blames) Argue(claim);
-        else TakeIn(claim);
-        if (isAnswer) Reply(claim);
+        bool wasAwaited = mGossip.IsAwaited(speaker) && mGossip.IsAsked(speaker);
+        List<Claim> claims = mGossip.Understand(speaker, text);
+        foreach (Claim claim in claims)
+        {
+            // Said again and again it is no truer.
+            if (mGossip.IsOld(claim)) mGossip.Heard(speaker);
+            else if (claim.Blames) Argue(claim);
+            else TakeIn(claim);
+        }
+        if (wasAwaited && claims.Find(claim => claim is { Blames: false, IsQuestion: false }) is { } answer) Reply(answer);
     }
 
     /// <summary>A player blames somebody. Who saw the same says so, and when that is not enough for them he hears why.</summary>
@@ -188,7 +192,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
                 () => Say(blamed.Answer(claim, mGossip), isAsked));
         // now he says that he was not where a player saw him
         if (claim.Kind == ClaimKind.Place && mGossip.SightingOf(claim.By) is { By.IsBot: false, Denied.Length: 0 } seen && seen.Room != claim.Room)
-            Argue(seen with { Denied = claim.Where });
+            Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
     }
 
     public void VoteBegins(double seconds)

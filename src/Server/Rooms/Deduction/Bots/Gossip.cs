@@ -4,13 +4,9 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The talk at the table: puts what bots mean into lines of the quick chat, and understands whom people name.</summary>
+/// <summary>The talk at the table: who has claimed what, and the lines of the quick chat in which bots say it.</summary>
 sealed class Gossip
 {
-    /// <summary>Of a name without its number so much must be left, with a space on either side: somebody may be called "A1".</summary>
-    const int kShortest = 4;
-    static readonly char[] sDigits = [.. "0123456789"];
-
     readonly MysteryMatch mMatch;
     readonly BotRules.TalkRules mRules;
     readonly Phrases mLines;
@@ -20,6 +16,7 @@ sealed class Gossip
     readonly List<(string Name, MapShape[] Area)> mRooms;
     readonly List<Claim> mClaims = [];
     readonly HashSet<string> mSaid = [];
+    readonly Interpreter mInterpreter;
 
     /// <summary>Those from whom the table waits for a word.</summary>
     readonly HashSet<Suspect> mAwaited = [];
@@ -32,8 +29,11 @@ sealed class Gossip
         foreach (JsonElement hero in match.Room.World.Content.Config("jsons/heros").GetProperty("heros").EnumerateArray())
             mHeroes[hero.GetProperty("bid").GetString()!] = hero.GetProperty("hnm").GetString()!;
         JsonElement texts = match.Room.World.Content.Texts("deduction");
-        mRooms = [.. match.Map.Rooms.Where(room => room.Name.Length > 0).GroupBy(room => texts.GetProperty(room.Name).GetString()!)
+        RoomNames = match.Map.Rooms.Select(room => room.Name).Where(key => key.Length > 0).Distinct()
+            .ToDictionary(key => key, key => texts.GetProperty(key).GetString()!);
+        mRooms = [.. match.Map.Rooms.Where(room => room.Name.Length > 0).GroupBy(room => RoomNames[room.Name])
             .Select(alike => (alike.Key, alike.SelectMany(room => room.Area).ToArray())).OrderByDescending(room => room.Key.Length)];
+        mInterpreter = new Interpreter(match, this, HeroOf);
     }
 
     public Suspect? Victim { get; private set; }
@@ -60,6 +60,7 @@ sealed class Gossip
         Victim = victim;
         mAwaited.Clear();
         mAwaited.UnionWith(mMatch.Living);
+        mInterpreter.Begin();
     }
 
     /// <summary>Whom the one who called has found: who names the killer at once has seen him there.</summary>
@@ -76,7 +77,7 @@ sealed class Gossip
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>In which room somebody else says that he saw him.</summary>
-    public Claim? SightingOf(Suspect who) => mClaims.FindLast(c => c.Blames && c.Whom == who && c.Room.Length > 0);
+    public Claim? SightingOf(Suspect who) => mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0);
 
     /// <summary>Somebody else saw him there, too.</summary>
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
@@ -102,76 +103,23 @@ sealed class Gossip
         return line;
     }
 
-    /// <summary>
-    /// Who names somebody blames him, unless his words say the contrary. A hero's name will do where only one looks like that.
-    /// Who names nobody may tell where he was himself; who was not where he says that he was makes himself suspect.
-    /// </summary>
-    public Claim? Understand(Suspect speaker, string text)
-    {
-        string words = WordsOf(text);
-        // Somebody may be called "!!!", but "..." does not mean him.
-        if (string.IsNullOrWhiteSpace(words)) return null;
-        // "It wasn't me" speaks for nobody else.
-        foreach (string excuse in mRules.Excuses) words = words.Replace(WordsOf(excuse), " ", StringComparison.Ordinal);
-        var rooms = RoomsIn(words);
-        bool isOfHimself = rooms.Count > 0 && HasAny(mRules.Places), isLiar = HasAny(mRules.Lies);
-        Suspect? named = mMatch.Living.Where(s => s != speaker).FirstOrDefault(s => Has(s.Name)) ?? Alone(s => s.Name.TrimEnd(sDigits)) ?? Alone(HeroOf);
-        if (named is null && ((isLiar && !IsBlamed(speaker)) || (rooms.Count > 0 && !isOfHimself && HasAny(mRules.Means)))) named = MeantBy(speaker);
-        if (named is null && isOfHimself) return new Claim(speaker, ClaimKind.Place) { Room = rooms[0].Name, Where = rooms[0].Area };
-        // Whatever somebody says who was asked is his answer.
-        if (named is null) return IsAsked(speaker) && !text.Contains('?') ? new Claim(speaker, ClaimKind.Alibi) : null;
-        if (HasAny(mRules.Asks)) return new Claim(speaker, ClaimKind.AsksWhere, named);
-        // That "was" convicts nobody.
-        foreach (string own in mRules.Places) words = words.Replace(WordsOf(own), " ", StringComparison.Ordinal);
-        bool isCleared = HasAny(mRules.Clears), isDenied = HasAny(mRules.Denies), isBeside = HasAny(mRules.Beside), isSeen = isBeside || HasAny(mRules.Sees);
-        bool isSure = Array.Exists(mRules.Convicts, word => Has(word.Replace("(A)", named.Name, StringComparison.Ordinal)));
-        Claim? alibi = mClaims.FindLast(c => c.Kind == ClaimKind.Place && c.By == named);
-        if (rooms.Count == 0 && HasAny(mRules.There) && ((isDenied ? null : SightingOf(named)) ?? alibi) is { } told) rooms.Add((told.Room, told.Where));
-        if (alibi is not null)
-        {
-            bool isOfAlibi = rooms.Exists(room => room.Name == alibi.Room);
-            var other = rooms.Find(room => room.Name != alibi.Room);
-            // "he was not in the cellar" alone speaks for him
-            if (other.Area is not null && !isCleared && (isOfAlibi || !isDenied) && (isSeen || !isOfHimself))
-                return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, named) { Room = other.Name, Where = other.Area, Denied = alibi.Where };
-            if (isLiar || (isOfAlibi && (isDenied || (isOfHimself && !isCleared && !isSeen))))
-                return new Claim(speaker, ClaimKind.Odd, named) { Denied = alibi.Where };
-            if (isOfAlibi && isSeen && !isSure) return new Claim(speaker, ClaimKind.Clean, named);
-        }
-        if (rooms.Count > 0 && text.TrimEnd().EndsWith('?')) return new Claim(speaker, ClaimKind.AsksWhere, named);
-        if (isCleared || isDenied || isBeside) return new Claim(speaker, ClaimKind.Clean, named);
-        Suspect? dead = mMatch.Suspects.FirstOrDefault(s => s.Body is not null && Has(s.Name)) ?? (isSure ? FoundBy(speaker) : null);
-        var claim = new Claim(speaker, isSure ? ClaimKind.Did : dead is not null ? ClaimKind.Near : ClaimKind.Odd, named, dead);
-        return rooms.Count > 0 && !(isOfHimself && isLiar) ? claim with { Room = rooms[0].Name, Where = rooms[0].Area } : claim;
+    /// <summary>What a player's words claim; nothing when he only talks.</summary>
+    public List<Claim> Understand(Suspect speaker, string text) => mInterpreter.ClaimsOf(speaker, text);
 
-        bool Has(string what) => words.Contains(WordsOf(what), StringComparison.Ordinal);
-        bool HasAny(string[] some) => Array.Exists(some, Has);
+    /// <summary>What players say next may answer this line of a bot.</summary>
+    public void Note(Suspect speaker, string line) => mInterpreter.Hear(speaker, line);
 
-        // "Jojo" will do for Jojo79
-        Suspect? Alone(Func<Suspect, string> nameOf)
-        {
-            List<Suspect> alike = [.. mMatch.Living.Where(s => s != speaker && WordsOf(nameOf(s)).Length > kShortest && Has(nameOf(s)))];
-            return alike.Count == 1 ? alike[0] : null;
-        }
-    }
+    /// <summary>Where he says that he was.</summary>
+    public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.Kind == ClaimKind.Place && claim.By == who);
 
-    /// <summary>Whom he has just spoken of, or who has just told where he was.</summary>
-    Suspect? MeantBy(Suspect speaker) =>
-        mClaims.FindLast(c => c.By == speaker && c.Whom is not null)?.Whom
-        ?? (mClaims.LastOrDefault() is { Kind: ClaimKind.Place } last && last.By != speaker ? last.By : null);
+    /// <summary>On whom he has last put the blame.</summary>
+    public Suspect? BlamedBy(Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == who)?.Whom;
 
-    /// <summary>The rooms that are named: a lower laundry hall is no laundry.</summary>
-    List<(string Name, MapShape[] Area)> RoomsIn(string words)
-    {
-        List<(string, MapShape[])> found = [];
-        foreach (var room in mRooms)
-        {
-            if (!words.Contains(WordsOf(room.Name), StringComparison.Ordinal)) continue;
-            found.Add(room);
-            words = words.Replace(WordsOf(room.Name), " ", StringComparison.Ordinal);
-        }
-        return found;
-    }
+    /// <summary>Rooms as players call them, by their keys on the map.</summary>
+    public IReadOnlyDictionary<string, string> RoomNames { get; }
+
+    /// <summary>The first of those named that there is here.</summary>
+    public (string Name, MapShape[] Area)? RoomOf(string[] keys) => keys.Length == 0 ? null : mRooms.Find(room => room.Name == RoomNames[keys[0]]);
 
     string HeroOf(Suspect who) => mHeroes[mMatch.Room.World.Heroes.BuildLooks(who.Seat.Account).BaseId];
 

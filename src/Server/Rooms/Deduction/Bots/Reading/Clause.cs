@@ -1,0 +1,118 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>A part of a sentence that says one thing, and who does what in it.</summary>
+public sealed class Clause
+{
+    /// <summary>May stand between somebody and what he says or sees.</summary>
+    static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only];
+
+    readonly List<Word> mWords;
+
+    public Clause(List<Word> words, bool isAsked)
+    {
+        mWords = words;
+        IsAsked = isAsked;
+        ShareOut();
+    }
+
+    public IReadOnlyList<Word> Words => mWords;
+
+    /// <summary>It ends with a question mark.</summary>
+    public bool IsAsked { get; }
+
+    /// <summary>Of whom it is said.</summary>
+    public List<Word> Subjects { get; } = [];
+
+    /// <summary>Who was with them.</summary>
+    public List<Word> Company { get; } = [];
+
+    /// <summary>To whom it happened.</summary>
+    public List<Word> Victims { get; } = [];
+
+    /// <summary>Who has said so, or has seen it.</summary>
+    public List<Word> Sources { get; } = [];
+
+    /// <summary>Where it was, and where it was not.</summary>
+    public List<string> Rooms { get; } = [];
+    public List<string> WrongRooms { get; } = [];
+
+    public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
+
+    /// <summary>"Not" stands before it, and nothing else that could be meant.</summary>
+    public bool Denies(params Sense[] claims)
+    {
+        int at = mWords.FindIndex(word => claims.Contains(word.Sense));
+        int since = at < 0 ? 0 : mWords.FindLastIndex(at, word => word.Sense == And) + 1;
+        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense == Not) >= 0;
+    }
+
+    public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
+
+    /// <summary>These two stand side by side in it.</summary>
+    public bool HasPair(Func<Word, bool> first, Func<Word, bool> second) => mWords.Zip(mWords.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
+
+    public bool IsOnly(params Sense[] some) => mWords.TrueForAll(word => some.Contains(word.Sense));
+
+    public Clause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
+
+    void ShareOut()
+    {
+        List<Word> into = Subjects;
+        bool hasRoom = Has(Place);
+        for (int i = 0; i < mWords.Count; i++)
+        {
+            Word word = mWords[i];
+            Sense before = i > 0 ? mWords[i - 1].Sense : Plain;
+            if (word.IsPerson)
+            {
+                // "he was with me and Ida", but "with me Ida was"
+                if (into == Company && Company.Count > 0 && before is not (And or With or Near)) into = Subjects;
+                if (word.Text == "i") into = Subjects;
+                (IsDead(word) && into == Subjects ? Victims : into).Add(word);
+                continue;
+            }
+            switch (word.Sense)
+            {
+                case With when i + 1 < mWords.Count && mWords[i + 1].IsPerson: into = Company; break;
+                case Near when i + 1 < mWords.Count && mWords[i + 1].Sense == I: into = Company; break;
+                case Says or Saw:
+                    MakeWitnesses(i);
+                    break;
+                case Vote:
+                    Subjects.Clear();
+                    break;
+                case Vouch:
+                    Sources.AddRange(Subjects);
+                    Subjects.Clear();
+                    break;
+                case By when i + 1 < mWords.Count && mWords[i + 1].IsPerson:
+                    Victims.AddRange(Subjects);
+                    Subjects.Clear();
+                    into = Subjects;
+                    break;
+                case Found or Kill: into = Victims; break;
+                case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
+                case Points: into = Subjects; break;
+                case Place: (before == Not ? WrongRooms : Rooms).AddRange(word.Rooms); break;
+                case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
+            }
+        }
+    }
+
+    /// <summary>Those right before the word "saw" or "said" are not the ones of whom it is said: "Ida, I saw you".</summary>
+    void MakeWitnesses(int verb)
+    {
+        if (Subjects.Count == 0 || !mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]).All(word => sBetween.Contains(word.Sense))) return;
+        int first = Subjects.Count - 1;
+        // "Ida and I"
+        while (first > 0 && mWords.IndexOf(Subjects[first]) - mWords.IndexOf(Subjects[first - 1]) == 2) first--;
+        Sources.AddRange(Subjects.Skip(first));
+        Subjects.RemoveRange(first, Subjects.Count - first);
+    }
+
+    static bool IsDead(Word word) => word.Whom.Length > 0 && Array.TrueForAll(word.Whom, who => who.IsDead);
+
+    public override string ToString() => string.Join(' ', mWords) + (IsAsked ? " ?" : "");
+}

@@ -1,0 +1,28 @@
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What is said at one meeting, each line understood by those before it.</summary>
+/// <param name="caller">Who has called everybody.</param>
+/// <param name="victim">Who was found.</param>
+public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Glossary glossary, Sitter? caller, Sitter? victim)
+{
+    readonly List<Saying> mSaid = [];
+
+    /// <summary>So many lines of one player are read as one.</summary>
+    const int kLongest = 4;
+
+    /// <summary>What each has typed in a row, and when the last line came.</summary>
+    readonly Dictionary<Sitter, (string[] Lines, DateTimeOffset At)> mLines = [];
+
+    /// <summary>What he means, together with what he typed a moment ago: "it was", "it was", "Ida!"</summary>
+    public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now)
+    {
+        bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
+        string[] lines = goesOn ? [.. last.Lines.TakeLast(kLongest - 1), text] : [text];
+        mLines[speaker] = (lines, now);
+        List<Clause> clauses = Sentence.ClausesOf(glossary.Read(spelling.WordsOf(string.Join('\n', lines))));
+        List<Saying> said = new Reader(new Talk(speaker, mSaid, caller, victim)).Read(clauses);
+        if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
+        mSaid.AddRange(said);
+        return said;
+    }
+}

@@ -1,0 +1,159 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Finds out what each word stands for: a player, a room, or a sense of the vocabulary; also where a letter slipped.</summary>
+public sealed class Glossary
+{
+    const int kLongestName = 3;
+
+    /// <summary>A shorter word with a wrong letter is as likely another word.</summary>
+    const int kShortestSlip = 5, kShortestName = 4, kShortestStart = 3;
+
+    /// <summary>Phrases by their first word, the longest first.</summary>
+    readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
+    readonly Dictionary<string, HashSet<Sitter>> mNames = [];
+    readonly Dictionary<string, string[]> mTitles;
+    readonly HashSet<string> mFillers, mPlain;
+
+    /// <summary>All that is no slip of the hand.</summary>
+    readonly HashSet<string> mWords;
+
+    /// <param name="rooms">Their names by their keys.</param>
+    public Glossary(Vocabulary vocabulary, Spelling spelling, IEnumerable<Sitter> table, IReadOnlyDictionary<string, string> rooms)
+    {
+        mTitles = vocabulary.Titles;
+        mFillers = [.. vocabulary.Fillers];
+        mPlain = [.. vocabulary.Plain.SelectMany(line => line.Split(' '))];
+        foreach (var (sense, phrases) in vocabulary.Means)
+            foreach (string phrase in phrases) Add(spelling.WordsOf(phrase), new Word(phrase, sense));
+        foreach (var (key, name) in rooms)
+        {
+            foreach (string called in vocabulary.Rooms.GetValueOrDefault(key, []).Prepend(name)) AddRoom(spelling.WordsOf(called), key, Place);
+            foreach (string work in vocabulary.Chores.GetValueOrDefault(key, [])) AddRoom(spelling.WordsOf(work), key, WorkPlace);
+        }
+        IEnumerable<string> ofPhrases = mPhrases.Values.SelectMany(alike => alike).SelectMany(phrase => phrase.Words);
+        mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
+        foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
+        foreach (Sitter sitter in table) AddNames(sitter);
+    }
+
+    void Add(List<string> words, Word means)
+    {
+        if (!mPhrases.TryGetValue(words[0], out var alike)) mPhrases[words[0]] = alike = [];
+        alike.RemoveAll(known => known.Words.SequenceEqual(words));
+        alike.Add(([.. words], means));
+    }
+
+    /// <summary>Two rooms may be called the same.</summary>
+    void AddRoom(List<string> words, string key, Sense sense)
+    {
+        string[] others = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means?.Rooms ?? [];
+        Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. others, key] });
+    }
+
+    /// <summary>"DrSnooze7" answers to all of it, to "snooze", to "doc" and to his hero's name.</summary>
+    void AddNames(Sitter sitter)
+    {
+        string letters = new([.. sitter.Name.Where(char.IsLetterOrDigit)]);
+        string bare = letters.TrimEnd([.. "0123456789"]);
+        foreach (string whole in new[] { letters, bare, sitter.Hero }) AddName(whole.ToLowerInvariant(), sitter);
+        string parts = string.Concat(bare.Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString())).Trim().ToLowerInvariant();
+        foreach (string part in parts.Split(' '))
+        {
+            if (part.Length >= kShortestStart && !IsKnown(part)) AddName(part, sitter);
+            foreach (string title in mTitles.GetValueOrDefault(part, [])) AddName(title, sitter);
+        }
+    }
+
+    void AddName(string called, Sitter sitter)
+    {
+        if (called.Length == 0) return;
+        if (!mNames.TryGetValue(called, out HashSet<Sitter>? alike)) mNames[called] = alike = [];
+        alike.Add(sitter);
+    }
+
+    /// <summary>It has a meaning of its own, and is no part of a name.</summary>
+    bool IsKnown(string word) =>
+        mPlain.Contains(word) || mFillers.Contains(word) || mPhrases.GetValueOrDefault(word, []).Exists(known => known.Words.Length == 1);
+
+    public List<Word> Read(List<string> typed)
+    {
+        List<string> words = [.. typed.Select(Mend)];
+        List<Word> read = [];
+        for (int at = 0; at < words.Count;)
+        {
+            var (word, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
+            at += length;
+            if (word is not null) read.Add(word);
+        }
+        return read;
+    }
+
+    (Word? Word, int Length)? NameAt(List<string> words, int at)
+    {
+        for (int length = Math.Min(kLongestName, words.Count - at); length > 0; length--)
+        {
+            List<string> parts = words.GetRange(at, length);
+            // somebody may be called "WhoMe"
+            if (length > 1 && parts.TrueForAll(IsKnown)) continue;
+            if (mNames.TryGetValue(string.Concat(parts), out var named)) return (NameOf(string.Join(' ', parts), named), length);
+        }
+        return null;
+    }
+
+    static Word NameOf(string typed, IEnumerable<Sitter> whom) => new(typed, Name) { Whom = [.. whom] };
+
+    (Word? Word, int Length)? PhraseAt(List<string> words, int at)
+    {
+        foreach (var (phrase, means) in mPhrases.GetValueOrDefault(words[at], []))
+        {
+            int length = LengthOf(phrase, words, at);
+            if (length > 0) return (means, length);
+        }
+        return null;
+    }
+
+    /// <summary>Fillers may stand between its words.</summary>
+    int LengthOf(string[] phrase, List<string> words, int at)
+    {
+        int next = at;
+        foreach (string word in phrase)
+        {
+            while (next < words.Count && words[next] != word && mFillers.Contains(words[next])) next++;
+            if (next == words.Count || words[next] != word) return 0;
+            next++;
+        }
+        return next - at;
+    }
+
+    /// <summary>Nothing that is said of somebody; null when it can be left out.</summary>
+    Word? Guess(List<string> words, int at, Word? before)
+    {
+        string typed = words[at];
+        // "It's pop" can only mean Plop
+        bool isAwaited = at + 1 == words.Count && before?.Sense is Points or Vote && !mFillers.Contains(typed);
+        if (isAwaited && Alike(mNames.Keys, typed, kShortestStart) is { } awaited) return NameOf(typed, mNames[awaited]);
+        return mFillers.Contains(typed) ? null : new Word(typed, Plain);
+    }
+
+    /// <summary>The word that was meant where a letter slipped or only the beginning of a name was typed.</summary>
+    string Mend(string typed)
+    {
+        if (mWords.Contains(typed) || mNames.ContainsKey(typed)) return typed;
+        if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
+        if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];
+        return Alike(mNames.Keys, typed, kShortestName) ?? StartOf(mNames.Keys, typed) ?? Alike(mWords, typed, kShortestSlip) ?? typed;
+    }
+
+    static string? Alike(IEnumerable<string> known, string typed, int shortest) =>
+        typed.Length < shortest ? null : known.FirstOrDefault(word => word.Length >= shortest && Spelling.IsSlip(typed, word));
+
+    /// <summary>The only name that begins so.</summary>
+    static string? StartOf(IEnumerable<string> names, string typed)
+    {
+        if (typed.Length < kShortestStart) return null;
+        List<string> longer = [.. names.Where(name => name.StartsWith(typed, StringComparison.Ordinal)).Take(2)];
+        return longer.Count == 1 ? longer[0] : null;
+    }
+}

@@ -1,0 +1,96 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Who asks accuses nobody; what sounds like a question may still mean something else.</summary>
+static class Questions
+{
+    static readonly Saying[] sNothing = [];
+    static readonly Sense[] sAsks = [Who, What, Where, Why, How];
+
+    public static bool IsOne(Clause clause)
+    {
+        if (clause.IsAsked || clause.Words[0].Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
+        List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
+        if (words.Count == 0) return false;
+        if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
+        if (words.Count == 1) return false;
+        // "were you", "you sure"
+        return (words[0].Sense is Is or Not && words[1].Sense == You)
+            || (clause.Words[0].Sense == Is && words[1].IsPerson) || (words[0].Sense == You && words[1].Sense == Sure);
+    }
+
+    public static Saying[] Read(Scene s)
+    {
+        if (s.Clause.IsOnly(What)) return sNothing;
+        return Irony(s) ?? Proposal(s) ?? Question(s);
+    }
+
+    /// <summary>"How did you see that?", "why me?", "why would she?"</summary>
+    static Saying[]? Irony(Scene s)
+    {
+        if (s.Has(How) && s.Has(Saw, Knows) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
+        if (!s.Has(Why)) return null;
+        if (s.Has(I) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
+        if (s.Has(Clean)) return s.Say(SayingKind.Doubts, s.Others);
+        return s.Has(Would) ? s.Say(SayingKind.Defends, s.Others) : null;
+    }
+
+    /// <summary>"Skip?", "all on Ida?"</summary>
+    static Saying[]? Proposal(Scene s)
+    {
+        if (IsOpen(s)) return null;
+        if (s.Has(Skip)) return s.Say(SayingKind.Skip, []);
+        return s.Has(Vote) && s.Others.Length > 0 ? s.Say(SayingKind.Vote, s.Others) : null;
+    }
+
+    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone);
+
+    static Saying[] Question(Scene s)
+    {
+        if (s.Has(Rings) && s.Has(You) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
+        Sitter[] about = About(s);
+        if (about.Length == 0 && !IsOpen(s) && s.Rooms.Count == 0) return sNothing;
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, s.Hit.Concat(s.Company).Except(about))[0];
+        return [asks with { IfSo = s.Has(sAsks) ? [] : Statements.Read(s) }];
+    }
+
+    /// <summary>Rather about a third than about whom he asks.</summary>
+    static Sitter[] About(Scene s)
+    {
+        Sitter[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
+        if (third.Length > 0) return third;
+        if (s.Others.Length > 0) return s.Others;
+        if (s.Has(Proof, Sure) && s.Talk.Partner is { } partner) return [partner];
+        if (s.Hit.Length > 0) return s.Hit;
+        if (s.Has(You) && s.Talk.SpokenTo is { } asked) return [asked];
+        return [.. s.Company.Where(who => who != s.Talk.Speaker)];
+    }
+
+    /// <summary>"Yes", "he was", "no she didn't"</summary>
+    public static bool IsReply(Clause clause) =>
+        clause.Has(Yes, No, Not, Certain, Sure)
+        && clause.IsOnly(Yes, No, Is, Not, He, I, Points, Certain, Sure, There);
+
+    public static Saying[] Reply(Saying asked, Scene s)
+    {
+        Func<Saying, Sitter, Saying?> answer = s.Has(No, Not) ? Deny : Affirm;
+        return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
+    }
+
+    /// <summary>Who says it of himself or as the one who was there says more by it.</summary>
+    static Saying Affirm(Saying claim, Sitter speaker)
+    {
+        SayingKind kind = claim.Kind;
+        if (kind == SayingKind.Saw && claim.With.Contains(speaker)) kind = SayingKind.Defends;
+        if (kind == SayingKind.Saw && claim.Whom.Contains(speaker)) kind = SayingKind.Answers;
+        return claim with { By = speaker, Kind = kind };
+    }
+
+    static Saying? Deny(Saying claim, Sitter speaker) => claim.Kind switch
+    {
+        SayingKind.Accuses or SayingKind.Suspects => claim with { By = speaker, Kind = SayingKind.Defends },
+        SayingKind.Saw when !claim.Whom.Contains(speaker) => claim with { By = speaker, Kind = SayingKind.Contradicts },
+        _ => null,
+    };
+}

@@ -1,0 +1,61 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Goes through the clauses of what somebody says, and finds out what kind of sentence each is.</summary>
+sealed class Reader(Talk talk)
+{
+    /// <summary>With these even a greeting means something.</summary>
+    static readonly Sense[] sMatters =
+        [Kill, Vent, Devil, DidIt, Points, Odd, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
+
+    /// <summary>Whose word he repeats about whom: to be doubted if he says the contrary himself.</summary>
+    readonly List<(Sitter Source, Sitter[] Whom)> mHearsay = [];
+
+    public List<Saying> Read(List<Clause> clauses)
+    {
+        foreach (Clause clause in clauses)
+        {
+            talk.SpokenTo = AddressedIn(clause) ?? talk.SpokenTo;
+            if (clause.Has(There) && clause.Rooms.Count == 0) clause.Rooms.AddRange(talk.Rooms);
+            if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
+            talk.Said.AddRange(Understand(new Scene(clause, talk)));
+            Sitter[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
+            if (named.Length > 0) talk.Named = named;
+        }
+        var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
+        return Summary.Of([.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))]);
+    }
+
+    /// <summary>"Ida you …" and "… you, ida" speak to her.</summary>
+    static Sitter? AddressedIn(Clause clause)
+    {
+        var words = clause.Words;
+        int at = words.ToList().FindIndex(word => word.Sense == You);
+        if (at < 0) return null;
+        if (at > 0 && words[at - 1] is { Sense: Name, Whom: [var before] }) return before;
+        if (words[0] is { Sense: Name, Whom: [var first] }) return first;
+        Sense[] goesOn = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At];
+        return words[^1] is { Sense: Name, Whom: [var last] } && !goesOn.Contains(words[^2].Sense) ? last : null;
+    }
+
+    Saying[] Understand(Scene s)
+    {
+        if (s.Has(Idle) || (s.Has(SmallTalk) && !s.Has(sMatters))) return [];
+        if (Questions.IsOne(s.Clause)) return Questions.Read(s);
+        Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
+        if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
+        // "when I came in" only helps to tell the rest
+        if (s.Clause.Words[0].Sense == When) return [];
+        return RepeatsSource(s) ? [] : Statements.Read(s);
+    }
+
+    /// <summary>"Ida says she was in the garden" is her word, not his.</summary>
+    bool RepeatsSource(Scene s)
+    {
+        if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
+        if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
+        mHearsay.Add((source, s.Others));
+        return false;
+    }
+}

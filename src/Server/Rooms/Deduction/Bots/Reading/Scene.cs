@@ -1,0 +1,54 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>A clause in which every name, "you" and "he" has become somebody at the table.</summary>
+sealed class Scene
+{
+    /// <summary>Of these somebody is meant even when nobody is named again.</summary>
+    static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled];
+
+    public Scene(Clause clause, Talk talk)
+    {
+        Clause = clause;
+        Talk = talk;
+        IsMe = clause.Subjects.Exists(word => word.Sense == I);
+        Company = talk.Meant(clause, clause.Company);
+        // "killed him" means who lies there
+        bool isOfVictim = clause.Has(Kill, Found, Dead);
+        Hit = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
+        if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit, victim];
+        Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
+        if (Others.Length > 0 || IsMe) return;
+        if (clause.Has(Odd, Near, Fled)) Others = [.. Company.Concat(Hit).Where(who => who != talk.Speaker && !who.IsDead)];
+        if (Others.Length == 0 && clause.Has(sDeeds) && !clause.Has(Someone)) Others = talk.Named;
+    }
+
+    public Clause Clause { get; }
+    public Talk Talk { get; }
+
+    /// <summary>Of whom it is said, without the speaker.</summary>
+    public Sitter[] Others { get; }
+
+    /// <summary>The speaker says it of himself.</summary>
+    public bool IsMe { get; }
+
+    /// <summary>Who was with them.</summary>
+    public Sitter[] Company { get; }
+
+    /// <summary>To whom it happened, or near whom it was.</summary>
+    public Sitter[] Hit { get; }
+
+    public Sitter[] Fallen => [.. Hit.Where(who => who.IsDead)];
+    public Sitter[] Beside => [.. Hit.Where(who => !who.IsDead)];
+    public bool IsWithMe => Company.Contains(Talk.Speaker) || (Clause.Has(Together) && Clause.Has(I, We));
+    public List<string> Rooms => Clause.Rooms;
+
+    public bool Has(params Sense[] any) => Clause.Has(any);
+    public bool Denies(params Sense[] any) => Clause.Denies(any);
+
+    public Saying[] Say(SayingKind kind, IEnumerable<Sitter> whom, IEnumerable<string>? rooms = null, IEnumerable<Sitter>? with = null) =>
+        [new Saying(Talk.Speaker, kind, [.. whom], [.. (rooms ?? []).Distinct()], [.. with ?? []])];
+
+    public Saying[] SayOfMe(SayingKind kind, IEnumerable<string>? rooms = null, IEnumerable<Sitter>? with = null) => Say(kind, [Talk.Speaker], rooms, with);
+}

@@ -1,0 +1,93 @@
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What a word does in a sentence at the table.</summary>
+public enum Sense
+{
+    /// <summary>It says nothing there.</summary>
+    Plain,
+
+    /// <summary>A player by his name.</summary>
+    Name,
+    Place,
+
+    /// <summary>The work at which somebody was: that also tells the room.</summary>
+    WorkPlace,
+
+    /// <summary>The room of which they speak.</summary>
+    There,
+
+    // for whom a word stands
+    I,
+    We,
+    You,
+    He,
+    Everyone,
+    Anyone,
+    Someone,
+    Nobody,
+
+    // how words hang together
+    Is,
+    And,
+    Or,
+    With,
+    Together,
+    By,
+    But,
+    When,
+    If,
+    Would,
+    Only,
+    Not,
+    No,
+    Yes,
+    Maybe,
+    Certain,
+
+    // what is asked
+    Who,
+    What,
+    Where,
+    Why,
+    How,
+    Sure,
+
+    // what is said of somebody
+    Points,
+    DidIt,
+    Kill,
+    Vent,
+    Devil,
+    SelfReport,
+    Odd,
+    Near,
+    Fled,
+    Clean,
+    Vouch,
+    Lies,
+    Scoffs,
+    Disputes,
+    Says,
+    Saw,
+    Knows,
+    Moves,
+    At,
+    Work,
+    Alone,
+    Dead,
+    Found,
+    Rings,
+    Proof,
+
+    // what shall become of it
+    Vote,
+    Out,
+    Skip,
+    Plan,
+
+    /// <summary>It is about another round, or not meant.</summary>
+    Idle,
+
+    /// <summary>Greetings and what else people talk about.</summary>
+    SmallTalk,
+}

@@ -1,0 +1,67 @@
+using System.Text;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Writes out what somebody typed in a hurry: one word after the other, small letters, no shorthand.</summary>
+public sealed class Spelling(Vocabulary vocabulary)
+{
+    /// <summary>Where a part of what was said ends; the sign stands between the words.</summary>
+    public const string kPause = ",", kEnd = ".", kAsks = "?";
+
+    public List<string> WordsOf(string text)
+    {
+        List<string> words = [];
+        foreach (string typed in Pieces(text))
+        {
+            string word = Calm(typed);
+            string meant = vocabulary.Short.GetValueOrDefault(word, word);
+            words.AddRange(meant.Split(' ').Where(part => part.Length > 0));
+        }
+        return words;
+    }
+
+    /// <summary>Letters and signs; an apostrophe joins what it stands between.</summary>
+    static IEnumerable<string> Pieces(string text)
+    {
+        var word = new StringBuilder();
+        foreach (char letter in text.ToLowerInvariant() + " ")
+        {
+            if (letter is '\'' or '’' or '`' or '_') continue;
+            if (char.IsLetterOrDigit(letter))
+            {
+                word.Append(letter);
+                continue;
+            }
+            if (word.Length > 0) yield return word.ToString();
+            word.Clear();
+            if (letter is ',') yield return kPause;
+            if (letter is '.' or '!' or ';' or ':' or '\n') yield return kEnd;
+            if (letter is '?') yield return kAsks;
+        }
+    }
+
+    /// <summary>Nobody writes a letter three times because the word has it three times.</summary>
+    static string Calm(string word)
+    {
+        var calm = new StringBuilder();
+        for (int i = 0; i < word.Length; i++)
+        {
+            bool isStretched = (i + 2 < word.Length && word[i] == word[i + 1] && word[i] == word[i + 2])
+                || (i > 1 && calm.Length > 0 && word[i] == word[i - 1] && word[i] == word[i - 2]);
+            if (!isStretched || calm.Length == 0 || calm[^1] != word[i]) calm.Append(word[i]);
+        }
+        return calm.ToString();
+    }
+
+    /// <summary>One letter too few, too many, another one, or two that changed places.</summary>
+    public static bool IsSlip(string typed, string meant)
+    {
+        if (Math.Abs(typed.Length - meant.Length) > 1 || typed == meant) return false;
+        int same = 0;
+        while (same < typed.Length && same < meant.Length && typed[same] == meant[same]) same++;
+        string left = typed[same..], wanted = meant[same..];
+        if (left.Length == wanted.Length)
+            return left[1..] == wanted[1..] || (left.Length > 1 && left[0] == wanted[1] && left[1] == wanted[0] && left[2..] == wanted[2..]);
+        return left.Length < wanted.Length ? left == wanted[1..] : left[1..] == wanted;
+    }
+}

@@ -1,0 +1,120 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What somebody says of others or himself. Each reading knows one kind of sentence; the first that fits is meant.</summary>
+static class Statements
+{
+    static readonly Saying[] sNothing = [];
+
+    static readonly Func<Scene, Saying[]?>[] sReadings =
+    [
+        Scoff, Dispute, Waiver, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence, .. Whereabouts.Readings, Naming,
+    ];
+
+    public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
+
+    /// <summary>"Yeah right"</summary>
+    static Saying[]? Scoff(Scene s) =>
+        s.Has(Scoffs) && s.Clause.IsOnly(Scoffs, Sure, Yes) && s.Talk.Last is { } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
+
+    /// <summary>"What do you mean, kitchen?"</summary>
+    static Saying[]? Dispute(Scene s)
+    {
+        if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
+        return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Read(new Scene(s.Clause.Without(last.Rooms), s.Talk))];
+    }
+
+    static Saying[]? Waiver(Scene s) =>
+        !s.Has(Skip) ? null : s.Say(s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+
+    static Saying[]? Ballot(Scene s)
+    {
+        if (s.Others.Length > 0 && s.Clause.HasPair(word => word.IsPerson, word => word.Sense == Out)) return s.Say(SayingKind.Vote, s.Others);
+        if (!s.Has(Vote)) return null;
+        if (s.Others.Length == 0 && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I)) return s.SayOfMe(SayingKind.Defends);
+        if (!s.Denies(Vote) || s.Has(If)) return s.Say(SayingKind.Vote, s.Others);
+        return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
+    }
+
+    /// <summary>What they should do next claims nothing.</summary>
+    static Saying[]? Proposal(Scene s) => s.Has(Plan) ? sNothing : null;
+
+    static Saying[]? Doubting(Scene s)
+    {
+        if (!s.Has(Lies)) return null;
+        Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
+        if (s.IsMe) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
+        // "that's a lie" is for who has just spoken, "the weather lies" for nobody
+        bool isOfLast = s.Clause.Words.All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
+        return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
+    }
+
+    /// <summary>"You said kitchen before"</summary>
+    static Saying[]? Quote(Scene s)
+    {
+        if (!s.Has(Says) || !s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner) return null;
+        string[] told = s.Talk.ToldBy(partner);
+        if (s.Rooms.Count == 0) return s.Others.Length > 0 ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
+        return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
+    }
+
+    static Saying[]? Accusation(Scene s)
+    {
+        if (s.Has(SelfReport)) return SelfReported(s);
+        if (!IsOfCrime(s.Clause)) return null;
+        bool isDenied = s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
+        if (s.Others.Length == 0 && s.IsMe) return s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen);
+        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
+        if (s.Has(If)) return Supposition(s, isDenied);
+        // who could tell that he was killed was not
+        if (isDenied || (s.Has(Kill) && s.Hit.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
+        bool isGuess = s.Has(Maybe, Or, Would) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
+        return s.Say(isGuess ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
+    }
+
+    static bool IsOfCrime(Clause clause) =>
+        clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(word => word.Sense is Points or Not, word => word.IsPerson);
+
+    static Saying[] SelfReported(Scene s)
+    {
+        if (s.Others.Length > 0) return s.Say(SayingKind.Accuses, s.Others);
+        return s.Talk.Caller is { } caller && caller != s.Talk.Speaker ? s.Say(SayingKind.Accuses, [caller]) : sNothing;
+    }
+
+    /// <summary>"If it isn't Ida it's Otto" names two, "if it was Ida I would be dead" speaks for her, "if it isn't Ida we lose" says nothing.</summary>
+    static Saying[] Supposition(Scene s, bool isDenied) =>
+        !isDenied ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms) : sNothing;
+
+    /// <summary>"I can vouch for her", "she can vouch for me"</summary>
+    static Saying[]? Vouching(Scene s)
+    {
+        if (!s.Has(Vouch)) return null;
+        if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
+        return s.SayOfMe(SayingKind.Defends, s.Rooms, s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker));
+    }
+
+    static Saying[]? Suspicion(Scene s)
+    {
+        bool isOdd = s.Has(Odd, Fled);
+        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || s.Beside.Length == 0);
+        if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.Company.Contains(s.Talk.Speaker)) return null;
+        return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
+    }
+
+    static Saying[]? Defence(Scene s)
+    {
+        if (!s.Has(Clean)) return null;
+        bool isDenied = s.Denies(Clean);
+        if (s.Others.Length == 0) return s.IsMe && !isDenied ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Company) : null;
+        return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Has(We) ? [s.Talk.Speaker] : s.Company);
+    }
+
+    /// <summary>"Ida!" accuses her only where somebody has asked who it was.</summary>
+    static Saying[]? Naming(Scene s)
+    {
+        bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
+        return s.Others.Length > 0 && (isAnswer || s.Has(Certain)) ? s.Say(SayingKind.Accuses, s.Others) : null;
+    }
+}

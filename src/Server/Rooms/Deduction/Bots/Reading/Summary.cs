@@ -1,0 +1,39 @@
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What remains of several clauses: the strongest of what is said about the same people, with all places and names.</summary>
+static class Summary
+{
+    static readonly SayingKind[] sByWeight =
+    [
+        SayingKind.Accuses, SayingKind.Contradicts, SayingKind.Doubts, SayingKind.Suspects, SayingKind.Vote, SayingKind.Answers, SayingKind.Defends,
+        SayingKind.Saw, SayingKind.Skip, SayingKind.Asks, SayingKind.Talk,
+    ];
+
+    public static List<Saying> Of(List<Saying> said)
+    {
+        List<Saying> claims = [];
+        foreach (Saying saying in said)
+        {
+            int at = claims.FindIndex(known => IsSame(known, saying));
+            if (at < 0) claims.Add(saying);
+            else claims[at] = Merge(claims[at], saying);
+        }
+        bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
+        if (hasMore) claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
+        claims.RemoveAll(claim => claim.Kind == SayingKind.Answers
+            && claims.Exists(other => other.Kind == SayingKind.Contradicts && other.Rooms.Intersect(claim.Rooms).Any()));
+        return claims;
+    }
+
+    static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom)
+        && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
+
+    /// <summary>That he was not here, and that he was there, are two things.</summary>
+    static bool IsApart(Saying one, Saying other) => one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends;
+
+    static Saying Merge(Saying one, Saying other)
+    {
+        Saying stronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind) ? one : other;
+        return stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With)] };
+    }
+}

@@ -1,0 +1,64 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What has been said at this meeting, as the one sees it who speaks now.</summary>
+sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim)
+{
+    static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
+
+    public Sitter Speaker { get; } = speaker;
+
+    /// <summary>Who has called everybody, and who was found.</summary>
+    public Sitter? Caller { get; } = caller;
+    public Sitter? Victim { get; } = victim;
+
+    /// <summary>The last thing that anybody else has said.</summary>
+    public Saying? Last { get; } = before.LastOrDefault(saying => saying.By != speaker);
+
+    /// <summary>What the speaker has said so far with these lines.</summary>
+    public List<Saying> Said { get; } = [];
+
+    /// <summary>To whom he speaks by name.</summary>
+    public Sitter? SpokenTo { get; set; }
+
+    /// <summary>Whom he has named last.</summary>
+    public Sitter[] Named { get; set; } = [];
+
+    /// <summary>The room of which they speak.</summary>
+    public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
+
+    public Sitter? Partner => SpokenTo ?? Last?.By;
+
+    /// <summary>Somebody wants a name, as "who?" does.</summary>
+    public bool IsAskedForName => Last is { Kind: SayingKind.Asks, Whom.Length: 0 };
+
+    /// <summary>Where he has told that he was.</summary>
+    public string[] ToldBy(Sitter who) => before.LastOrDefault(saying => saying.By == who && saying.Kind == SayingKind.Answers)?.Rooms ?? [];
+
+    public Sitter? WhoElseWasIn(IEnumerable<string> rooms) =>
+        before.LastOrDefault(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers && saying.Rooms.Intersect(rooms).Any())?.By;
+
+    public bool IsBlamed(Sitter who) => before.Any(saying => sBlames.Contains(saying.Kind) && saying.Whom.Contains(who));
+
+    /// <summary>For whom a name or "you" or "he" stands in this clause.</summary>
+    public Sitter[] Meant(Clause clause, IEnumerable<Word> words) => [.. words.SelectMany(word => Meant(clause, word)).Distinct()];
+
+    Sitter[] Meant(Clause clause, Word word) => word.Sense switch
+    {
+        Name => word.Whom.Length == 1 ? word.Whom : [],
+        I or We => [Speaker],
+        You => Partner is { } partner ? [partner] : [],
+        He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name) is { } name ? Meant(clause, name) : SpokenOf(),
+        _ => [],
+    };
+
+    /// <summary>Whom he has named himself, else whom the others spoke of, else who has just spoken.</summary>
+    Sitter[] SpokenOf()
+    {
+        if (Named.Length > 0) return Named;
+        if (Last is null) return [];
+        Sitter[] others = [.. Last.Whom.Where(who => who != Speaker)];
+        return others.Length > 0 ? others : [Last.By];
+    }
+}

@@ -1,0 +1,101 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Who was where, and with whom.</summary>
+static class Whereabouts
+{
+    static readonly Saying[] sNothing = [];
+
+    public static Func<Scene, Saying[]?>[] Readings { get; } = [WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
+
+    static Saying[]? WithMe(Scene s)
+    {
+        if (s.Others.Length == 0 || !s.IsWithMe) return null;
+        if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, [s.Talk.Speaker]);
+        // "we were in the garden" tells first of all where he was himself
+        if (s.IsMe && s.Rooms.Count > 0) return null;
+        if (s.Has(Together)) return s.Say(SayingKind.Defends, [.. s.Others, s.Talk.Speaker], s.Rooms);
+        return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company.Except(s.Others));
+    }
+
+    static Saying[]? NotThere(Scene s)
+    {
+        if (s.Others.Length == 0) return null;
+        if (s.Clause.WrongRooms.Count > 0)
+            return [.. s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms), .. s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, s.Others, s.Rooms) : []];
+        if (!s.Has(Not)) return null;
+        if (s.Rooms.Count > 0) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms);
+        return s.Clause.Words[^1].Sense is Not or There ? s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])) : sNothing;
+    }
+
+    /// <summary>"Ida didn't do it, Otto did"</summary>
+    static Saying[]? DidToo(Scene s)
+    {
+        bool isOfCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
+        return s.Others.Length > 0 && isOfCrime && s.Clause.Words[^1].Text == "did" ? s.Say(SayingKind.Accuses, s.Others) : null;
+    }
+
+    /// <summary>Alone with somebody who is dead now, or the only one who came back.</summary>
+    static Saying[]? LastSeen(Scene s)
+    {
+        if (s.Others.Length == 0) return null;
+        if (s.Has(Maybe) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
+        if (s.Has(Only) && !s.Has(Saw)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
+        return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company) : null;
+    }
+
+    /// <summary>"Ida saw me in the garden"</summary>
+    static Saying[]? SeenByThem(Scene s)
+    {
+        Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
+        return isOfMe && witnesses.Length > 0 ? s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses) : null;
+    }
+
+    static Saying[]? Seen(Scene s)
+    {
+        Sitter[] company = s.Has(Near) ? [.. s.Company, .. s.Beside] : s.Company;
+        bool tells = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
+        return s.Others.Length > 0 && !s.IsMe && tells ? s.Say(SayingKind.Saw, s.Others, s.Rooms, company) : null;
+    }
+
+    /// <summary>"I wasn't in the cellar" is for who has said so.</summary>
+    static Saying[]? NotMe(Scene s)
+    {
+        if (!s.IsMe || !s.Has(Not) || s.Rooms.Count == 0) return null;
+        bool isReply = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) && last.Rooms.Intersect(s.Rooms).Any();
+        return isReply ? s.Say(SayingKind.Contradicts, [s.Talk.Last!.By], s.Rooms) : sNothing;
+    }
+
+    static Saying[]? Body(Scene s)
+    {
+        if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
+        if (!s.Has(Dead, Found) && s.Hit.Length == 0) return null;
+        return s.Rooms.Count > 0 || (s.Has(Dead) && s.Hit.Length > 0) ? s.Say(SayingKind.Saw, [], s.Rooms, s.Hit) : sNothing;
+    }
+
+    /// <summary>Somebody or nobody, without a name.</summary>
+    static Saying[]? Somebody(Scene s)
+    {
+        if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
+        bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
+        if (!isOfOthers) return null;
+        return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
+    }
+
+    /// <summary>Where he was himself.</summary>
+    static Saying[]? Mine(Scene s)
+    {
+        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
+        if (!tells) return null;
+        Sitter[] with = [.. s.Others, .. s.Company];
+        // "Ida is clean, we were in the library"
+        if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
+            return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
+        if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, [], [s.Talk.Speaker]);
+        // alone he can't have been where somebody else says that he was
+        if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
+        return s.SayOfMe(s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker) ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with);
+    }
+}
