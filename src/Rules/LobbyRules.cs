@@ -13,6 +13,7 @@ public sealed record LobbyRules
     public required KickRules KickVotes { get; init; }
     public required IdleRules Idle { get; init; }
     public required LatencyRules Latency { get; init; }
+    public required LineRules Line { get; init; }
     public required SeatRules KeepSeat { get; init; }
     public required CodeRules Code { get; init; }
     public required ChatRules Chat { get; init; }
@@ -61,6 +62,21 @@ public sealed record LobbyRules
     {
         public required int OutAbove { get; init; }
         public required double ForSeconds { get; init; }
+    }
+
+    /// <summary>How late a line may tell what its player did, in seconds: so much at any time, so much more after a pause, and that only so often.</summary>
+    public sealed record LineRules
+    {
+        /// <summary>Two clocks never agree quite: in a second somebody may do what takes so long.</summary>
+        public required double Haste { get; init; }
+        public required double Jitter { get; init; }
+        public required double Pause { get; init; }
+
+        /// <summary>All that pauses bring late in one match.</summary>
+        public required double Match { get; init; }
+
+        /// <summary>Lines don't get faster when the game does.</summary>
+        public LineRules At(double speed) => this with { Jitter = Jitter * speed, Pause = Pause * speed, Match = Match * speed };
     }
 
     /// <summary>How long the seat of somebody whose connection broke is kept.</summary>

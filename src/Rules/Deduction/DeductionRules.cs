@@ -20,8 +20,8 @@ public abstract record DeductionRules
     /// <summary>What a vision of 1 is worth, and how far a ghost looks, through all walls.</summary>
     public sealed record SightRules(float Unit, float Ghost);
 
-    /// <summary>Nobody is faster than "least"; a ghost's tasks do themselves, also without his word when he has left them alone for long.</summary>
-    public sealed record ChoreTimes(double Least, double Ghost, double Patience);
+    /// <summary>A ghost's tasks do themselves, also without his word when he has left them alone for long.</summary>
+    public sealed record ChoreTimes(double Ghost, double Patience);
 
     /// <summary>Up to so many lost pumbles make the victory that.</summary>
     public sealed record HighlightRules(int Flawless, int Easy, int Challenging);

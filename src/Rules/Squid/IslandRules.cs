@@ -11,8 +11,7 @@ public sealed record IslandRules(WalkRules Walk, int Crowns, Dictionary<string, 
     /// <param name="Sets">The little games of each squad; the squads change them from one round to the next.</param>
     /// <param name="Collect">How many things each task of the other kind needs, cookies first.</param>
     /// <param name="Items">So many of each kind lie about.</param>
-    /// <param name="Least">Nobody can be faster.</param>
-    public sealed record TaskRules(List<List<string>> Sets, Dictionary<string, int> Collect, int Items, double Least);
+    public sealed record TaskRules(List<List<string>> Sets, Dictionary<string, int> Collect, int Items);
 
     /// <param name="Crown">Longer, so that all see the buzzer's crown fly.</param>
     /// <param name="AllIn">When everybody has voted.</param>

@@ -6,10 +6,9 @@ public sealed class Allowance(double perSecond, double reserve)
     double mUsed;
     DateTimeOffset mAt;
 
-    /// <param name="heldBack">Seconds that a bad line has just brought together; they count as if each had come in its time.</param>
-    public bool Takes(double amount, DateTimeOffset now, double heldBack = 0)
+    public bool Takes(double amount, DateTimeOffset now)
     {
-        mUsed = Math.Max(-heldBack * perSecond, mUsed - (now - mAt).TotalSeconds * perSecond);
+        mUsed = Math.Max(0, mUsed - (now - mAt).TotalSeconds * perSecond);
         mAt = now;
         if (mUsed + amount > reserve) return false;
         mUsed += amount;

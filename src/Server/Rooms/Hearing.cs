@@ -15,6 +15,6 @@ public sealed class Hearing
         mHeardAt = now;
     }
 
-    /// <summary>Seconds that the line has held back and brings now.</summary>
-    public double HeldBack(DateTimeOffset now) => now - mBrokenAt <= sAtOnce ? Math.Min(mSilence.TotalSeconds, Protocol.LinkLimits.Silence.TotalSeconds) : 0;
+    /// <summary>For how long the line may have held back what it brings now.</summary>
+    public TimeSpan HeldBack(DateTimeOffset now) => now - mBrokenAt <= sAtOnce ? mSilence : TimeSpan.Zero;
 }

@@ -38,4 +38,14 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public string FirstPartyGame { get; set; } = "";
 
     public DateTimeOffset Now => Clock.Steady;
+
+    /// <summary>What a bad line is forgiven.</summary>
+    public LobbyRules.LineRules Line => Lobby.Line.At(Clock.Speed);
+
+    /// <summary>When somebody can have begun what his line tells only now: after a pause it may bring beginning and end together.</summary>
+    public DateTimeOffset BeganAt(Visitor? visitor)
+    {
+        double heldBack = visitor?.Hearing.HeldBack(Now).TotalSeconds ?? 0;
+        return Now - TimeSpan.FromSeconds(Math.Min(heldBack, Line.Pause));
+    }
 }

@@ -6,10 +6,12 @@ using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What a room believes of players behind bad lines: 300 ms for the way there and back, and every twentieth packet lost.</summary>
+/// <summary>
+/// What a room believes of players behind bad lines: 300 ms for the way there and back, every twentieth packet lost, and now and then nothing for 3 s.
+/// </summary>
 public sealed class BadLineTests
 {
-    const double kRoundTrip = 0.3, kLost = 0.05, kMatch = 180, kFrame = 1 / 60.0, kTold = 0.1;
+    const double kRoundTrip = 0.3, kLost = 0.05, kMatch = 180, kFrame = 1 / 60.0, kTold = 0.1, kPause = 3, kPauseEvery = 40;
 
     public static TheoryData<string> Heroes => [.. Enumerable.Range(1, 10).Select(i => "IGS-" + i)];
 
@@ -25,22 +27,20 @@ public sealed class BadLineTests
         {
             var (watch, refused) = (new Watch(), new List<string>());
             var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
-            var (shots, hearing, footing, place) = (new Shots(), new Hearing(), new Footing(world, map), Vector2.Zero);
+            var (shots, walker, footing, place) = (new Shots(world.Line), new Walker(world), new Footing(map), Vector2.Zero);
             int steps = 0;
             foreach (var (at, what) in Line(Play(weapon), new Random(seed)))
             {
                 watch.Passed = TimeSpan.FromSeconds(at);
                 DateTimeOffset now = world.Now;
-                hearing.Heard(now);
-                double held = hearing.HeldBack(now);
-                if (what == Deed.Shoots && !shots.Fires(weapon, now, held)) refused.Add($"shot at {at:0.00}");
-                else if (what == Deed.Hits && shots.Hit(weapon, weapon.Id, now, held) is null) refused.Add($"hit at {at:0.00}");
+                if (what == Deed.Shoots && !shots.Fires(weapon, now)) refused.Add($"shot at {at:0.00}");
+                else if (what == Deed.Hits && shots.Hit(weapon, weapon.Id, now) is null) refused.Add($"hit at {at:0.00}");
                 else if (what == Deed.Steps)
                 {
                     // up and down the street
                     Vector2 next = place + new Vector2(0, (steps++ / 20 % 2 == 0 ? 1 : -1) * numbers.Speed * (float)kTold);
-                    if (footing.Allows(this, place, next, numbers.Speed, held, passesWalls: true)) place = next;
-                    else refused.Add($"step at {at:0.00}");
+                    place = footing.Follow(walker, place, next, numbers.Speed, passesWalls: true);
+                    if (place != next) refused.Add($"step at {at:0.00}");
                 }
             }
             Assert.True(refused.Count == 0, $"{hero}, line {seed}: {string.Join(", ", refused.Take(10))}");
@@ -51,32 +51,41 @@ public sealed class BadLineTests
     public void Nobody_hits_without_a_bullet_or_shoots_faster_than_his_weapon()
     {
         WeaponNumbers weapon = new HeroBook(new GameContent(GameFolders.Content)).Build("IGS-1", 5, "").Weapons[0];
-        var (shots, now) = (new Shots(), DateTimeOffset.UnixEpoch);
-        Assert.Null(shots.Hit(weapon, weapon.Id, now, 0));
-        Assert.True(shots.Fires(weapon, now, 0));
-        Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, weapon.Id, now, 0) is not null));
-        Assert.True(shots.Fires(weapon, now, 0));
-        Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(5), 0));
+        LobbyRules.LineRules line = new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line;
+        var (shots, now) = (new Shots(line), DateTimeOffset.UnixEpoch);
+        Assert.Null(shots.Hit(weapon, weapon.Id, now));
+        Assert.True(shots.Fires(weapon, now));
+        Assert.Equal(weapon.BulletsAUse, Enumerable.Range(0, 30).Count(_ => shots.Hit(weapon, weapon.Id, now) is not null));
+        Assert.True(shots.Fires(weapon, now));
+        Assert.Null(shots.Hit(weapon, weapon.Id, now.AddSeconds(7)));
         // A minute of shooting as fast as the messages go.
-        int fired = Enumerable.Range(0, 6000).Count(i => shots.Fires(weapon, now.AddSeconds(10 + i / 100.0), 0));
-        Assert.InRange(fired, 60, 60 / weapon.Pace * 1.12 + 3);
+        int fired = Enumerable.Range(0, 6000).Count(i => shots.Fires(weapon, now.AddSeconds(10 + i / 100.0)));
+        Assert.InRange(fired, 60, (60 * line.Haste + line.Jitter + line.Pause) / weapon.Pace + 1);
     }
 
     [Fact]
-    public void Nobody_leaps_but_nobody_is_locked_out_either()
+    public void Who_was_silent_runs_on_from_where_he_was_and_catches_up_no_more_than_a_pause_so_often_in_a_match()
     {
+        const float kSpeed = 5;
         var content = new GameContent(GameFolders.Content);
         var watch = new Watch();
         var world = new RoomWorld(new TestAccounts(content), new ServerClock(machine: watch), content);
-        var footing = new Footing(world, MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP"));
-        bool Leaps(float units) => footing.Allows(this, Vector2.Zero, new Vector2(0, units), speed: 5, heldBack: 0, passesWalls: true);
-        Assert.False(Leaps(20));
-        watch.Passed += TimeSpan.FromSeconds(2);
-        Assert.False(Leaps(20));
-        watch.Passed += TimeSpan.FromSeconds(2);
-        Assert.True(Leaps(20));
-        watch.Passed += TimeSpan.FromSeconds(60);
-        Assert.False(Leaps(20));
+        var footing = new Footing(MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP"));
+        var (walker, line, far) = (new Walker(world), world.Line, new Vector2(25, 0));
+        float[] ran = [.. Enumerable.Range(0, 20).Select(_ => RunAfter(20, Vector2.Zero).X)];
+        Assert.Equal(kSpeed * (line.Jitter + line.Pause), ran[0], 0.01);
+        Assert.Equal(kSpeed * (20 * line.Jitter + line.Match), ran.Sum(), 0.1);
+        // He says all the time that he is far away: he gets there as soon as his legs can carry him.
+        int steps = 0;
+        for (Vector2 place = default; place != far; steps++) place = RunAfter(0.1, place);
+        Assert.InRange(steps, 40, 50);
+
+        Vector2 RunAfter(double seconds, Vector2 place)
+        {
+            watch.Passed += TimeSpan.FromSeconds(seconds);
+            for (int i = 0; i < 10; i++) place = footing.Follow(walker, place, far, kSpeed, passesWalls: true);
+            return place;
+        }
     }
 
     enum Deed { Steps, Shoots, Hits }
@@ -113,11 +122,15 @@ public sealed class BadLineTests
     /// <summary>When each message arrives: in their order, so that one lost packet holds up all that follow until it was sent again.</summary>
     static IEnumerable<(double At, Deed What)> Line(IEnumerable<(double At, Deed What)> sent, Random chance)
     {
-        double free = 0;
+        double free = 0, pause = kPauseEvery * chance.NextDouble();
         foreach (var (at, what) in sent)
         {
             double arrives = at + kRoundTrip / 2 + chance.NextDouble() * 0.03;
             for (double again = kRoundTrip + 0.2; chance.NextDouble() < kLost; again *= 2) arrives += again;
+            if (at > pause + kPause) pause += kPauseEvery;
+            // The line stops when nothing else holds it up.
+            else if (at > pause && free <= at + kRoundTrip) arrives = pause + kPause;
+            else if (at > pause && free < pause + kPause) pause = at;
             free = Math.Max(free, arrives);
             yield return (free, what);
         }

@@ -177,7 +177,7 @@ public class DevilHuntTests
         string faked = Me(devil).Tasks!.First(t => t.Enabled).Id;
         await Walk(devil, Before(faked));
         Do(devil, faked);
-        await rooms.Seconds(3);
+        await rooms.Seconds(5);
         foreach (ScriptedPlayer p in new[] { worker, devil }) p.Send(RoomSendCommands.COMPLETE_TASK, About(p == worker ? task.Id : faked));
         await idler.Until(() => idler.Classic!.CompletedTaskCount == 1, "seeing the bar move");
         await worker.Until(() => Me(worker).Tasks!.Find(t => t.Id == task.Id)!.IsDone, "done with it");
@@ -302,12 +302,12 @@ public class DevilHuntTests
     [Fact]
     public async Task Whose_step_is_not_believed_hears_again_where_he_stands()
     {
-        await using var rooms = new TestRooms(speed: 10);
+        await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer ann = (await Gather(rooms, GameMode.MURDER_MYSTERY, "Ann", "Bob"))[0];
         Position told = Me(ann).Position!;
         ann.Send(RoomSendCommands.UPDATE_POSITION, new Position(told.GetPosX() + 20, told.GetPosY(), null, null, Direction.LEFT, 2).ToSFS());
         await ann.Until(() => !ReferenceEquals(told, Me(ann).Position), "answered");
-        Assert.Equal(told, Me(ann).Position);
+        Assert.InRange(Me(ann).Position!.GetPosX() - told.GetPosX(), 0, 10);
     }
 
     [Fact]

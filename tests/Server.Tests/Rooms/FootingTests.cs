@@ -26,7 +26,7 @@ public class FootingTests
         MapLayout map = MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 0, 0.5, 29]]}}""");
         var room = new ClassicRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.MURDER_MYSTERY, GameMap.MANSION)!, "QUTEST", 1, isPublic: false);
         ClassicSeat seat = room.AddBot((await new TestAccounts(content).GetPeopleAsync())[0]);
-        var footing = new Footing(world, map);
+        var footing = new Footing(map);
         seat.MoveTo(At(6));
         // He has just gone as far as he could.
         while (footing.Allows(seat, At(7), 6)) { }
@@ -41,10 +41,11 @@ public class FootingTests
     {
         var time = new Jumps();
         var content = new GameContent(GameFolders.Content);
-        var footing = new Footing(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1),
-            MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
-        bool GetsRound(float speed) => footing.Allows(this, new Vector2(9, 5), new Vector2(11.5f, 5), speed, heldBack: 0, passesWalls: false);
-        Assert.False(GetsRound(speed: 2));
+        var walker = new Walker(new RoomWorld(new TestAccounts(content), new ServerClock(1, time), content, 1));
+        var footing = new Footing(MapLayout.Parse("""{"bounds": [0, 0, 30, 30], "solids": {"high": [[10, 4, 0.5, 2]]}}"""));
+        var there = new Vector2(11.5f, 5);
+        bool GetsRound(float speed) => footing.Follow(walker, new Vector2(9, 5), there, speed, passesWalls: false) == there;
+        Assert.False(GetsRound(speed: 0.5f));
         Assert.False(GetsRound(speed: 20));
         time.Jump(RoomLoop.Step);
         Assert.True(GetsRound(speed: 20));

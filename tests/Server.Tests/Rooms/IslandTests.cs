@@ -42,7 +42,7 @@ public class IslandTests
         {
             await GoTo(ann, game);
             Send(ann, RoomSendCommands.START_TASK, game);
-            await rooms.Seconds(2);
+            await rooms.Seconds(3);
             Send(ann, RoomSendCommands.COMPLETE_TASK, game);
             await rival.Until(() => Tasks(rival, side).Find(t => t.Id == game)!.IsDone, "seeing it done");
         }

@@ -178,7 +178,7 @@ public class JailbreakTests
             Staged<CopsMatch>.Put(robber, place);
             errands.Receive(robber, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
             DateTimeOffset since = staged.World.Now;
-            if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > staged.Match.Rules.TaskTimes.Least);
+            if (command == RoomSendCommands.START_TASK) staged.Until(() => (staged.World.Now - since).TotalSeconds > crime.Least);
         }
         Assert.Equal((isDone, isDone ? 1 : 0), (crime.IsDone, robber.ChoresDone));
     }

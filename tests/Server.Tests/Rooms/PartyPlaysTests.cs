@@ -333,7 +333,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(bombs, match.Guests.Count(Holds));
 
         void Send(string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
-        bool Steps(float way) => match.LetsMove(guest.Occupant, guest.Occupant, guest.Place, guest.Place * (1 - way / guest.Place.Length()));
+        bool Steps(float way) => Follows(match, guest, guest.Place, guest.Place * (1 - way / guest.Place.Length()));
         void Until(string game, string stage) => PlayUntil(match, time, game, stage);
     }
 
@@ -504,6 +504,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal([true, false, true, false], waits);
     }
 
+    static bool Follows(PartyMatch match, Guest guest, Vector2 from, Vector2 to) => match.Follow(guest.Occupant, guest.Occupant, from, to) == to;
+
     [Fact]
     public void Who_is_zapped_may_land_at_any_place_of_his_squad_and_at_no_other()
     {
@@ -514,7 +516,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var spots = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI").Spawns;
         for (int squad = 0; squad < 4; squad++)
             Assert.All(spots[$"EliminatePosTeam{squad + 1}"], spot =>
-                Assert.Equal(squad == guest.Squad, match.LetsMove(guest.Occupant, guest.Occupant, default, spot)));
+                Assert.Equal(squad == guest.Squad, Follows(match, guest, default, spot)));
     }
 
     [Fact]

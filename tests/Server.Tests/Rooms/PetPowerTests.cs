@@ -83,7 +83,7 @@ public class PetPowerTests
     }
 
     [Fact]
-    public void A_pet_has_done_its_task_also_when_the_line_brings_beginning_and_end_together()
+    public void A_pet_has_done_its_task_also_when_the_line_told_late_that_it_began()
     {
         var (match, time) = Begin(kShieldAndTasks);
         Suspect owner = match.Pumbles.First();
@@ -95,6 +95,7 @@ public class PetPowerTests
         line.Hearing.Heard(match.Now);
         Chore task = FarTask(match, owner);
         SendPet(match, owner, task);
+        time.Jump(TimeSpan.FromSeconds(5));
         Send(match, owner, RoomSendCommands.COMPLETE_TASK, task);
         Assert.True(task.IsDone);
     }
@@ -122,13 +123,17 @@ public class PetPowerTests
     {
         var (match, time) = Begin(kShieldAndTasks);
         while (!match.Sabotages.MayBegin) Pass(time, match, 1);
-        match.Sabotages.Begin(match.Devils.First(), match.Sabotages.Kinds.First());
+        match.Sabotages.Begin(match.Devils.First(), "S3");
         match.Pets.Begin();
         Suspect owner = match.Pumbles.First();
         owner.Seat.CustomData = new KeyValues().PutBool(PlayerCustomData.IS_PET_DOING_TASK, true);
         Chore repair = match.Sabotages.OpenFixes.First();
-        SendPet(match, owner, repair);
-        Assert.NotNull(repair.Started);
+        var place = match.Errands.PlacesOf(repair.Id).First().Box.Middle;
+        owner.Seat.MoveTo(new Position(place.X, place.Y, null, null, Direction.LEFT, 0));
+        Send(match, owner, RoomSendCommands.START_TASK, repair);
+        time.Jump(TimeSpan.FromSeconds(repair.Least + 0.1));
+        Send(match, owner, RoomSendCommands.COMPLETE_TASK, repair);
+        Assert.Null(match.Sabotages.Active);
     }
 
     [Fact]

@@ -348,7 +348,15 @@ public class PlaygroundRoundsTests
             Bots = content.Rules.Read<ContestantRules>().Bots;
             Players = [.. accounts.GetPeopleAsync().Result.Take(people + bots)
                 .Select((person, i) => new Contestant(
-                    new ClassicSeat { Account = person, UserId = i + 1, Number = (byte)(i + 1), Spawn = i, IsBot = i >= people }))];
+                    new ClassicSeat
+                    {
+                        Account = person,
+                        UserId = i + 1,
+                        Number = (byte)(i + 1),
+                        Spawn = i,
+                        IsBot = i >= people,
+                        Walker = new Walker(world),
+                    }))];
         }
 
         public List<Contestant> Players { get; }

@@ -49,7 +49,7 @@ public class ShooterReturnTests
     [Fact]
     public async Task Who_is_back_in_the_royale_leaps_to_his_place_and_walks_from_there()
     {
-        await using var rooms = new TestRooms(speed: 10);
+        await using var rooms = new TestRooms(speed: 10, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVBR");
         var (match, there) = await OnTheServer(rooms, me);
         (bool First, bool Second) leaps = default;
@@ -62,7 +62,7 @@ public class ShooterReturnTests
         });
         Assert.Equal((true, false), leaps);
 
-        bool Leaps(Vector2 from, Vector2 to) => match.LetsMove(there.Occupant, there.Occupant, from, to);
+        bool Leaps(Vector2 from, Vector2 to) => match.Follow(there.Occupant, there.Occupant, from, to) == to;
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public class ShooterRulesTests
     [Fact]
     public async Task A_hit_needs_a_shot_and_nobody_leaps()
     {
-        await using var rooms = new TestRooms(speed: 5);
+        await using var rooms = new TestRooms(speed: 5, prepare: TestRooms.WithGoodLines);
         ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
         string enemy = me.Enemies.First();
         Fighter meThere = null!, enemyThere = null!;
@@ -54,7 +54,7 @@ public class ShooterRulesTests
         me.Carry = null;
         me.Walk(enemyThere.Position);
         await ServerHeard(me);
-        Assert.Equal(home, meThere.Position);
+        Assert.InRange(Vector2.Distance(home, meThere.Position), 0, 10);
 
         me.Carry = carry;
         me.Walk(enemyThere.Position);
@@ -128,12 +128,12 @@ public class ShooterRulesTests
     [Fact]
     public void A_hit_hurts_as_the_weapon_does_that_its_bullet_came_from()
     {
-        var shots = new Shots();
+        var shots = new Shots(new GameContent(GameFolders.Content).Rules.Read<LobbyRules>().Line);
         WeaponNumbers first = new() { Id = "first", BulletsAUse = 2, Flight = 1 }, super = new() { Id = "super", BulletsAUse = 1, Flight = 1 };
         DateTimeOffset now = DateTimeOffset.UnixEpoch;
-        shots.Fires(super, now, 0);
-        shots.Fires(first, now, 0);
-        string? Hit(string weapon) => shots.Hit(first, weapon, now, 0)?.Id;
+        shots.Fires(super, now);
+        shots.Fires(first, now);
+        string? Hit(string weapon) => shots.Hit(first, weapon, now)?.Id;
         Assert.Equal("first", Hit("first"));
         Assert.Equal("super", Hit(""));
         Assert.Equal("first", Hit("super"));

@@ -30,6 +30,9 @@ sealed class TestRooms : IAsyncDisposable
         Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }
 
+    /// <summary>Lines that hold back no more than at the game's own speed: in such a room nobody may leap.</summary>
+    public static void WithGoodLines(RoomWorld world) => world.Lobby = world.Lobby with { Line = world.Lobby.Line.At(1 / world.Clock.Speed) };
+
     public string Thumbprint => mCertificate.Thumbprint;
     public GameContent Content { get; }
     public TestAccounts Accounts { get; }

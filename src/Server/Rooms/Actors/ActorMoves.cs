@@ -89,6 +89,7 @@ sealed class ActorMoves(ActorRoom room)
         if (before == now || room.Match is null) return;
         var from = new Vector2(Thousandths.ToUnits(before.X), Thousandths.ToUnits(before.Y));
         var to = new Vector2(Thousandths.ToUnits(now.X), Thousandths.ToUnits(now.Y));
-        if (!room.Match.LetsMove(sender, actor, from, to)) place.Place = before;
+        Vector2 reached = room.Match.Follow(sender, actor, from, to);
+        if (reached != to) place.Place = (Thousandths.From(reached.X), Thousandths.From(reached.Y));
     }
 }

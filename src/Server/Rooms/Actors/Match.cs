@@ -28,8 +28,8 @@ public abstract class Match(ActorRoom room)
     /// <summary>The component that says where a figure stands.</summary>
     public virtual string PlaceType => Types.POSITION;
 
-    /// <summary>Whether a figure can have moved there; the sender speaks for himself or for a bot of his.</summary>
-    public virtual bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => true;
+    /// <summary>Where a figure is that has gone there, says the sender, who speaks for himself or for a bot of his.</summary>
+    public virtual Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => to;
 
     /// <summary>A player left for good; his actor still stands in the room.</summary>
     public abstract void Left(Occupant occupant);

@@ -173,6 +173,7 @@ sealed class ClassicLobby(ClassicRoom room)
         }
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
+        foreach (ClassicSeat seat in room.Seats) seat.Walker = new Walker(room.World);
         room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
         room.Match.Begin();
     }

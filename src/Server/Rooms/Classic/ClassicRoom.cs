@@ -489,6 +489,7 @@ public sealed class ClassicRoom : Room
             Status = plays ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.SPECTATING,
             KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,
             LastSign = World.Now,
+            Walker = new Walker(World),
         };
         mSeats.Add(seat);
         return seat;

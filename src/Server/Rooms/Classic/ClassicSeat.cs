@@ -1,3 +1,4 @@
+using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -43,6 +44,8 @@ public sealed class ClassicSeat
 
     /// <summary>Who has not heard yet where he stands.</summary>
     public HashSet<ClassicSeat> Unaware { get; } = [];
+
+    public required Walker Walker { get; set; }
     public KeyValues? CustomData { get; set; }
     public int KicksLeft { get; set; }
     public DateTimeOffset LastSign { get; set; }
@@ -62,6 +65,16 @@ public sealed class ClassicSeat
         Position = place;
         HasMoved = place is not null;
         if (!HasMoved) Unaware.Clear();
+    }
+
+    /// <summary>He says that he has gone there. Until he can have come so far he is on his way, and nobody is locked out for good.</summary>
+    /// <param name="way">Its corners, from where he stands.</param>
+    public bool Walks(IReadOnlyList<Vector2> way, Position to, float speed)
+    {
+        Vector2 reached = Walker.Walk(way, speed);
+        if (reached == way[^1]) return true;
+        if (reached != way[0]) MoveTo(new Position(reached.X, reached.Y, null, null, to.GetDirection(), to.AnimationState));
+        return false;
     }
 
     /// <summary>He has gone in the middle of a step, and must not run on the spot until he is back.</summary>

@@ -13,6 +13,9 @@ public sealed class Chore
 
     /// <summary>What it is done by.</summary>
     public QZMiniTasks Game { get; init; }
+
+    /// <summary>Seconds in which nobody can do it.</summary>
+    public double Least { get; init; }
     public string What { get; init; } = "";
     public string Room { get; init; } = "";
 

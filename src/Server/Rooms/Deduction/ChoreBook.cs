@@ -7,11 +7,13 @@ namespace Server.Rooms.Deduction;
 public sealed class ChoreBook
 {
     readonly TaskBook mTexts;
+    readonly ChoreRules mRules;
     readonly ChoreRules.Deal mDeal;
 
     public ChoreBook(GameContent content, GameMap map)
     {
-        mDeal = content.Rules.Read<ChoreRules>().Maps[map.ToString()];
+        mRules = content.Rules.Read<ChoreRules>();
+        mDeal = mRules.Maps[map.ToString()];
         mTexts = new TaskBook(content);
     }
 
@@ -48,6 +50,7 @@ public sealed class ChoreBook
             Id = id,
             Kind = kind,
             Game = game,
+            Least = mRules.Least[game],
             What = what,
             Room = room,
             Before = before,

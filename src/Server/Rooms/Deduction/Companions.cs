@@ -128,7 +128,7 @@ public sealed class Companions(DeductionMatch match)
     void Return(Suspect owner, Companion pet, Chore task)
     {
         pet.Task = null;
-        if (!owner.IsPlaying || task.Started is not { } since || (match.Now - since).TotalSeconds < pet.Strength.TaskTime - kEarly) return;
+        if (!owner.IsPlaying || !match.Errands.HasWorked(task.Started, pet.Strength.TaskTime - kEarly)) return;
         pet.TasksLeft--;
         match.Errands.Complete(owner, task);
     }

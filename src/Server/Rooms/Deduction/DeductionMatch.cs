@@ -22,7 +22,7 @@ public abstract class DeductionMatch : ClassicMatch
         Map = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), room.Plan.Map.ToString());
         if (furnish is not null) Map = furnish(Map);
         Book = new ChoreBook(World.Content, room.Plan.Map);
-        Footing = new Footing(World, Map);
+        Footing = new Footing(Map);
         Eyes = new Eyesight(this);
         Horizon = new Horizon(this);
         Errands = new Errands(this);
@@ -236,7 +236,7 @@ public abstract class DeductionMatch : ClassicMatch
     {
         suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
         suspect.ForgetPlaces();
-        Footing.Forget(suspect.Seat);
+        suspect.Seat.Walker.WasPut();
     }
 
     /// <summary>The same; bots go on from there.</summary>

@@ -34,7 +34,7 @@ public sealed class Errands(DeductionMatch match)
         {
             case RoomSendCommands.START_TASK when own is not null: Begin(sender, own); return true;
             case RoomSendCommands.COMPLETE_TASK when own is not null:
-                if (HasWorked(own) && match.MayWork(sender) && IsNear(sender, own.Id)) Complete(sender, own);
+                if (match.MayWork(sender) && IsNear(sender, own.Id) && HasWorked(own.Started, own.Least)) Complete(sender, own);
                 else if (!own.IsDone) TellFailed(sender, own);
                 return true;
             case RoomSendCommands.FAIL_TASK when own is not null:
@@ -49,8 +49,7 @@ public sealed class Errands(DeductionMatch match)
         }
     }
 
-    /// <summary>So long it takes at least.</summary>
-    public bool HasWorked(Chore chore) => chore.Started is { } since && (match.Now - since).TotalSeconds >= match.Rules.TaskTimes.Least;
+    public bool HasWorked(DateTimeOffset? since, double least) => since is { } began && (match.Now - began).TotalSeconds >= least;
 
     /// <summary>The prison's gate asks with every step that anybody takes: this leaves no garbage.</summary>
     int Count(bool withOpen)
@@ -73,13 +72,12 @@ public sealed class Errands(DeductionMatch match)
         if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !match.MayWork(sender)) return false;
         if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
         sender.IdleSince = match.Now;
-        chore.Started = BeganAt(sender);
+        // Whoever begins another one has left the last.
+        foreach (Chore left in sender.Chores.Where(left => !match.Pets.IsBusyWith(sender, left))) left.Started = null;
+        chore.Started = match.Room.World.BeganAt(sender.Seat.Visitor);
         match.SawStart(sender, chore);
         return true;
     }
-
-    /// <summary>A line that falters tells of the beginning late, and may bring the end with it.</summary>
-    public DateTimeOffset BeganAt(Suspect who) => match.Now - TimeSpan.FromSeconds(who.Seat.Visitor?.Hearing.HeldBack(match.Now) ?? 0);
 
     public void Complete(Suspect sender, Chore chore)
     {

@@ -43,7 +43,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     public bool Allows(Suspect who, Protocol.Rooms.Classic.Position to)
     {
         if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
-        if (mTrod != Ways) mFooting = new Footing(mMatch.Room.World, mTrod = Ways);
+        if (mTrod != Ways) mFooting = new Footing(mTrod = Ways);
         return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 

@@ -90,7 +90,7 @@ public sealed class MysteryMatch : DeductionMatch
         killer.Kills++;
         if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
         // The devil jumps onto his victim.
-        Footing.Forget(killer.Seat);
+        killer.Seat.Walker.WasPut();
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
         mCrew.SawKill(killer, victim, witnesses);
         Room.Later.After(Rules.Kill.Animation, CheckEnd);
@@ -128,7 +128,7 @@ public sealed class MysteryMatch : DeductionMatch
         Position before = sender.Position ?? to;
         if (to.VentId.Length == 0 && !suspect.IsInVent) return base.LetsMove(sender, to);
         if (!Vents.Lets(suspect, to)) return false;
-        Footing.Forget(sender);
+        sender.Walker.WasPut();
         sender.MoveTo(to);
         Vents.Moved(suspect, before);
         return true;

@@ -12,6 +12,9 @@ public sealed class Sabotages
     readonly MysteryMatch mMatch;
     readonly Dictionary<string, Chore> mKinds = [];
     readonly Dictionary<string, Chore> mFixes = [];
+
+    /// <summary>Who is at which repair, and since when.</summary>
+    readonly Dictionary<Suspect, (string Fix, DateTimeOffset Since)> mMending = [];
     Schedule.Entry? mLoss;
 
     public Sabotages(MysteryMatch match)
@@ -53,6 +56,7 @@ public sealed class Sabotages
     {
         if (!sender.IsDevil || sender.HasLeft || !MayBegin || !mKinds.TryGetValue(id, out Chore? sabotage)) return;
         Active = id;
+        mMending.Clear();
         MysteryRules.Mischief rules = mMatch.Rules.Sabotage.Kinds[id];
         // In a list of sabotages "done" means that it is broken now.
         sabotage.IsDone = true;
@@ -60,7 +64,6 @@ public sealed class Sabotages
         {
             mFixes[fix].IsOpen = true;
             mFixes[fix].IsDone = false;
-            mFixes[fix].Started = null;
         }
         mMatch.Eyes.Dark = rules.Sight;
         if (rules.WinIn > 0)
@@ -73,13 +76,14 @@ public sealed class Sabotages
 
     public void BeginMending(Suspect sender, string id)
     {
-        if (sender.IsPlaying && mMatch.Errands.IsNear(sender, id)) mFixes[id].Started ??= mMatch.Errands.BeganAt(sender);
+        if (sender.IsPlaying && mMatch.Errands.IsNear(sender, id)) mMending[sender] = (id, mMatch.Room.World.BeganAt(sender.Seat.Visitor));
     }
 
     public void Mend(Suspect sender, string id)
     {
         if (!mMatch.IsRunning || !sender.IsPlaying || NeedsTwo || !mFixes.TryGetValue(id, out Chore? fix) || !fix.IsOpen || fix.IsDone) return;
-        if (!mMatch.Errands.HasWorked(fix) || !mMatch.Errands.IsNear(sender, id)) return;
+        if (!mMending.TryGetValue(sender, out var work) || work.Fix != id || !mMatch.Errands.HasWorked(work.Since, fix.Least)) return;
+        if (!mMatch.Errands.IsNear(sender, id)) return;
         fix.IsDone = true;
         sender.Mended++;
         if (!OpenFixes.Any()) End(sender);

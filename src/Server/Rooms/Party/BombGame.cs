@@ -206,7 +206,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, kOffScreen));
     }
 
-    public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) => guest.IsOut && LetsWalkAside(guest, from, to, heldBack);
+    public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => guest.IsOut ? FollowAside(guest, from, to) : from;
 
     public override void CleanUp()
     {

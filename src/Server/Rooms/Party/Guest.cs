@@ -8,9 +8,10 @@ namespace Server.Rooms.Party;
 /// <param name="squad">Which of the squads, from 0.</param>
 /// <param name="member">Which of its members, from 0.</param>
 /// <param name="slot">Likewise, but two sit opposite each other: they are the first and the last of four.</param>
-public sealed class Guest(Occupant occupant, int squad, int member, int slot)
+public sealed class Guest(Occupant occupant, Walker walker, int squad, int member, int slot)
 {
     public Occupant Occupant => occupant;
+    public Walker Walker => walker;
     public Actor Actor => occupant.Actor;
     public string Id => occupant.Id;
     public string SquadId => occupant.SquadId;

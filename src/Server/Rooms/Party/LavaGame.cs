@@ -106,9 +106,8 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         foreach (LavaBot bot in mBots) bot.Step(seconds, Party.Rules.Walk.Speed, mSpin, passed, left, others);
     }
 
-    public override bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) =>
-        guest.IsOut ? LetsWalkAside(guest, from, to, heldBack)
-            : IsOpen && Footing.Allows(guest, from, to, Party.Rules.Walk.Speed, heldBack, passesWalls: false);
+    public override Vector2 Follow(Guest guest, Vector2 from, Vector2 to) =>
+        guest.IsOut ? FollowAside(guest, from, to) : IsOpen ? Walk(guest, from, to) : from;
 
     public override void Left(Guest guest) => mBots.RemoveAll(bot => bot.Guest == guest);
 

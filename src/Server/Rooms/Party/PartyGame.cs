@@ -20,7 +20,7 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected PartyMatch Party => party;
     protected Random Chance => party.Room.World.Chance;
     protected MapLayout Map { get; } = MapLayout.Load(Path.Combine(party.Room.World.Content.Folder, "maps"), arena);
-    protected Footing Footing => field ??= new Footing(party.Room.World, Map);
+    protected Footing Footing => field ??= new Footing(Map);
     protected IEnumerable<Guest> Living => party.Guests.Where(g => !g.IsOut);
 
     /// <summary>Also the id of its status, of its points and of the timer of its stages.</summary>
@@ -44,7 +44,8 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
     }
 
-    public virtual bool LetsMove(Guest guest, Vector2 from, Vector2 to, double heldBack) => false;
+    /// <returns>Where he is who says that he has gone there.</returns>
+    public virtual Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => from;
 
     public virtual void Left(Guest guest)
     {
@@ -70,13 +71,17 @@ abstract class PartyGame(PartyMatch party, string arena)
 
     protected double Between(double[] range) => Chance.Between(range);
 
-    protected void PutAt(Guest guest, Vector2 place, int pose) => party.Room.MoveTo(guest.Occupant, new Position
+    protected void PutAt(Guest guest, Vector2 place, int pose)
     {
-        x = Thousandths.From(place.X),
-        y = Thousandths.From(place.Y),
-        animationState = pose,
-        directionState = place.X > 0 ? kLeft : kRight,
-    });
+        guest.Walker.WasPut();
+        party.Room.MoveTo(guest.Occupant, new Position
+        {
+            x = Thousandths.From(place.X),
+            y = Thousandths.From(place.Y),
+            animationState = pose,
+            directionState = place.X > 0 ? kLeft : kRight,
+        });
+    }
 
     /// <summary>Where he stands when the game begins, or beside it when he is out.</summary>
     protected Vector2 SpotOf(Guest guest, string group)
@@ -91,13 +96,14 @@ abstract class PartyGame(PartyMatch party, string arena)
     /// Who is out is carried to his side, and may walk about there. Any spot of his squad will do: a program that came after others had left
     /// counts its members anew.
     /// </summary>
-    protected bool LetsWalkAside(Guest guest, Vector2 from, Vector2 to, double heldBack)
+    protected Vector2 FollowAside(Guest guest, Vector2 from, Vector2 to)
     {
-        if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kAtSpot))
-            return Footing.Allows(guest, from, to, party.Rules.Walk.Speed, heldBack, passesWalls: false);
-        Footing.Forget(guest);
-        return true;
+        if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kAtSpot)) return Walk(guest, from, to);
+        guest.Walker.WasPut();
+        return to;
     }
+
+    protected Vector2 Walk(Guest guest, Vector2 from, Vector2 to) => Footing.Follow(guest.Walker, from, to, party.Rules.Walk.Speed, passesWalls: false);
 
     /// <summary>Nobody sits out more than a round, and the last one is played by all; so it is when too few would be left to play.</summary>
     protected void TakeBack(bool isLast, int fewest)

@@ -141,7 +141,7 @@ public sealed class PartyMatch : Match
         occupant.SquadId = squadId;
         occupant.IsReady = false;
         int slot = of == 2 && member == 1 ? Ids.TEAM_IDS.Count - 1 : member % Ids.TEAM_IDS.Count;
-        mGuests.Add(new Guest(occupant, squad, member, slot));
+        mGuests.Add(new Guest(occupant, new Walker(World), squad, member, slot));
         Actor actor = occupant.Actor;
         string team = Ids.TEAM_IDS[SquadsSitTogether ? squad : slot];
         State.Change<PlayerIds>(actor, Types.PLAYER_IDS, ids =>
@@ -317,8 +317,8 @@ public sealed class PartyMatch : Match
     {
     }
 
-    public override bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
-        sender == actor && !mHasEnded && Find(actor) is { } guest && Game.LetsMove(guest, from, to, sender.Visitor?.Hearing.HeldBack(World.Now) ?? 0);
+    public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
+        sender == actor && !mHasEnded && Find(actor) is { } guest ? Game.Follow(guest, from, to) : from;
 
     public override void Left(Occupant occupant)
     {

@@ -24,7 +24,7 @@ public sealed class Combat(ShooterMatch match)
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
         // Until he hears that his super weapon is in his hand he fires the first one. Who has used it has heard.
         if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.Weapons[1].FullLoad) slot = 0;
-        if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now, HeldBackBy(sender))) return;
+        if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now)) return;
         fighter.Tally.Shots++;
         if (slot == 1) UseSuper(fighter);
         // Everybody but the program that fired draws the shot.
@@ -57,18 +57,18 @@ public sealed class Combat(ShooterMatch match)
     }
 
     /// <summary>The figure of somebody who is cut off defends itself in the program of a friend, which tells only its hits.</summary>
-    public void HitOfAbsent(Fighter shooter, Occupant sender, Fighter victim)
+    public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
-        if (!Hit(shooter, sender, victim) && shooter.Shots.Fires(shooter.Hero.Weapons[0], Now, HeldBackBy(sender))) Hit(shooter, sender, victim);
+        if (!Hit(shooter, victim) && shooter.Shots.Fires(shooter.Hero.Weapons[0], Now)) Hit(shooter, victim);
     }
 
     /// <summary>A bullet met somebody, says the program that fired it; answers whether there was one.</summary>
-    public bool Hit(Fighter shooter, Occupant sender, Fighter victim, string weaponId = "")
+    public bool Hit(Fighter shooter, Fighter victim, string weaponId = "")
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
         // Bullets in the air still count when their owner is knocked out meanwhile.
         if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kSurvivesOwnDeath) return false;
-        if (shooter.Shots.Hit(shooter.Hero.Weapons[0], weaponId, Now, HeldBackBy(sender)) is not { } weapon) return false;
+        if (shooter.Shots.Hit(shooter.Hero.Weapons[0], weaponId, Now) is not { } weapon) return false;
         float reach = weapon.Range * kFlight + (float)Rules.Hits.ReachTolerance;
         if (Vector2.Distance(shooter.Position, victim.Position) > reach) return true;
         shooter.Tally.HitsMade++;
@@ -76,8 +76,6 @@ public sealed class Combat(ShooterMatch match)
         if (Hurt(victim, weapon.Damage, shooter, PlayerHealth.Type.Bullet, isSuper) && !isSuper) Charge(shooter, weapon.PowerGained);
         return true;
     }
-
-    double HeldBackBy(Occupant sender) => sender.Visitor?.Hearing.HeldBack(Now) ?? 0;
 
     /// <summary>Takes health; answers whether it could.</summary>
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)

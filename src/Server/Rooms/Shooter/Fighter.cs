@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Server.Rooms.Shooter;
 
 /// <summary>A player or bot in a shooter match, as the room knows him.</summary>
-public sealed class Fighter(Occupant occupant)
+public sealed class Fighter(Occupant occupant, RoomWorld world)
 {
     public Occupant Occupant { get; } = occupant;
     public Actor Actor => Occupant.Actor;
@@ -38,7 +38,8 @@ public sealed class Fighter(Occupant occupant)
 
     /// <summary>Bullets of the super weapon that have yet to leave their fire or tornado.</summary>
     public int SuperLandings { get; set; }
-    public Shots Shots { get; } = new();
+    public Shots Shots { get; } = new(world.Line);
+    public Walker Walker { get; } = new(world);
 
     public bool IsHidden { get; set; }
     public DateTimeOffset HiddenSince { get; set; }

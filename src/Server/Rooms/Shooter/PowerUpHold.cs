@@ -16,7 +16,10 @@ public sealed class PowerUpHold
     /// <summary>One place for each of his grenades that is in the air.</summary>
     public List<Vector2> ThrownFrom { get; } = [];
 
-    /// <summary>His grenades and the hearts in his pocket, by type.</summary>
+    /// <summary>So long he wears the quick shoes from his pocket.</summary>
+    public DateTimeOffset ShoesUntil { get; set; }
+
+    /// <summary>What is in his pockets, as far as the room has to know it, by type.</summary>
     public Dictionary<string, int> Slots { get; } = [];
     public Schedule.Entry? Ends { get; set; }
 

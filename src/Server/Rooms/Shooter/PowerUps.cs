@@ -131,6 +131,19 @@ public sealed class PowerUps(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISHEALING, new PlayerHealing { isHealing = isHealing });
     }
 
+    public bool HasShoesOn(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.ShoesUntil;
+
+    /// <summary>He runs faster than he can with bare feet: of the shoes in his pocket no program tells.</summary>
+    public void PutOnShoes(Fighter fighter)
+    {
+        if (GoIntoSlots && !HasShoesOn(fighter) && TakeOut(fighter.PowerUp, Powerup.SPEED))
+            fighter.PowerUp.ShoesUntil = Now + TimeSpan.FromSeconds(SecondsOf(fighter, Powerup.SPEED));
+    }
+
+    /// <summary>How long a gift works for him.</summary>
+    double SecondsOf(Fighter fighter, string type) => Rules.PowerUps[type].Active
+        * (Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0 ? fighter.Hero.PowerUpMs / Rules.HeroTimeBase : 1);
+
     /// <summary>What a fighter held or used is over.</summary>
     public void End(Fighter fighter)
     {
@@ -216,7 +229,7 @@ public sealed class PowerUps(ShooterMatch match)
         else GrowAfter(actor, Rules.Places.Again);
         fighter.Tally.PowerUpsTaken++;
         Count(fighter.Tally.TakenPowerUps, type);
-        if (type == Powerup.GRENADE || SlotSizes.ContainsKey(type)) Count(held.Slots, type);
+        if (type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type)) Count(held.Slots, type);
         if (isPocketed)
         {
             Pocket(fighter, actor.Id, type);
@@ -276,8 +289,7 @@ public sealed class PowerUps(ShooterMatch match)
         held.IsActive = true;
         fighter.Tally.PowerUpsUsed++;
         if (type != Powerup.GRENADE) Count(fighter.Tally.UsedPowerUps, type);
-        double seconds = rules.Active;
-        if (Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0) seconds *= fighter.Hero.PowerUpMs / Rules.HeroTimeBase;
+        double seconds = SecondsOf(fighter, type);
         if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);
         Begin(fighter, type, rules);
         State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData

@@ -187,7 +187,7 @@ public abstract class ShooterMatch : Match
         {
             case ActionCommandTypes.BULLET_FIRE: Combat.Fire(fighter, sender, data); break;
             case ActionCommandTypes.BULLET_HIT when new BulletHit(data) is var hit && Find(hit.vid) is { } victim:
-                Combat.Hit(fighter, sender, victim, hit.WeaponId);
+                Combat.Hit(fighter, victim, hit.WeaponId);
                 break;
             case ActionCommandTypes.SWITCH_WEAPON: Combat.TakeWeapon(fighter, data.GetInt("ty")); break;
             case ActionCommandTypes.MOLLY_HIT: Areas.Begin(fighter, "molly", data); break;
@@ -207,8 +207,8 @@ public abstract class ShooterMatch : Match
 
     public override string PlaceType => Types.CAPTURE_THE_FLAG_PLAYER_POSITION;
 
-    public override bool LetsMove(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
-        HasEnded || Find(actor.Id) is not { } fighter || mStrides.Allows(fighter, from, to, sender.Visitor?.Hearing.HeldBack(Now) ?? 0);
+    public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
+        HasEnded || Find(actor.Id) is not { } fighter ? to : mStrides.Follow(fighter, from, to);
 
     /// <summary>Whether he may stand there at the start and when he comes back.</summary>
     public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kAtHome;
@@ -359,7 +359,7 @@ public abstract class ShooterMatch : Match
     {
         member.SquadId = squadId;
         member.IsReady = false;
-        var fighter = new Fighter(member) { Lives = LivesGiven, Start = start };
+        var fighter = new Fighter(member, World) { Lives = LivesGiven, Start = start };
         mFighters.Add(fighter);
         FighterParts.Equip(State, fighter, start, Rules, Features.IsLivesEnabled);
         if (member.IsBot)
@@ -397,7 +397,7 @@ public abstract class ShooterMatch : Match
     {
         if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;
         string? owner = State.Find(Types.SQUAD, killer.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid;
-        if (!killer.Occupant.IsBot && owner == sender.Id.Text) Combat.HitOfAbsent(killer, sender, victim);
+        if (!killer.Occupant.IsBot && owner == sender.Id.Text) Combat.HitOfAbsent(killer, victim);
     }
 
     static readonly HashSet<string> MatchParts =

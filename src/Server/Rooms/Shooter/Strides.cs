@@ -7,27 +7,31 @@ namespace Server.Rooms.Shooter;
 /// <summary>How far the fighters of a match can run, and when they may leap.</summary>
 sealed class Strides(ShooterMatch match)
 {
-    /// <summary>Guns push back whoever fires them.</summary>
-    const float kPushed = 1.25f;
-
     /// <summary>Seconds in which a program hears that its figure is back and puts it home.</summary>
     const double kComesHome = 5;
 
-    readonly Footing mFooting = new(match.Room.World, match.Map);
+    readonly Footing mFooting = new(match.Map);
 
     /// <summary>Since which return somebody has been put home.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mHome = [];
 
-    public bool Allows(Fighter fighter, Vector2 from, Vector2 to, double heldBack)
+    public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
     {
-        if (fighter.IsOut) return true;
-        // The room does not hear when somebody puts on the quick shoes from his pocket.
-        double speed = fighter.Hero.Speed * (1 + match.Rules.PowerUps[Powerup.SPEED].Faster) * kPushed;
-        if (mFooting.Allows(fighter, from, to, (float)speed, heldBack, passesWalls: true)) return true;
-        if (!match.IsStart(fighter, to) || !MayLeap(fighter)) return false;
-        mFooting.Forget(fighter);
-        return true;
+        if (fighter.IsOut) return to;
+        Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
+        if (reached == to) return to;
+        if (match.IsStart(fighter, to) && MayLeap(fighter))
+        {
+            fighter.Walker.WasPut();
+            return to;
+        }
+        match.PowerUps.PutOnShoes(fighter);
+        return reached;
     }
+
+    /// <summary>His gun only rocks him: it takes him nowhere.</summary>
+    float SpeedOf(Fighter fighter) =>
+        fighter.Hero.Speed * (match.PowerUps.HasShoesOn(fighter) ? 1 + (float)match.Rules.PowerUps[Powerup.SPEED].Faster : 1);
 
     /// <summary>Whoever is back leaps once: with more leaps he would gather all that lies about.</summary>
     bool MayLeap(Fighter fighter)

@@ -16,6 +16,10 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     readonly Dictionary<Contestant, Runner> mBots = [];
     readonly Dictionary<Contestant, float> mStoodAt = [];
 
+    /// <summary>How far somebody has told that he is, and when; and the seconds from then until the doll looked.</summary>
+    readonly Dictionary<Contestant, (float X, double At)> mTold = [];
+    readonly Dictionary<Contestant, double> mUnheard = [];
+
     /// <summary>Newcomers whom it let off, and in which phase: each of them once.</summary>
     readonly Dictionary<Contestant, int> mWarned = [];
     int mPhase = -1;
@@ -58,13 +62,17 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             mPhase++;
             Turned();
         }
+        foreach (Contestant who in Running)
+            if (!mTold.TryGetValue(who, out var last) || last.X != who.Place.X) mTold[who] = (who.Place.X, Passed);
         foreach (var (bot, runner) in mBots)
             if (bot.IsIn && !bot.HasPassed) Run(bot, runner);
         if (Status != DollStatus.SCANNING || Passed < mSong[mPhase].At + kLate) return;
         foreach (Contestant who in Running.ToList())
         {
-            if (!mStoodAt.TryGetValue(who, out float stood) || IsHeardLate(who)) mStoodAt[who] = who.Place.X;
-            else if (who.Place.X > stood + Rules.MoveAllowed + kSlack && !IsLetOff(who))
+            if (!mStoodAt.TryGetValue(who, out float stood)) mStoodAt[who] = who.Place.X;
+            else if (who.Place.X <= stood + Rules.MoveAllowed + kSlack) continue;
+            else if (IsHeardLate(who, who.Place.X - stood)) mStoodAt[who] = who.Place.X;
+            else if (!IsLetOff(who))
             {
                 Host.Fail(who, KillReason.BYSELF);
                 if (who.IsIn) ThrowBack(who, stood);
@@ -88,12 +96,18 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         return true;
     }
 
-    /// <summary>His line has been silent since before it looked: what it brings now he ran while it sang.</summary>
-    bool IsHeardLate(Contestant who) => who.Seat.Visitor?.Hearing.HeldBack(Now) >= Passed - mSong[mPhase].At;
+    /// <summary>His line may have been silent since before it looked. It is believed no more than he can have run in the rest of the song.</summary>
+    bool IsHeardLate(Contestant who, float way)
+    {
+        double seconds = way / Speed;
+        if (seconds > mUnheard.GetValueOrDefault(who)) return false;
+        mUnheard[who] -= seconds;
+        return true;
+    }
 
     public override bool LetsMove(Contestant who, Position to) => who.HasPassed
         ? to.GetPosX() >= Spot("EndLine").X - kLineWidth && to.GetPosX() <= Spot("EndPlayerPosX").X + 1
-        : to.GetPosX() >= who.Place.X - kSlack && Pace.Allows(who.Seat, new Position(to.GetPosX(), who.Place.Y, null, null, Direction.RIGHT, 0), Speed);
+        : to.GetPosX() >= who.Place.X - kSlack && who.Seat.Walks([who.Place, who.Place with { X = to.GetPosX() }], to, Speed);
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kLineWidth;
 
@@ -112,6 +126,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     void Turned()
     {
         mStoodAt.Clear();
+        if (Status == DollStatus.SCANNING)
+            foreach (Contestant who in Players) mUnheard[who] = Math.Min(Passed - mTold.GetValueOrDefault(who).At, World.Line.Pause);
         foreach (Runner runner in mBots.Values)
         {
             if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Bots.Starts);

@@ -121,7 +121,7 @@ public sealed class GlassRound : Round
 
     public override bool LetsMove(Contestant who, Position to)
     {
-        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kNear && Pace.Allows(who.Seat, to, Host.WalkSpeed);
+        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kNear && LetsWalk(who, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;
         Vector2 here = cell < 0 ? Spot("mSpawnStratPoint") : InWorld(Cells[cell].At);
         return to.GetPosX() <= here.X + (cell < 0 ? 0.3f : kNear);

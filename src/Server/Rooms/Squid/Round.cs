@@ -20,13 +20,13 @@ public abstract class Round
         Kind = kind;
         mKind = host.Rounds.Kinds[$"{kind}"];
         Players = [.. players.OrderBy(p => p.Seat.Spawn)];
-        Pace = new Pace(World);
         mStage = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), mKind.Stage);
         foreach (Contestant player in Players)
         {
             player.HasPassed = player.HasFailed = false;
             player.Team = "";
             player.Seat.CustomData = null;
+            player.Seat.Walker.WasPut();
         }
     }
 
@@ -53,7 +53,6 @@ public abstract class Round
     protected RoomWorld World => Host.Room.World;
     protected Random Chance => World.Chance;
     protected DateTimeOffset Now => World.Now;
-    protected Pace Pace { get; }
     protected MapLayout Stage => mStage;
     protected DateTimeOffset Began { get; private set; }
     protected double Passed => (Now - Began).TotalSeconds;
@@ -108,7 +107,10 @@ public abstract class Round
     public abstract bool LetsMove(Contestant who, Position to);
 
     public bool LetsFloat(Contestant ghost, Position to, float speed) =>
-        (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && Pace.Allows(ghost.Seat, to, speed);
+        (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && LetsWalk(ghost, to, speed);
+
+    /// <summary>No stage has walls.</summary>
+    protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, Footing.PlaceOf(to)], to, speed);
 
     /// <summary>Who is done here, one way or the other, may stretch his legs.</summary>
     protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, Host.WalkSpeed);

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Plays my character by itself: does his tasks or hunts, reports what he finds, and votes.</summary>
 public sealed class MatchAutopilot : Component
 {
-    const float kThinks = 0.5f, kNearCorner = 0.25f, kWorks = 3, kStops = 1.2f;
+    const float kThinks = 0.5f, kNearCorner = 0.25f, kWorks = 5, kStops = 1.2f;
 
     readonly List<Vector2> mWay = [];
     PlayerController mFigure = null!;

@@ -88,7 +88,7 @@ public sealed class HideMatch : DeductionMatch
         Places.Free(hider);
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
-        Footing.Forget(seeker.Seat);
+        seeker.Seat.Walker.WasPut();
         Room.Tell(RoomHandleCommands.PLAYER_KILLED,
             new KeyValues(4).PutUtf(ResponseKeys.PLAYER_ID, seeker.Id).PutUtf(ResponseKeys.VICTIM_ID, hider.Id)
                 .PutLong(ResponseKeys.TIME_OUT, (long)(Rules.AfterKillFrozen * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)KillReason.BYDEVIL),

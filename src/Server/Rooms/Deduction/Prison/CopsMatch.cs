@@ -17,7 +17,7 @@ public sealed class CopsMatch : DeductionMatch
 
     public CopsMatch(ClassicRoom room) : base(room, room.Numbers<CopsRules>())
     {
-        mWays = new PrisonWays(World, Map);
+        mWays = new PrisonWays(Map);
         Maze = new PrisonMaze(this);
         mBots = new Inmates(this);
     }
@@ -159,7 +159,6 @@ public sealed class CopsMatch : DeductionMatch
     public override void Lead(Suspect who, Vector2 place)
     {
         Put(who, place);
-        mWays.Forget(who);
         mBots.WasLed(who);
     }
 

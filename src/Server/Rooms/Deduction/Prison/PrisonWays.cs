@@ -4,7 +4,7 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Prison;
 
 /// <summary>The prison as each of its people finds it: cops fit through no hole, who is caught stays in, and the main gate opens late.</summary>
-public sealed class PrisonWays(RoomWorld world, MapLayout map)
+public sealed class PrisonWays(MapLayout map)
 {
     readonly Dictionary<string, MapLayout> mMaps = [];
     readonly Dictionary<MapLayout, Footing> mFootings = [];
@@ -21,13 +21,7 @@ public sealed class PrisonWays(RoomWorld world, MapLayout map)
 
     public Footing On(MapLayout ways)
     {
-        if (!mFootings.TryGetValue(ways, out Footing? footing)) mFootings[ways] = footing = new Footing(world, ways);
+        if (!mFootings.TryGetValue(ways, out Footing? footing)) mFootings[ways] = footing = new Footing(ways);
         return footing;
-    }
-
-    /// <summary>The match itself has put him somewhere else.</summary>
-    public void Forget(Suspect who)
-    {
-        foreach (Footing footing in mFootings.Values) footing.Forget(who.Seat);
     }
 }

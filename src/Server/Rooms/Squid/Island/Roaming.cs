@@ -3,6 +3,7 @@ using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
 using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid.Island;
@@ -16,6 +17,7 @@ public sealed class Roaming
 
     readonly IslandMatch mMatch;
     readonly TaskBook mWords;
+    readonly Dictionary<QZMiniTasks, double> mLeast;
     readonly Footing mFooting;
     readonly Islanders mBots;
     readonly List<Thing> mThings = [];
@@ -28,7 +30,8 @@ public sealed class Roaming
         mMatch = match;
         Map = MapLayout.Load(Path.Combine(match.Room.World.Content.Folder, "maps"), match.Room.Plan.Map.ToString());
         mWords = new TaskBook(match.Room.World.Content);
-        mFooting = new Footing(match.Room.World, Map);
+        mLeast = match.Room.World.Content.Rules.Read<ChoreRules>().Least;
+        mFooting = new Footing(Map);
         mBots = new Islanders(match, this);
         foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
         mDeal = Chance.Next(Rules.Tasks.Sets.Count);
@@ -71,7 +74,7 @@ public sealed class Roaming
         {
             Vector2 place = places[who.Seat.Spawn % places.Length];
             who.Stand(place, Pose.Stands, place.X < 0 ? Direction.RIGHT : Direction.LEFT);
-            mFooting.Forget(who.Seat);
+            who.Seat.Walker.WasPut();
         }
     }
 
@@ -90,8 +93,7 @@ public sealed class Roaming
                 if (task is not null) Start(sender, task);
                 return true;
             case RoomSendCommands.COMPLETE_TASK:
-                if (task is not null && task.Started.TryGetValue(sender, out DateTimeOffset since) && (Now - since).TotalSeconds >= Rules.Tasks.Least
-                    && IsAt(sender, task.Id, Rules.Reach.Use)) Complete(sender, task);
+                if (task is not null && IsAt(sender, task.Id, Rules.Reach.Use) && HasWorked(sender, task)) Complete(sender, task);
                 return true;
             case RoomSendCommands.FAIL_TASK:
                 task?.Started.Remove(sender);
@@ -111,9 +113,11 @@ public sealed class Roaming
         if (task is not { IsGame: true, IsDone: false } || !IsAt(who, task.Id, Rules.Reach.Use)) return;
         // Whoever begins another game has left the last one to his mates.
         foreach (IslandTask left in mMatch.SquadOf(who).Tasks) left.Started.Remove(who);
-        // A line that falters tells of the beginning late, and may bring the end with it.
-        task.Started[who] = Now - TimeSpan.FromSeconds(who.Seat.Visitor?.Hearing.HeldBack(Now) ?? 0);
+        task.Started[who] = mMatch.Room.World.BeganAt(who.Seat.Visitor);
     }
+
+    bool HasWorked(Contestant who, IslandTask task) => task.Started.TryGetValue(who, out DateTimeOffset since)
+        && (Now - since).TotalSeconds >= mLeast[(QZMiniTasks)Place(task.Id).Game!];
 
     public void Complete(Contestant who, IslandTask task)
     {
