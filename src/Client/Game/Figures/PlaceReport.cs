@@ -6,11 +6,10 @@ namespace Client;
 /// <summary>Tells a classic room as often as it wishes where I am, and brings me back to where it holds me: then it did not believe my last steps.</summary>
 public sealed class PlaceReport : Component
 {
-    const float kRefusedAfter = 0.7f, kRefusedWay = 0.6f;
     const int kSlowest = 10;
 
+    readonly HeldPlace mHeld = new();
     Position? mLastSaid;
-    float mRefusedFor;
     double mNext;
 
     static GameManager Game => GameManager.GetInstance();
@@ -26,21 +25,15 @@ public sealed class PlaceReport : Component
         me.UpdatePosition();
     }
 
-    /// <summary>A line that falters says nothing at all. A room that does not believe me says the same place anew.</summary>
     void ComeBackIfRefused(Game room, ClassicFigure me, float passed)
     {
         if (room.GameStatus is not (GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND) || me.Player is not { IsSpectator: false, Position: { } said })
         {
-            mRefusedFor = 0;
+            mHeld.Forget();
             return;
         }
         if (ReferenceEquals(said, mLastSaid)) return;
-        var there = new Vector2(said.GetPosX(), said.GetPosY());
-        bool isStill = mLastSaid is { } last && last.X == said.X && last.Y == said.Y;
         mLastSaid = said;
-        mRefusedFor = isStill && Vector2.Distance(there, me.Node.WorldPosition) > kRefusedWay ? mRefusedFor + passed : 0;
-        if (mRefusedFor < kRefusedAfter) return;
-        mRefusedFor = 0;
-        me.PutBack(there);
+        if (mHeld.Hear(new(said.GetPosX(), said.GetPosY()), me.Node.WorldPosition, passed) is { } there) me.PutBack(there);
     }
 }

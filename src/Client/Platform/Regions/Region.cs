@@ -11,7 +11,7 @@ public sealed class Region(GameRegionConfig gameRegionConfig)
     public string CountryCode => gameRegionConfig.CountryCode;
     public string RegionServerName => gameRegionConfig.DisplayName;
     public int RegionId => gameRegionConfig.Id;
-    public string PingAddress => gameRegionConfig.PingAddress;
+    public string PingAddress => ServerAddress.SeenFromHere(gameRegionConfig.PingAddress);
 
     /// <summary>Milliseconds; 0 until it was measured.</summary>
     public int GetPingRate() => pingRate;

@@ -16,6 +16,9 @@ public sealed record ServerAddress(string Host, int BackendPort = VLConstants.PO
 
     static readonly string[] sThisComputer = ["localhost", "127.0.0.1", "[::1]", "::1"];
 
+    /// <summary>In its settings a server calls itself "this computer": a guest means his host's by that.</summary>
+    public static string SeenFromHere(string host) => sThisComputer.Contains(host) ? Current.Host : host;
+
     /// <summary>The server runs where the game does.</summary>
     public bool IsThisComputer => sThisComputer.Contains(Host);
 

@@ -5,8 +5,7 @@ namespace Client;
 /// <summary>A list in sections. News make it load anew, at most twice a second and never under the player's hand.</summary>
 public abstract class SocialListView : Component, IListSource
 {
-    protected const float kHeader = 53;
-    const float kMore = 100, kFooter = 10, kVacantRoom = 180, kReloadAfter = 0.5f;
+    const float kHeader = 53, kMore = 100, kFooter = 10, kVacantRoom = 180, kReloadAfter = 0.5f;
 
     [Field] protected ScrollList m_scrollView = null!;
 
@@ -63,6 +62,8 @@ public abstract class SocialListView : Component, IListSource
     protected abstract Cell? MakeRow(Data row);
 
     protected abstract float GetRowHeight(Data row);
+
+    protected virtual float HeaderHeight => kHeader;
 
     /// <summary>Makes the rows anew from what is known.</summary>
     protected abstract void LoadData(bool shouldResetScrollPos);
@@ -130,7 +131,7 @@ public abstract class SocialListView : Component, IListSource
 
     float HeightOf(Data row) => row switch
     {
-        HeaderData => kHeader,
+        HeaderData => HeaderHeight,
         FooterWithBtnRowData => kMore,
         FooterData => kFooter,
         VacantRoomData => kVacantRoom,

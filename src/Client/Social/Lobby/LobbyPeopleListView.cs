@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Who else is in my lobby, players and spectators; strangers before friends.</summary>
 public class LobbyPeopleListView : SocialListView
 {
-    const float kRow = 140, kAskAgain = 10;
+    const float kHeader = 80, kRow = 140, kAskAgain = 10;
 
     [Field] Node mEmpty = null!;
     [Template] string mPlayerRow = "LobbyPlayerRow", mSpectatorRow = "LobbySpectatorRow";
@@ -42,6 +42,7 @@ public class LobbyPeopleListView : SocialListView
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
     }
 
+    protected override float HeaderHeight => kHeader;
     protected override float GetRowHeight(Data row) => kRow;
 
     protected override Cell? MakeRow(Data row)
@@ -67,6 +68,7 @@ public class LobbyPeopleListView : SocialListView
         if (people.Count == 0) return;
         data.Add(new HeaderData { Header = ScriptLocalization.Get(header) });
         data.AddRange(people);
+        data.Add(new FooterData());
     }
 
     void OnCame(ActorAddedEventArgs e) => ReloadSoon();

@@ -116,13 +116,19 @@ public sealed class CustomizeScreenView : Component
     {
         selectedPart = null;
         ShowPurchaseButton(false);
-        if (GetSelectedTab() == CustomizationTab.Color) ApplyColor(GetAvatar()?.Color ?? 0);
-        else SetPurchaseSection(null);
+        SetPurchaseSection(null);
+        ApplyColorToMyAvatar();
         UpdateRig();
     }
 
     CustomizationTab GetSelectedTab() => GetCustomizationTab(m_tabGroup.GetSelectedTabIndex());
-    void ApplyColor(int colorId) => SetPurchaseSection(Game.GameObjectData.Colors.Find(color => color.Id == colorId));
+
+    /// <summary>Name and description among the colours are those of the one that I wear.</summary>
+    void ApplyColorToMyAvatar()
+    {
+        if (GetSelectedTab() == CustomizationTab.Color) SetPurchaseSection(Game.GameObjectData.Colors.Find(color => color.Id == GetAvatar()?.Color));
+    }
+
     void ShowPurchaseButton(bool value) => m_purchaseButton.Node.Active = value;
     void EnablePurchaseButton(bool value) => m_purchaseButton.SetIsInteractable(value);
 
@@ -220,7 +226,9 @@ public sealed class CustomizeScreenView : Component
 
     void ListenToEvents(string name, CoreEvent? told)
     {
-        if (told is ProfileUpdatedEvent) UpdateRig();
+        if (told is not ProfileUpdatedEvent) return;
+        UpdateRig();
+        ApplyColorToMyAvatar();
     }
 
     static void SendAnalyticsDataFor(string what, Data entry)

@@ -39,14 +39,17 @@ public sealed class BattlePassItemInfo : Component
     void SetRewardInfo(BattlePassRewardDetails details)
     {
         var reward = details.LevelReward.ToReward();
-        string? figure = OfferGoods.FigureOf(reward.ItemId);
+        var newcomer = Node.GetAbove<PumblePassScreen>()?.Presents(details);
+        bool isFigure = newcomer != null || OfferGoods.SkinOf(reward.ItemId) != null;
+        string? figure = isFigure ? OfferGoods.FigureOf(reward.ItemId) : null;
         mFigure.Node.Active = figure != null;
         mPicture.Node.Active = figure == null;
         if (figure != null) mFigure.Wear(figure);
         else mPicture.Sprite = RewardLook.PictureOf(reward);
-        m_itemName.Text = RewardLook.NameOf(reward).ToUpperInvariant();
-        m_quantityTxt.Text = reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
-        m_itemDiscription.Text = GoldInsteadOf(details) is { } gold ? ScriptLocalization.Format("OWNED_PAYS_GOLD", gold) : DescriptionOf(reward.ItemId);
+        m_itemName.Text = (newcomer?.HeroName ?? RewardLook.NameOf(reward)).ToUpperInvariant();
+        m_quantityTxt.Text = newcomer == null && reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
+        m_itemDiscription.Text = GoldInsteadOf(details) is { } gold ? ScriptLocalization.Format("OWNED_PAYS_GOLD", gold)
+            : DescriptionOf(reward.ItemId, newcomer);
         var thing = figure != null ? mFigure.Node : mPicture.Node;
         thing.Scale = new(0.7f);
         thing.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
@@ -64,7 +67,7 @@ public sealed class BattlePassItemInfo : Component
     static bool IsClaimed(BattlePassRewardDetails details) => Game.BattlePassManager is { Current: { } pass } passes
         && pass.GetBattlePassLevelInfoForLevel(details.Level) is { } level && passes.IsBattlePassLevelRewardClaimed(pass, details.TierType, level);
 
-    static string DescriptionOf(string itemId)
+    static string DescriptionOf(string itemId, IHeroConfig? newcomer)
     {
         var element = GameElementManager.GetGameElementById(itemId);
         string rarity = ScriptLocalization.Get(element?.Rarity.ToUpperInvariant() ?? "");
@@ -73,10 +76,10 @@ public sealed class BattlePassItemInfo : Component
             string wearer = Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId)?.HeroName ?? "";
             return ScriptLocalization.Format("Unlock {0} {1} skin", wearer.ToUpperInvariant(), rarity);
         }
-        // the first cards of a hero bring him along
+        // the first cards of a hero bring him along, if he isn't there yet
         if (OfferGoods.HeroOf(itemId) is { } hero)
-            return ScriptLocalization.Format(Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true ? "Get {0} hero cards" : "Unlock {0} hero",
-                hero.HeroName.ToUpperInvariant());
+            return ScriptLocalization.Format(newcomer == null || Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true
+                ? "Get {0} hero cards" : "Unlock {0} hero", hero.HeroName.ToUpperInvariant());
         return element?.Type switch
         {
             "cards" => ScriptLocalization.Format("Get {0} hero cards", rarity),

@@ -76,6 +76,7 @@ public sealed class MissionRowDetails : Component
     {
         QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
         Node.Punch(new(0.05f, 0.05f), 0.3f, 4);
+        if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("THIS MISSION IS EXCLUSIVE FOR TAZZLE PASS"));
     }
 }

@@ -133,6 +133,10 @@ public sealed class PumblePassScreen : PopUp, IListSource
     /// <summary>An earlier level has presented this hero already.</summary>
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
+    /// <summary>Whom these cards show for the first time: his name stands for them. Null for all other rewards.</summary>
+    public IHeroConfig? Presents(BattlePassRewardDetails details) =>
+        OfferGoods.HeroOf(details.LevelReward.ItemId) is { } hero && !DoesContainsHero(hero.BaseId, details.Level) ? hero : null;
+
     public void OnClickShowInfo(BattlePassRewardDetails details)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);

@@ -7,7 +7,6 @@ namespace Client;
 public sealed class DPGPlayerController : Component, ISteeredFigure
 {
     const float kJumpBeyond = 30, kFlicker = 0.3f, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
-    const float kRefusedWay = 0.6f, kRefusedFor = 0.7f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] PlayerAnimationController mAnimation = null!;
@@ -20,8 +19,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     Body? rb;
     Tween? flickerTween;
-    Vector2 mLastSaid;
-    float mSaidFor;
+    readonly HeldPlace mHeld = new();
     bool mIsTold;
 
     public string PlayerId { get; set; } = "";
@@ -139,17 +137,11 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         me.SetPosition(new Acs.Position { x = (int)(at.X * 1000), y = (int)(at.Y * 1000), animationState = (int)State, directionState = (int)playerDirection });
     }
 
-    /// <summary>The room holds me where I was: it did not believe my last steps. A line that falters says nothing of them.</summary>
     void ComeBackIfRefused(Actor me, float passed)
     {
         if (!mIsTold || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
         mIsTold = false;
-        var there = new Vector2(said.x, said.y) / 1000;
-        mSaidFor = there == mLastSaid && Vector2.Distance(there, Node.WorldPosition) > kRefusedWay ? mSaidFor + passed : 0;
-        mLastSaid = there;
-        if (mSaidFor < kRefusedFor) return;
-        mSaidFor = 0;
-        Node.WorldPosition = there;
+        if (mHeld.Hear(new Vector2(said.x, said.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
     }
 
     public void SpawnAt(Vector2 position, bool withAnimation)
