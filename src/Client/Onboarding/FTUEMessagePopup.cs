@@ -15,7 +15,7 @@ public sealed class FTUEMessagePopup : PopUp
 
     float showDelay, hideDelay;
     List<string> listMsg = [];
-    bool isAutoPlay, isAutoClose, isShowTransparentBg, showHand;
+    bool isAutoPlay, isAutoClose, showHand;
     int iIndex;
 
     public override void OnSetup()
@@ -31,7 +31,7 @@ public sealed class FTUEMessagePopup : PopUp
         (showDelay, hideDelay) = (data.Get<float>("showDelay"), data.Get<float>("hideDelay"));
         (isAutoPlay, isAutoClose) = (data.Get<bool>("isAutoPlay"), data.Get<bool>("isAutoClose"));
         data.TryGet("showHand", out showHand);
-        mTransparentBg.Active = isShowTransparentBg = data.Get<bool>("showTrBg");
+        mTransparentBg.Active = data.Get<bool>("showTrBg");
         CloseButton.Enabled = !isAutoClose;
         iIndex = 0;
         ShowNext();

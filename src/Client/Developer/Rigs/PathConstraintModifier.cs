@@ -9,12 +9,9 @@ public sealed class PathConstraintModifier : Component
     [Field] Slider? RotateMixSlider;
     [Field] Slider? TranslateMixSlider;
 
-    PathConstraint? pathConstraint;
-
     protected override void OnFirstFrame()
     {
         if (pathConstraintName.Length == 0 || Node.Get<Skeleton>()?.Path(pathConstraintName) is not { } path) return;
-        pathConstraint = path;
         Bind(PositionSlider, path.Position, value => path.Position = value);
         Bind(SpacingSlider, path.Spacing, value => path.Spacing = value);
         Bind(RotateMixSlider, path.RotateMix, value => path.RotateMix = value);

@@ -11,8 +11,6 @@ namespace Client;
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f, kInMaze = 1.8f;
-    const string kCell = "cell", kTrail = "trail", kRefuge = "refuge", kFriend = "friend";
-
     /// <summary>By then whoever did something there is gone.</summary>
     const float kTrailLasts = 12;
 
@@ -30,11 +28,18 @@ public sealed class TaskHelpArrows : Component
     /// <summary>How far from me they stay while their target is out of sight.</summary>
     [Field] Vector2 mRing = new(fXX, fYY);
 
-    readonly Dictionary<string, Arrow> dicArrow = [];
+    readonly Dictionary<Aim, Arrow> dicArrow = [];
     readonly CopGuide mGuide = new();
     double mShownFrom, mTrailUntil;
 
     static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Tasks are told apart by their ids; of all else there is one.</summary>
+    readonly record struct Aim(AimKind Kind, string Task = "");
+
+    enum AimKind { Task, Cell, Trail, Refuge, Friend }
+
+    static readonly Aim sCell = new(AimKind.Cell), sTrail = new(AimKind.Trail), sRefuge = new(AimKind.Refuge), sFriend = new(AimKind.Friend);
 
     sealed class Arrow
     {
@@ -53,28 +58,28 @@ public sealed class TaskHelpArrows : Component
 
     public void Show(Player me, List<RoomTask> tasks, List<RoomTask> fixes)
     {
-        var wanted = new Dictionary<string, (Vector2 At, bool IsTask)>();
+        var wanted = new Dictionary<Aim, (Vector2 At, bool IsTask)>();
         if (me is { IsDead: false, IsSpectator: false } && MatchTraits.Current.PointsToTasks && Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS)
         {
             foreach (var thing in ActionableObjectManager.gameTaskList)
             {
-                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId, (thing.Node.WorldPosition, true));
-                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(thing.sTaskId + thing.sLocationId, (thing.Node.WorldPosition, false));
+                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (thing.Node.WorldPosition, true));
+                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (thing.Node.WorldPosition, false));
             }
-            if (CellOf(me) is { } cell) wanted.Add(kCell, (cell, !me.IsDevil));
-            if (dicArrow.TryGetValue(kTrail, out var trail)) wanted.Add(kTrail, (trail.Target, true));
+            if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
+            if (dicArrow.TryGetValue(sTrail, out var trail)) wanted.Add(sTrail, (trail.Target, true));
             // first a look at the house, then at the work
             if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
         }
-        foreach (var id in dicArrow.Keys.Except([.. wanted.Keys, kRefuge, kFriend]).ToList()) DeleteArrrowByTaskId(id);
-        foreach (var (id, (at, isTask)) in wanted) AddArrrowToPos(id, at, isTask);
+        foreach (var aim in dicArrow.Keys.Except([.. wanted.Keys, sRefuge, sFriend]).ToList()) Delete(aim);
+        foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, LooksOf(isTask));
     }
 
     /// <summary>Something has just happened there: for a while an arrow leads to it.</summary>
     public void Follow(Vector2 place)
     {
-        DeleteArrrowByTaskId(kTrail);
-        AddArrrowToPos(kTrail, place, true);
+        Delete(sTrail);
+        Add(sTrail, place, LooksOf(isTask: true));
         mTrailUntil = Clock.AppNow + kTrailLasts;
     }
 
@@ -85,30 +90,41 @@ public sealed class TaskHelpArrows : Component
         && Game.GameData.Game?.Players.Exists(player => !player.IsDevil && (player.IsCaptured || (me.IsDevil && player.IsInvincible))) == true
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
-    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(sTaskId, toPos, isTaskArrow ? prfb_ArrowGold : prfb_ArrowWhite);
+    public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(new(AimKind.Task, sTaskId), toPos, LooksOf(isTaskArrow));
 
-    void Add(string id, Vector2 to, Template looks)
+    Template LooksOf(bool isTask) => isTask ? prfb_ArrowGold : prfb_ArrowWhite;
+
+    void Add(Aim aim, Vector2 to, Template looks)
     {
-        if (dicArrow.ContainsKey(id)) return;
+        if (dicArrow.ContainsKey(aim)) return;
         var node = looks.Make();
         node.Scale = default;
-        // no list says what they lead to
-        if (id is kCell or kTrail) node.GetBelow<ArrowSign>()?.Text = ScriptLocalization.Get($"ARROW_{id}");
-        if (id == kFriend && MatchFamilies.Current?.FriendToHelp?.Player is { } friend) node.GetBelow<ArrowSign>()?.Text = ClassicLooks.NameOf(friend, 14);
-        dicArrow.Add(id, new Arrow { Node = node, Target = to });
+        if (WordOf(aim.Kind) is { } word) node.GetBelow<ArrowSign>()?.Text = word;
+        dicArrow.Add(aim, new Arrow { Node = node, Target = to });
     }
+
+    /// <summary>Of what no list names.</summary>
+    static string? WordOf(AimKind kind) => kind switch
+    {
+        AimKind.Cell => ScriptLocalization.Get("ARROW_cell"),
+        AimKind.Trail => ScriptLocalization.Get("ARROW_trail"),
+        AimKind.Friend when MatchFamilies.Current?.FriendToHelp?.Player is { } friend => ClassicLooks.NameOf(friend, 14),
+        _ => null,
+    };
 
     /// <summary>To what doesn't stay where it is, as long as it is there.</summary>
-    void Lead(string id, Vector2? to, Template? looks)
+    void Lead(Aim aim, Vector2? to, Template? looks)
     {
-        if (to is not { } place) DeleteArrrowByTaskId(id);
-        else if (dicArrow.TryGetValue(id, out var arrow)) arrow.Target = place;
-        else if (looks is not null) Add(id, place, looks);
+        if (to is not { } place) Delete(aim);
+        else if (dicArrow.TryGetValue(aim, out var arrow)) arrow.Target = place;
+        else if (looks is not null) Add(aim, place, looks);
     }
 
-    public void DeleteArrrowByTaskId(string sTaskId)
+    public void DeleteArrrowByTaskId(string sTaskId) => Delete(new(AimKind.Task, sTaskId));
+
+    void Delete(Aim aim)
     {
-        if (dicArrow.Remove(sTaskId, out var arrow)) arrow.Node.Destroy();
+        if (dicArrow.Remove(aim, out var arrow)) arrow.Node.Destroy();
     }
 
     protected override void OnLateFrame()
@@ -118,19 +134,19 @@ public sealed class TaskHelpArrows : Component
         var isRacing = Game.GameData.Game?.MazeState?.Has(player?.Id) == true;
         var isShown = isOnMap && !isRacing && player is { IsCaptured: false };
         if (Game.GetMyClassicFigure() is not { } me) return;
-        if (dicArrow.TryGetValue(kTrail, out var trail)
+        if (dicArrow.TryGetValue(sTrail, out var trail)
             && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
-            DeleteArrrowByTaskId(kTrail);
+            Delete(sTrail);
         // others may slip in before me, or I come past a nearer one; in a maze it is the way out
-        Lead(kRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
-        Lead(kFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
-        foreach (var (id, arrow) in dicArrow)
+        Lead(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
+        Lead(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
+        foreach (var (aim, arrow) in dicArrow)
         {
             // who stands in the cell has found it
-            arrow.Node.Active = isRacing ? isOnMap && id == kRefuge
-                : isShown && (id != kCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
+            arrow.Node.Active = isRacing ? isOnMap && aim == sRefuge
+                : isShown && (aim != sCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
             if (!arrow.Node.Active) continue;
-            if (id is kCell or kTrail && Clock.AppNow >= arrow.LooksAgain)
+            if (aim.Kind is AimKind.Cell or AimKind.Trail && Clock.AppNow >= arrow.LooksAgain)
             {
                 arrow.LooksAgain = Clock.AppNow + kLooksEvery;
                 bool isCop = MatchTraits.Current.Hunters == HunterKind.Cops && player is { IsDevil: true };
@@ -140,10 +156,10 @@ public sealed class TaskHelpArrows : Component
             Place(arrow, me.Node.WorldPosition, isRacing ? kInMaze : 1);
         }
         // where two go the same way the cell counts less
-        if (dicArrow.TryGetValue(kCell, out var cell) && (IsBeside(cell, kTrail) || IsBeside(cell, kFriend))) cell.Node.Active = false;
+        if (dicArrow.TryGetValue(sCell, out var cell) && (IsBeside(cell, sTrail) || IsBeside(cell, sFriend))) cell.Node.Active = false;
     }
 
-    bool IsBeside(Arrow arrow, string id) => dicArrow.TryGetValue(id, out var other) && other.Node.Active
+    bool IsBeside(Arrow arrow, Aim aim) => dicArrow.TryGetValue(aim, out var other) && other.Node.Active
         && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kApart;
 
     /// <summary>Before its target, or at the edge of the picture if that is out of sight, and beside all that is to be read.</summary>

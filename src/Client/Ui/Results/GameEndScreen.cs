@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>Tells who has won. The panel of the mode plays behind the title; the pay follows.</summary>
 public sealed class GameEndScreen : PopUp
 {
-    const float kStands = 9, kFades = 0.6f, kFall = 0.3f, kRibbonAfter = 0.15f, kReadsWhy = 3.5f;
+    const float kStands = 9, kFall = 0.3f, kRibbonAfter = 0.15f, kReadsWhy = 3.5f;
 
     [Field] Label mHdrText = null!;
     [Field] Label mWinStatementTxt = null!;

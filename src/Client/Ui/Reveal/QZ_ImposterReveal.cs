@@ -31,8 +31,6 @@ public sealed class QZ_ImposterReveal : Component
     Player? player;
     Vector2? mStandsAt;
 
-    static GameManager Game => GameManager.GetInstance();
-
     Node NameNode => mNamePlate ?? mImposterName.Node;
 
     public bool LooksRight { set => mHumanFace.ScaleX = value ? -1 : 1; }

@@ -17,7 +17,6 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     readonly List<SkinRowData> rowData = [];
     Action<bool>? refreshCallback;
     Action<HeroSkinData>? viewSkinCallback;
-    IPlayerHero playerHero = null!;
 
     static ISkinService Skins => GameManager.GetInstance().SkinManager!;
 
@@ -39,7 +38,6 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         refreshCallback = data.TryGet("callback", out Action<bool>? refresh) ? refresh : null;
         viewSkinCallback = data.TryGet("vcallback", out Action<HeroSkinData>? view) ? view : null;
         if ((data.TryGet("hero", out IPlayerHero? hero) ? hero : null) is not { } shown && (shown = GameManager.GetInstance().CurrentHero) is null) return;
-        playerHero = shown;
         var skins = data.TryGet("skins", out List<HeroSkinData>? given) && given is not null ? given : Skins.Configuration.GetSupportedSkins(shown.BaseId);
         rowData.Clear();
         rowData.AddRange(skins.Select(skin => new SkinRowData(shown, skin)));

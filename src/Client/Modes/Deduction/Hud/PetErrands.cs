@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>What my pet does for me in a match: its power at a button, and some of my tasks.</summary>
 public sealed class PetErrands : Component
 {
-    const float kSoon = 0.04f, kPale = 0.5f, kMessage = 5, kTellsAfter = 9;
+    const float kSoon = 0.04f, kMessage = 5, kTellsAfter = 9;
 
     /// <summary>Names the match once for each task that a pet has done there: whoever comes back may have started the game anew.</summary>
     const string kDone = "PetTasksDone";

@@ -18,8 +18,6 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
     bool mIsLocked;
     Tween? invincibilityTween;
 
-    static GameManager Game => GameManager.GetInstance();
-
     bool IsCop => figure.Player is { IsDevil: true };
     bool IsCaptured => figure.Player is { IsCaptured: true };
 
