@@ -63,8 +63,9 @@ public sealed class TaskHelpArrows : Component
         {
             foreach (var thing in ActionableObjectManager.gameTaskList)
             {
-                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (thing.Node.WorldPosition, true));
-                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (thing.Node.WorldPosition, false));
+                var at = thing.Node.WorldPosition;
+                if (tasks.Exists(task => task.Enabled && task.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId), (at, true));
+                if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, false));
             }
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
             if (dicArrow.TryGetValue(sTrail, out var trail)) wanted.Add(sTrail, (trail.Target, true));
