@@ -48,7 +48,7 @@ sealed class InterfaceDrawing
             var item = items[i];
             var graphic = item.Graphic;
             float fade = alpha * (item.Fade?.Alpha ?? 1);
-            if (fade <= .002f || graphic.Color.A <= .002f || item.Own is { ShowGraphic: false }) continue;
+            if (!IsSeen(item, fade)) continue;
             var placing = graphic.Placing * toPixels;
             var size = graphic.Node.Rect!.Size;
             if (graphic.DrawsInRect && !Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
@@ -61,6 +61,15 @@ sealed class InterfaceDrawing
         SwitchTo(null);
         painter.Alpha = 1;
     }
+
+    /// <summary>What of a list is seen, each by itself.</summary>
+    internal static void TakeApart(List<FramePart> parts, List<DrawList.Item> items, in Matrix3x2 toPixels, float alpha = 1, int first = 0, bool inWorld = false)
+    {
+        for (int i = first; i < items.Count; i++)
+            if (IsSeen(items[i], alpha * (items[i].Fade?.Alpha ?? 1))) parts.Add(new(items[i], toPixels, alpha, inWorld));
+    }
+
+    static bool IsSeen(in DrawList.Item item, float fade) => fade > .002f && item.Graphic.Color.A > .002f && item.Own is not { ShowGraphic: false };
 
     /// <summary>Whether a rectangle can be seen at all, wherever it is turned to.</summary>
     internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)

@@ -78,6 +78,17 @@ public class Label : Graphic, IMeasured
     /// <summary>The width at which nothing must wrap or shrink.</summary>
     public float WantedWidth => MathF.Ceiling(Layout(default, wraps: false).Width);
 
+    /// <summary>What is left of the text in its place, how large its letters are there and what they cover, in its own axes.</summary>
+    internal (string Text, float Size, SKRect Box) Fitted
+    {
+        get
+        {
+            var space = InInterface ? Rect.Size : default;
+            var layout = Layout(space, InInterface && Wrap);
+            return (layout.Text, SizeNow * layout.Shrink, layout.BoxOf(space, Align));
+        }
+    }
+
     /// <summary>Where a letter begins, from the upper left corner of the rectangle; for the caret.</summary>
     internal Vector2 PlaceOfLetter(int index) => Layout(Rect.Size, Wrap).PlaceOfLetter(index, Rect.Size, Align);
 

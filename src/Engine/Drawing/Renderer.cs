@@ -138,6 +138,16 @@ public static class Renderer
         return memory.Snapshot();
     }
 
+    /// <summary>From canvas units, y up, to pixels, y down; and those that show the picture.</summary>
+    internal static (Matrix3x2 ToPixels, SKRect Seen) Place
+    {
+        get
+        {
+            var (origin, scale, size) = (Screen.PixelOrigin, Screen.PixelScale, Screen.Size * Screen.PixelScale);
+            return (new(scale, 0, 0, -scale, origin.X, origin.Y + size.Y), SKRect.Create(origin.X, origin.Y, size.X, size.Y));
+        }
+    }
+
     /// <summary>Forgets what belonged to a window that closes.</summary>
     internal static void Clear()
     {
@@ -161,12 +171,8 @@ public static class Renderer
         var canvas = surface.Canvas;
         canvas.Clear(SKColors.Black);
         canvas.Save();
-        var picture = Screen.Size * Screen.PixelScale;
-        var (origin, scale) = (Screen.PixelOrigin, Screen.PixelScale);
-        canvas.ClipRect(SKRect.Create(origin.X, origin.Y, picture.X, picture.Y));
-        // canvas units, y up, to pixels, y down
-        var toPixels = new Matrix3x2(scale, 0, 0, -scale, origin.X, origin.Y + picture.Y);
-        var seen = SKRect.Create(origin.X, origin.Y, picture.X, picture.Y);
+        var (toPixels, seen) = Place;
+        canvas.ClipRect(seen);
 
         sPainter.Start(canvas, Context);
         var backdrop = InterfaceDrawing.FindBackdrop(sList.Interface);

@@ -31,8 +31,7 @@ sealed class WorldDrawing
     {
         painter.Flush();
         canvas.DrawColor(camera.Background.ToSkia(), SKBlendMode.SrcOver);
-        Collect(list, camera, toPixels, seen);
-        mEntries.AsSpan(0, mCount).Sort(sBackToFront);
+        Sort(list, camera, toPixels, seen);
         for (int i = 0; i < mCount; i++)
         {
             ref var entry = ref mEntries[i];
@@ -49,6 +48,24 @@ sealed class WorldDrawing
         }
         painter.Alpha = 1;
         painter.Flush();
+    }
+
+    /// <summary>The same things in the same order, each by itself.</summary>
+    internal void TakeApart(List<FramePart> parts, DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
+    {
+        Sort(list, camera, toPixels, seen);
+        for (int i = 0; i < mCount; i++)
+        {
+            var thing = list.World[mEntries[i].Index];
+            if (thing.Graphic is { } graphic) parts.Add(new(new(graphic, thing.Fade, null, null), toPixels, 1, true));
+            else InterfaceDrawing.TakeApart(parts, thing.Canvas!, toPixels, thing.Fade?.Alpha ?? 1, inWorld: true);
+        }
+    }
+
+    void Sort(DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
+    {
+        Collect(list, camera, toPixels, seen);
+        mEntries.AsSpan(0, mCount).Sort(sBackToFront);
     }
 
     void Collect(DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)

@@ -13,6 +13,8 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>Degrees above level.</summary>
     const float kSteep = 40;
 
+    static readonly string[] sFeatures = ["eyes", "mouth"];
+
     readonly List<Track> mTracks = [];
     readonly List<Playback> mMissing = [];
     SkeletonData? mData;
@@ -194,6 +196,12 @@ public class Skeleton : Graphic, IAnimated
     internal override SKRect Extent => mSeenBox;
 
     internal override float Overhang => mSeenBox.Height * .3f;
+
+    /// <summary>From the eyes to the mouth, in the axes it draws in; empty for what has no face.</summary>
+    internal SKRect Face => mData == null || mOutfit == null ? SKRect.Empty : Covered(Standing, sFeatures);
+
+    /// <summary>The whole figure, in the same axes.</summary>
+    internal SKRect Body => mData == null || mOutfit == null ? SKRect.Empty : Covered(Standing);
 
     internal Pose PoseNow { get { Solve(); return mPose; } }
 
@@ -471,13 +479,13 @@ public class Skeleton : Graphic, IAnimated
         return mShown[slot] = mOutfit.Find(slot, part, mShown[slot]);
     }
 
-    // Whoever leaves the picture is not drawn; so it is remembered how far he reaches.
-    /// <summary>The box round all parts as they lie now.</summary>
-    SKRect Covered(in Matrix3x2 standing)
+    /// <summary>The box round all parts as they lie now, or round those in some slots.</summary>
+    SKRect Covered(in Matrix3x2 standing, string[]? slots = null)
     {
         var all = SKRect.Empty;
         for (int i = 0; i < mShown.Length; i++)
         {
+            if (slots != null && !slots.Contains(mData!.SlotList[i].Name)) continue;
             if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
             var box = Painter.ToSkia(mRig[mData!.SlotList[i].Bone] * standing).MapRect(part.Box);
             all = all.IsEmpty ? box : SKRect.Union(all, box);
@@ -485,6 +493,7 @@ public class Skeleton : Graphic, IAnimated
         return all;
     }
 
+    // Whoever leaves the picture is not drawn; so it is remembered how far he reaches.
     void See(SKRect box, in Matrix3x2 place)
     {
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);

@@ -30,6 +30,7 @@ sealed class DriveMode
         new WorldCommands(server, mTime).AddTo(mCommands);
         new MatchCommands().AddTo(mCommands);
         PopupCommands.AddTo(mCommands);
+        LookCommand.AddTo(mCommands);
         SoundCommands.AddTo(mCommands);
         if (ownsTime) Microphone.Pretended = new PretendedMicrophone();
     }

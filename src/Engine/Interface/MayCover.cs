@@ -1,0 +1,8 @@
+namespace Engine;
+
+/// <summary>It and all below it may lie on words, buttons and faces of others: nobody misses them meanwhile.</summary>
+public class MayCover : Component
+{
+    /// <summary>The reason, for whoever wonders.</summary>
+    public string Why { get; set; } = "";
+}

@@ -1,0 +1,18 @@
+using Engine;
+
+namespace Quorrels;
+
+/// <summary>What may lie on what.</summary>
+static class Covering
+{
+    /// <summary>Whoever made the upper one has said that it may lie on others, to which the lower one belongs.</summary>
+    internal static bool IsMeant(Node above, Node below)
+    {
+        for (var node = above; node != null; node = node.Parent)
+            if (node.Get<MayCover>() is { IsLive: true } && !Elements.IsAtOrBelow(below, node)) return true;
+        return false;
+    }
+
+    internal static bool FillsWindow(Box box) =>
+        box.X <= 1 && box.Y <= 1 && box.X + box.Width >= Screen.Size.X - 1 && box.Y + box.Height >= Screen.Size.Y - 1;
+}

@@ -1,0 +1,36 @@
+using Engine;
+using SkiaSharp;
+
+namespace Quorrels;
+
+/// <summary>The picture with a frame round each finding.</summary>
+static class MarkedShot
+{
+    const float kLine = 3, kAway = 4, kLetters = 16;
+
+    internal static void Save(string file, List<Finding> findings)
+    {
+        using var picture = Draw(findings);
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder) Directory.CreateDirectory(folder);
+        using var stream = File.Create(file);
+        png.SaveTo(stream);
+    }
+
+    internal static SKImage Draw(List<Finding> findings)
+    {
+        using var shot = Renderer.Shot();
+        using var surface = SKSurface.Create(new SKImageInfo(shot.Width, shot.Height));
+        using var line = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = kLine };
+        using var ink = new SKPaint { Color = SKColors.Red, IsAntialias = true };
+        using var font = new SKFont(Font.Roboto(700, false).Typeface, kLetters);
+        surface.Canvas.DrawImage(shot, 0, 0, SKSamplingOptions.Default);
+        foreach (var finding in findings)
+        {
+            var box = SKRect.Inflate(finding.Box, kAway, kAway);
+            surface.Canvas.DrawRect(box, line);
+            surface.Canvas.DrawText(finding.What, box.Left, box.Top - kAway, SKTextAlign.Left, font, ink);
+        }
+        return surface.Snapshot();
+    }
+}
