@@ -13,7 +13,7 @@ static class LookCommand
         Renderer.Draw();
         yield return null;
         var findings = FrameLook.Now();
-        if (line.HasNumberAt(0))
+        if (line.HasNumberAt(0) && findings.Count > 0)
         {
             // what passes by is no fault
             for (var end = Clock.AppNow + line.Number(0); Clock.AppNow < end;) yield return null;

@@ -49,7 +49,9 @@ sealed class PictureCheck
     int LookBehindEach()
     {
         var seen = SKRectI.Round(Renderer.Place.Seen);
-        for (int i = mParts.Count - 1; i >= 0; i--)
+        // what lies behind all words and figures, such as the ground, hides none
+        int last = mParts.FindIndex(part => part.Graphic is Label or Skeleton);
+        for (int i = mParts.Count - 1; i >= Math.Max(0, last); i--)
         {
             var part = mParts[i];
             var reach = part.Reach;
