@@ -63,7 +63,8 @@ sealed class InterfaceDrawing
     }
 
     /// <summary>What of a list is seen, each by itself.</summary>
-    internal static void TakeApart(List<FramePart> parts, List<DrawList.Item> items, in Matrix3x2 toPixels, float alpha = 1, int first = 0, bool inWorld = false)
+    internal static void TakeApart(List<FramePart> parts, List<DrawList.Item> items, in Matrix3x2 toPixels,
+        float alpha = 1, int first = 0, bool inWorld = false)
     {
         for (int i = first; i < items.Count; i++)
             if (IsSeen(items[i], alpha * (items[i].Fade?.Alpha ?? 1))) parts.Add(new(items[i], toPixels, alpha, inWorld));

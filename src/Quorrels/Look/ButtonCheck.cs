@@ -31,14 +31,16 @@ static class ButtonCheck
         }
     }
 
-    static bool IsButton(Node node) => FadeGroup.IsTouchable(node) && FadeGroup.IsInteractable(node) && node.ComponentList.Exists(component => component.IsLive && component switch
+    static bool IsButton(Node node) => FadeGroup.IsTouchable(node) && FadeGroup.IsInteractable(node) && node.ComponentList.Exists(TakesTaps);
+
+    static bool TakesTaps(Component component) => component.IsLive && component switch
     {
         Button button => button.Interactable,
         Toggle toggle => toggle.Interactable,
         Touch touch => touch.Interactable && (touch.Tapped != null || touch.Pressed != null),
         TapArea or InputField => true,
         _ => false,
-    });
+    };
 
     static bool IsShown(Node node, HashSet<Node> shown) => shown.Contains(node) || node.Below.Any(shown.Contains);
 

@@ -21,7 +21,8 @@ static class FrameLook
         get
         {
             var game = GameManager.GetInstance();
-            return (game.GetMyClassicFigure() ?? game.GetMyPlayerController() ?? game.GetMyDPGPlayerController() ?? (Component?)Cast.Players.FirstOrDefault())?.Node;
+            Component? me = game.GetMyClassicFigure() ?? game.GetMyPlayerController() ?? game.GetMyDPGPlayerController();
+            return (me ?? Cast.Players.FirstOrDefault())?.Node;
         }
     }
 }
