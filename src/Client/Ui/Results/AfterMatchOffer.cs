@@ -24,7 +24,7 @@ static class AfterMatchOffer
 
     static void ShowRateUsPopup() => QZ_RateusPopup.Open();
 
-    static void ShowAvatarChangePopUp(PopUp.Data outfits) => QZAvatarPromotionPopup.Open(outfits);
+    static void ShowAvatarChangePopUp(PopUp.Data promotion) => QZAvatarPromotionPopup.Open(AvatarRentPopup.OfferIn(promotion));
 
     static void ShowDoubleRewardPopUp()
     {

@@ -23,16 +23,24 @@ public sealed class AvatarRentPopup : PopUp
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
-    public static Data Promotion(List<StoreItem> skins, ColorInfo? color, GamePopupArgs args) =>
-        new() { ["id"] = ScreenId.AvatarRentPopUpId, ["skns"] = skins, ["clr"] = color, ["args"] = args };
+    public static Data Promotion(OutfitOffer offer) =>
+        new() { ["id"] = ScreenId.AvatarRentPopUpId, ["skns"] = offer.Items, ["clr"] = offer.Colour, ["args"] = offer.Buttons };
+
+    /// <summary>What such a promotion offers.</summary>
+    public static OutfitOffer OfferIn(Data promotion) => new(
+        promotion.TryGet("skns", out List<StoreItem>? skins) && skins is not null ? skins : Game.GetSkinsToRent() ?? [],
+        promotion.TryGet("clr", out ColorInfo? colour) ? colour : null,
+        promotion.TryGet("args", out GamePopupArgs buttons) ? buttons : default);
 
     public override void OnSetup() => m_closeBtn.Tapped += OnCloseBtnClick;
 
     public override void OnPush(Data data)
     {
         PushFinished();
-        SetPromotionData(data);
-        InitializeUI(data.TryGet("args", out GamePopupArgs popupArgs) ? popupArgs : default);
+        OutfitOffer offer = OfferIn(data);
+        avatarColor = offer.Colour;
+        itemsToShow = [.. offer.Items.Take(m_characters.Count)];
+        InitializeUI(offer.Buttons);
         MirrorCharacterDisplay.PopulateCharacters(m_characters, itemsToShow, avatarColor);
         SetRentItemData();
     }
@@ -44,13 +52,6 @@ public sealed class AvatarRentPopup : PopUp
     }
 
     public override bool WantsQuiet => true;
-
-    void SetPromotionData(Data data)
-    {
-        avatarColor = data.TryGet("clr", out ColorInfo? color) ? color : null;
-        var offered = data.TryGet("skns", out List<StoreItem>? skins) ? skins : Game.GetSkinsToRent();
-        itemsToShow = [.. (offered ?? []).Take(m_characters.Count)];
-    }
 
     void InitializeUI(GamePopupArgs popupArgs)
     {

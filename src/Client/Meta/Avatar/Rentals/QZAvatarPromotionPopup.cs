@@ -15,8 +15,8 @@ public sealed class QZAvatarPromotionPopup : PopUp
     List<StoreItem> itemsToShow = [];
     ColorInfo? avatarColor;
 
-    /// <param name="outfits">As <see cref="AvatarRentPopup.Promotion"/> puts them together: both popups read the same.</param>
-    public static void Open(Data outfits) => UIManager.Instance.QueuePush(ScreenId.AvatarChangePopUpId, outfits);
+    public static void Open(OutfitOffer offer) => UIManager.Instance.QueuePush(
+        ScreenId.AvatarChangePopUpId, new() { ["skns"] = offer.Items, ["clr"] = offer.Colour, ["args"] = offer.Buttons });
 
     public override void OnSetup()
     {

@@ -14,7 +14,7 @@ static class OutfitPromotions
 
     /// <summary>Null if there is nothing to wear.</summary>
     public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs) =>
-        items is { Count: > 0 } ? AvatarRentPopup.Promotion(items, AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0), popupArgs) : null;
+        items is { Count: > 0 } ? AvatarRentPopup.Promotion(new(items, AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0), popupArgs)) : null;
 
     /// <param name="itemId">What is chosen already when the player comes to the store.</param>
     public static GamePopupArgs Buttons(string header, string itemId) => new()
