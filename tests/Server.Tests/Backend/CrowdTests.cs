@@ -51,9 +51,15 @@ public sealed class CrowdTests(ITestOutputHelper output)
         Assert.Equal(["Xqbeldrix0"], await Found("SXQBELDRIX0"));
         Assert.Empty(await Found("Wobbles"));
 
-        async Task<IEnumerable<string>> Found(string term) =>
-            (await me.Account.SearchPlayersAsync(
-                new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players.Select(player => player.DisplayName);
+        // nobody tells the game's own people by it
+        string shortId = (await Search("LampPost")).Single().ShortId;
+        Assert.All([me.Profile.ShortId, shortId], id => Assert.Matches("^[2-9A-HJ-NP-Z]{8}$", id));
+        Assert.Equal(["LampPost"], await Found(shortId));
+
+        async Task<IEnumerable<string>> Found(string term) => (await Search(term)).Select(player => player.DisplayName);
+
+        async Task<IEnumerable<PlayerProfile>> Search(string term) =>
+            (await me.Account.SearchPlayersAsync(new SearchPlayersRequest { SearchTerm = term, RecordsPerPage = 11, PageNumber = 1 }, me.Headers)).Players;
     }
 
     [Fact]

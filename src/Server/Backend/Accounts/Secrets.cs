@@ -9,12 +9,18 @@ public static class Secrets
     const string kIdLetters = "0123456789abcdefghijklmnopqrstuvwxyz";
     const string kShortIdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
+    const int kShortIdLength = 8;
+
     /// <summary>All player ids are this long, so that one is never part of another.</summary>
     public const int kPlayerIdLength = 20;
 
     public static string NewPlayerId() => RandomNumberGenerator.GetString(kIdLetters, kPlayerIdLength);
 
-    public static string NewShortId() => RandomNumberGenerator.GetString(kShortIdLetters, 8);
+    public static string NewShortId() => RandomNumberGenerator.GetString(kShortIdLetters, kShortIdLength);
+
+    /// <summary>One like any other for somebody who never registers, the same at every start.</summary>
+    public static string ShortIdOf(string playerId) =>
+        string.Concat(SHA256.HashData(Encoding.UTF8.GetBytes(playerId)).Take(kShortIdLength).Select(number => kShortIdLetters[number % kShortIdLetters.Length]));
 
     public static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
 

@@ -67,7 +67,7 @@ public sealed class People
         return new Account
         {
             Id = IdOf(person.N),
-            ShortId = $"P{person.N:D7}",
+            ShortId = Secrets.ShortIdOf(IdOf(person.N)),
             Username = $"zor-{person.N:D4}",
             DisplayName = person.Name,
             Country = person.Country,
