@@ -114,6 +114,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         return people.Where(person => !names.Contains(People.LettersOf(person.Name)));
     }
 
+    /// <summary>One of them for the next seat: people must be told apart, so he has looks that few here have, and other people come each time.</summary>
+    internal RoomPlayer? Choose(IEnumerable<RoomPlayer> strangers, Func<RoomPlayer, int> countAlike) =>
+        strangers.GroupBy(countAlike).MinBy(group => group.Key) is { } distinct ? World.Turns.Next([.. distinct]) : null;
+
     /// <summary>A bot that could be taken for him goes, unless it is here for a friend's sake.</summary>
     void SendTwinHome(RoomPlayer newcomer)
     {

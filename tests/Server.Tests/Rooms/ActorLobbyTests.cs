@@ -148,6 +148,35 @@ public class ActorLobbyTests
         }
     }
 
+    /// <summary>Where everybody can be told apart by his looks, nobody is there each time for the sake of his.</summary>
+    [Theory]
+    [InlineData("QVDEVIL", 10)]
+    [InlineData("QVTDM", 8)]
+    public async Task No_face_comes_more_than_twice_as_often_as_another_to_fifty_rooms(string eventId, int players)
+    {
+        await using var rooms = new TestRooms(speed: 40);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        Dictionary<string, int> met = [];
+        for (int i = 0; i < 50; i++)
+        {
+            ann.QuickPlay(eventId);
+            List<RoomPlayer> here = [];
+            await ann.Until(() => Seated(here).Count == players, "in company");
+            foreach (RoomPlayer bot in here.Where(who => who.Name != "Ann")) met[bot.Name] = met.GetValueOrDefault(bot.Name) + 1;
+            if (eventId == "QVDEVIL") Assert.Distinct(here.Select(who => who.Equipped["hero"]));
+            ann.LeaveRoom();
+            await rooms.UntilEmpty();
+        }
+        Assert.True(met.Values.Max() <= 2 * met.Values.Min(), string.Join(' ', met.OrderBy(m => m.Value)));
+
+        List<RoomPlayer> Seated(List<RoomPlayer> into)
+        {
+            into.Clear();
+            rooms.Server.VisitRoomsAsync(room => into.AddRange(room.Seated.Select(seat => seat.Who))).GetAwaiter().GetResult();
+            return into;
+        }
+    }
+
     [Fact]
     public async Task Who_comes_back_to_a_lobby_that_its_host_has_left_leads_it()
     {

@@ -10,6 +10,9 @@ sealed class BotCrew(ActorRoom room)
     const double kShowsAfter = 1.5, kShowsWithin = 4;
     const int kEmotes = 12;
 
+    /// <summary>So many have about as many trophies as the players.</summary>
+    const int kEquals = 24;
+
     IReadOnlyList<RoomPlayer>? mPeople;
     Schedule.Entry? mNext, mMood;
 
@@ -49,13 +52,10 @@ sealed class BotCrew(ActorRoom room)
     void Add()
     {
         Random chance = room.World.Chance;
-        var free = room.Strangers(mPeople!).ToList();
-        if (free.Count == 0) return;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
-        // Somebody of about the same trophies, not always the same ones, with a hero that few have yet.
-        var (bot, own) = free.OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(24)
-            .Select(p => (Who: p, Hero: room.World.Heroes.Build(p)))
-            .OrderBy(p => room.Players.Count(o => o.Hero.BaseId == p.Hero.BaseId)).ThenBy(_ => chance.Next()).First();
+        var equals = room.Strangers(mPeople!).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kEquals);
+        if (room.Choose(equals, CountAlike) is not { } bot) return;
+        HeroNumbers own = room.World.Heroes.Build(bot);
         int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)), side = room.NextSide;
         // In a fight levels count: the side that is ahead gets the weaker ones. Opposite sides differ in the last bit.
         int ahead = Strength(side) - Strength(side ^ 1), level = usual + (ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead));
@@ -64,6 +64,12 @@ sealed class BotCrew(ActorRoom room)
         if (Wearing(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(Wearing).ThenBy(_ => chance.Next()).First();
         HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
         room.AddBot(bot, hero);
+
+        int CountAlike(RoomPlayer person)
+        {
+            string hero = room.World.Heroes.Build(person).BaseId;
+            return room.Players.Count(o => o.Hero.BaseId == hero);
+        }
 
         int Strength(int of) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == of).Sum(o => o.Hero.Level - usual);
         int Wearing(string id) => room.Players.Where(o => o.Hero.BaseId == id).Sum(o => o.IsBot ? 1 : 2);

@@ -119,12 +119,11 @@ sealed class ClassicLobby(ClassicRoom room)
             mIsFilling = false;
             return;
         }
-        // People must be told apart: somebody with looks that few here have.
-        if (room.Strangers(mPeople).OrderBy(Alike).ThenBy(_ => room.World.Chance.Next()).FirstOrDefault() is { } bot) room.AddBot(bot);
+        if (room.Choose(room.Strangers(mPeople), CountAlike) is { } bot) room.AddBot(bot);
         mNextBot = room.Later.After(room.Pace.BotEvery, Fill);
     }
 
-    int Alike(RoomPlayer person)
+    int CountAlike(RoomPlayer person)
     {
         string hero = room.World.Heroes.BuildLooks(person).BaseId;
         return room.Players.Count(s => room.World.Heroes.BuildLooks(s.Account).BaseId == hero);

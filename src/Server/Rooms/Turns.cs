@@ -1,0 +1,17 @@
+namespace Server.Rooms;
+
+/// <summary>Whose turn it is among the game's people to fill a seat: nobody comes again before all who could have come instead.</summary>
+public sealed class Turns(Random chance)
+{
+    readonly Dictionary<string, int> mRounds = [];
+
+    public RoomPlayer? Next(IReadOnlyCollection<RoomPlayer> people)
+    {
+        if (people.OrderBy(RoundOf).ThenBy(_ => chance.Next()).FirstOrDefault() is not { } next) return null;
+        int round = people.Max(RoundOf);
+        mRounds[next.Id] = RoundOf(next) < round ? round : round + 1;
+        return next;
+    }
+
+    int RoundOf(RoomPlayer person) => mRounds.GetValueOrDefault(person.Id);
+}
