@@ -19,8 +19,11 @@ public static class Secrets
     public static string NewShortId() => RandomNumberGenerator.GetString(kShortIdLetters, kShortIdLength);
 
     /// <summary>One like any other for somebody who never registers, the same at every start.</summary>
-    public static string ShortIdOf(string playerId) =>
-        string.Concat(SHA256.HashData(Encoding.UTF8.GetBytes(playerId)).Take(kShortIdLength).Select(number => kShortIdLetters[number % kShortIdLetters.Length]));
+    public static string ShortIdOf(string playerId)
+    {
+        byte[] drawn = SHA256.HashData(Encoding.UTF8.GetBytes(playerId));
+        return string.Concat(drawn.Take(kShortIdLength).Select(number => kShortIdLetters[number % kShortIdLetters.Length]));
+    }
 
     public static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
 
