@@ -221,7 +221,11 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Everybody back to the place where he began.</summary>
     protected void PutAtStart()
     {
-        foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft)) Put(suspect, StartOf(suspect));
+        foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
+        {
+            Put(suspect, StartOf(suspect));
+            suspect.NoteBrought();
+        }
     }
 
     /// <summary>The map with everything that is in his way.</summary>

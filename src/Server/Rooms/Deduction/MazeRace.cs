@@ -105,7 +105,11 @@ public abstract class MazeRace(DeductionMatch match, MazeRules rules)
         List<Suspect> there = [.. mRacers, .. mWatchers];
         mRacers.Clear();
         mWatchers.Clear();
-        foreach (Suspect guest in there.Where(s => !s.HasLeft)) match.Lead(guest, WayBack(guest));
+        foreach (Suspect guest in there.Where(s => !s.HasLeft))
+        {
+            match.Lead(guest, WayBack(guest));
+            guest.NoteBrought();
+        }
         Enter(MazeStatus.IN_COOLDOWN, match.Room.Settings.MazeCoolDown / 1000.0, there);
         match.CheckEnd();
     }

@@ -11,7 +11,11 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Steps of the room: half a second.</summary>
     const int kSeenBehind = 10;
 
+    /// <summary>So far he must have gone to have left a place behind.</summary>
+    const float kAway = 5;
+
     readonly Queue<Vector2> mLately = new(kSeenBehind);
+    Vector2? mBroughtTo;
 
     public ClassicSeat Seat { get; } = seat;
     public bool IsDevil { get; private set; } = isDevil;
@@ -63,9 +67,15 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     /// <summary>Where he is, and where he was a moment ago: on the others' screens he glides behind.</summary>
     public IEnumerable<Vector2> SeenAt => mLately.Append(Place);
 
+    /// <summary>The game has brought him here, and he has not gone away since: that he is seen here says nothing about him.</summary>
+    public bool WasBroughtHere => mBroughtTo is not null;
+
+    public void NoteBrought() => mBroughtTo = Place;
+
     /// <summary>With each step of the room.</summary>
     public void NotePlace()
     {
+        if (mBroughtTo is { } there && Vector2.Distance(there, Place) > kAway) mBroughtTo = null;
         if (mLately.Count == kSeenBehind) mLately.Dequeue();
         mLately.Enqueue(Place);
     }

@@ -40,15 +40,19 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             if (isNewSecond)
             {
                 impression.Before = SawLately(other, 1.5) ? impression.Where : other.Place;
-                impression.Trail.Add(mLooked, other.Place);
+                if (!other.WasBroughtHere) impression.Trail.Add(mLooked, other.Place);
             }
             impression.LastSeen = match.Now;
             impression.Where = other.Place;
-            impression.Company = [.. seen.Where(s => s != other && Vector2.Distance(s.Place, other.Place) < rules.Near)];
+            impression.WasBrought = other.WasBroughtHere;
+            impression.Company = [.. seen.Where(s => s != other && !s.WasBroughtHere && Vector2.Distance(s.Place, other.Place) < rules.Near)];
         }
     }
 
     public bool SawLately(Suspect other, double seconds) => mOthers[other].LastSeen is { } at && (mLooked - at).TotalSeconds <= seconds;
+
+    /// <summary>The same, where he had gone himself: that the game has put somebody somewhere says nothing about him.</summary>
+    bool SawByHimself(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
     /// <summary>The share of the last seconds that somebody spent before its eyes.</summary>
     public double ShareSeen(Suspect other, int seconds) =>
@@ -74,7 +78,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other)) || (WasAtBody(other, victim) && !CameTo(other, victim));
 
     bool WasAtBody(Suspect other, Suspect victim) =>
-        victim.Body is { } body && SawLately(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near;
+        victim.Body is { } body && SawByHimself(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near;
 
     /// <summary>Who runs up to somebody who lies dead wants to call the others: a killer walks away.</summary>
     public bool CameTo(Suspect other, Suspect victim)
@@ -143,7 +147,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Whether somebody was at a place just before the meeting; null when it can't tell.</summary>
     bool? WasThere(Suspect who, MapShape[] place)
     {
-        if (place.Length == 0 || who == me || !SawLately(who, rules.Lately)) return null;
+        if (place.Length == 0 || who == me || !SawByHimself(who, rules.Lately)) return null;
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
         if (away < rules.Near / 2) return true;
         double since = (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
@@ -153,7 +157,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>From where it saw him last nobody can have walked to that place in the time.</summary>
     public bool IsTooFar(Suspect who, MapShape[] place)
     {
-        if (place.Length == 0 || who == me || !SawLately(who, 2 * rules.Lately)) return false;
+        if (place.Length == 0 || who == me || !SawByHimself(who, 2 * rules.Lately)) return false;
         Vector2 from = mOthers[who].Where;
         double reach = rules.Near + match.SpeedOf(who) * (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
         return place.All(piece => piece.DistanceTo(from) > reach || WayTo(piece, from) > reach);
@@ -227,6 +231,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         public ulong Seen { get; set; }
         public DateTimeOffset? LastSeen { get; set; }
         public Vector2 Where { get; set; }
+
+        /// <summary>The game had put him there.</summary>
+        public bool WasBrought { get; set; }
 
         /// <summary>Where he was a second earlier.</summary>
         public Vector2 Before { get; set; }
