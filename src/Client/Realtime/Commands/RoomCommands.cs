@@ -13,6 +13,9 @@ public static class RoomCommands
     public static void SendChat(this SFSManager sfs, string message) =>
         sfs.SendToGameRoom(IsActorRoom ? AcsContract.CHAT_SENDER : RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, message));
 
+    /// <summary>The table waits for the end of the sentence.</summary>
+    public static void SendTyping(this SFSManager sfs) => sfs.SendToGameRoom(RoomSendCommands.TYPING, new KeyValues());
+
     public static void RelayAnimation(this SFSManager sfs, AnimationData animationData) =>
         sfs.SendToGameRoom(IsActorRoom ? AcsContract.RELAY_ANIMATION_SENDER : RoomSendCommands.RELAY_ANIMATION, animationData.ToSFS());
 

@@ -10,6 +10,7 @@ public sealed partial class ChatScreen : PopUp
 {
     static int kMaxUserMsgLength => MatchRules.Of<LobbyRules>().Chat.Longest;
     const float kSlideTime = 0.25f, kNarrow = 1.61f, kNarrowScale = 0.8f, kNarrowBeyond = 154, kRefusalFades = 2;
+    const double kTellsTypingEvery = 1.5;
 
     [Field] InputField mUserNameIp = null!;
     [Field] Label? mVoteTimerText;
@@ -28,6 +29,7 @@ public sealed partial class ChatScreen : PopUp
     [Field] float slideOffsetX = 10;
 
     long lastMessageAt;
+    double mTellsAgainAt;
     OppoChatMsgScript? mLastVote;
 
     /// <summary>Something was said while the chat was closed, or the player has seen it.</summary>
@@ -44,6 +46,7 @@ public sealed partial class ChatScreen : PopUp
         mUserNameIp.Limit = kMaxUserMsgLength;
         mUserNameIp.Submitted += OnChatEditEnded;
         mUserNameIp.Changed += ShowLength;
+        mUserNameIp.Changed += TellTyping;
         mUserNameIp.Cancelled += CloseButtonOnTap;
         mSend.Tapped += OnSendTapped;
         mClose.Tapped += CloseButtonOnTap;
@@ -239,6 +242,14 @@ public sealed partial class ChatScreen : PopUp
     }
 
     void OnLocalize() => mUserNameIp.Hint = QZ_UI_Screen_Strings.TYPE_SOMETHING;
+
+    /// <summary>Not with each key: whoever waits for him is patient.</summary>
+    void TellTyping(string text)
+    {
+        if (!IsAtTable || text.Length == 0 || Clock.AppNow < mTellsAgainAt) return;
+        mTellsAgainAt = Clock.AppNow + kTellsTypingEvery;
+        Game.SFS.SendTyping();
+    }
 
     void ShowLength(string text) => txt_MaxChar.Text = string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{kMaxUserMsgLength}");
 

@@ -19,6 +19,7 @@ public static class RoomSendCommands
     public const string COMPLETE_TASK = "R-CTK";
     public const string FAIL_TASK = "R-FTK";
     public const string CHAT = "R-CHT";
+    public const string TYPING = "R-TYP";
     public const string UPDATE_CUSTOM_DATA = "R-UCD";
     public const string UPDATE_PLAYER_CUSTOM_DATA = "R-PUCD";
     public const string LATENCY_UPDATE = "R-LU";

@@ -105,7 +105,6 @@ public sealed class Meeting(MysteryMatch match)
     void OpenVote()
     {
         if (match.HasEnded) return;
-        foreach (Suspect suspect in match.Suspects) suspect.Vote = "";
         mHaveAllVoted = false;
         double length = Room.Settings.VotingTimeout / 1000.0;
         Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
@@ -171,6 +170,7 @@ public sealed class Meeting(MysteryMatch match)
     void Close()
     {
         if (match.HasEnded) return;
+        foreach (Suspect suspect in match.Suspects) suspect.Vote = "";
         CalledBy = Found = Ejected = null;
         mResults = [];
         match.MeetingEnds();

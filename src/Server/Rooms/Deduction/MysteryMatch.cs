@@ -67,6 +67,9 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.CHAT:
                 // Between the meetings only ghosts have something to say.
                 return IsRunning && sender.IsPlaying;
+            case RoomSendCommands.TYPING:
+                if (Meeting.IsOn && sender.IsPlaying) mCrew.SawTyping(sender);
+                return true;
             // Where somebody is in a vent is told with his place, and not to everybody.
             case RoomSendCommands.RELAY_ANIMATION: return new AnimationData().WithSFS(data).Type != AnimationType.EMOTE;
             // The time until a kill stands still in a vent by itself.

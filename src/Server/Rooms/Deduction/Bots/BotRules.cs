@@ -20,7 +20,11 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
     /// <param name="Listens">Seconds for which they wait for a player who has said nothing yet.</param>
-    public sealed record VoteRules(double Sure, double[] Within, double Listens);
+    /// <param name="Answers">Seconds after a player's line in which the undecided answer instead of voting.</param>
+    /// <param name="Types">Seconds for which a key that a player has pressed shows that he is writing.</param>
+    /// <param name="Sentence">Seconds after which nobody waits for what he writes any more.</param>
+    /// <param name="Closes">Share of the time for the vote in which they let players talk.</param>
+    public sealed record VoteRules(double Sure, double[] Within, double Listens, double Answers, double Types, double Sentence, double Closes);
 
     /// <param name="Every">Seconds between two lines.</param>
     /// <param name="Answers">Chance that somebody who is blamed replies.</param>

@@ -21,6 +21,16 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
 
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
+    /// <summary>Who has said this can vote so without belying himself.</summary>
+    public bool GoesWith(string vote) => Kind switch
+    {
+        ClaimKind.Did or ClaimKind.Turns => vote == Whom!.Id,
+        ClaimKind.Near or ClaimKind.Odd => vote == Whom!.Id || vote == Meeting.kSkip,
+        ClaimKind.Clean or ClaimKind.Unsure => vote != Whom!.Id,
+        ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips => vote == Meeting.kSkip,
+        _ => true,
+    };
+
     /// <summary>It does not say anything, it wants to know.</summary>
     public bool IsQuestion => Kind is ClaimKind.AsksWhere or ClaimKind.AsksWhat;
 
@@ -78,6 +88,12 @@ enum ClaimKind
 
     /// <summary>He may have gone from the one place to the other: that is not enough for me.</summary>
     HadTime,
+
+    /// <summary>I have changed my mind: it was him.</summary>
+    Turns,
+
+    /// <summary>I vote for nobody.</summary>
+    Skips,
 
     /// <summary>Nothing of weight.</summary>
     Nothing,

@@ -9,6 +9,7 @@ namespace Server.Rooms.Deduction.Bots;
 sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 {
     Gossip mGossip = null!;
+    Ballot mBallot = null!;
 
     /// <summary>What is broken, since when, and who is on his way to each of its repairs.</summary>
     string? mAlarm;
@@ -21,7 +22,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public MysteryMatch Match { get; } = match;
     public BotRules Rules { get; } = match.Room.Numbers<CrewRules>().Bots;
 
-    IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
+    public IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 
     protected override bool IsOpen => Match.IsOpen || (Match.IsRunning && Match.Maze.IsRunning);
 
@@ -32,6 +33,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public override void Begin()
     {
         mGossip = new Gossip(Match, Rules.Talk);
+        mBallot = new Ballot(this, mGossip);
         base.Begin();
     }
 
@@ -70,7 +72,11 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void MeetingBegins()
     {
         mGoesInPairs = mHasLostMender;
-        foreach (Guest bot in Bots) Hold(bot.Me, "");
+        foreach (Guest bot in Bots)
+        {
+            Hold(bot.Me, "");
+            bot.SitDown();
+        }
         mGossip.Begin(Match.Meeting.Found);
         foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
             foreach (Guest bot in Alive)
@@ -111,8 +117,10 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     }
 
     /// <param name="isAsked">Then he says it once more rather than nothing.</param>
-    void Say(Claim claim, bool isAsked = false)
+    public void Say(Claim claim, bool isAsked = false)
     {
+        // A vote can't be taken back.
+        if (claim.By.Vote is { Length: > 0 } vote && !claim.GoesWith(vote)) return;
         bool isOld = mGossip.IsOld(claim);
         if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || mGossip.LineFor(claim, Match.Chance) is not { } line) return;
         Match.Room.Say(claim.By.Seat, line);
@@ -139,6 +147,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void Hear(Suspect speaker, string text)
     {
         if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
+        mBallot.NoteLine(speaker);
         bool wasAwaited = mGossip.IsAwaited(speaker) && mGossip.IsAsked(speaker);
         List<Claim> claims = mGossip.Understand(speaker, text);
         foreach (Claim claim in claims)
@@ -172,11 +181,14 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     void Weigh(Claim claim)
     {
         Suspect whom = claim.Whom!;
-        var votes = Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, Vote: bot.ChooseVote(mGossip))).ToList();
+        var votes = Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, Vote: VoteOf(bot))).ToList();
         if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count || votes.Find(v => v.Vote == Meeting.kSkip).Bot is not { } sceptic) return;
         bool isSeconded = mGossip.IsSeconded(whom);
         if (!isSeconded || claim.TellsOtherRoom) Say(new Claim(sceptic.Me, isSeconded ? ClaimKind.HadTime : ClaimKind.OneWord, whom));
     }
+
+    /// <summary>As he has voted, or would vote now.</summary>
+    string VoteOf(Guest bot) => bot.Me.Vote.Length > 0 ? bot.Me.Vote : bot.ChooseVote(mGossip);
 
     void TakeIn(Claim claim)
     {
@@ -195,22 +207,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
     }
 
-    public void VoteBegins(double seconds)
-    {
-        DateTimeOffset listensUntil = Match.Now + TimeSpan.FromSeconds(Math.Min(Rules.Votes.Listens, seconds / 2));
-        foreach (Guest bot in Alive.ToList())
-            Match.Room.Later.After(Math.Min(seconds - 1, Match.Chance.Between(Rules.Votes.Within)), () => Vote(bot, listensUntil));
-    }
+    public void VoteBegins(double seconds) => mBallot.Begin(seconds);
 
-    /// <summary>Who has not seen it himself first lets every player have his say: nobody types as fast as bots vote.</summary>
-    void Vote(Guest bot, DateTimeOffset listensUntil)
-    {
-        if (!bot.Me.IsPlaying || Match.HasEnded) return;
-        bool isAnybodyUnheard = Match.Living.Any(s => !s.IsBot && s.IsThere && s.Vote.Length == 0 && mGossip.IsAwaited(s));
-        if (isAnybodyUnheard && Match.Now < listensUntil && !bot.Memory.Caught.Any())
-            Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () => Vote(bot, listensUntil));
-        else Match.Meeting.Vote(bot.Me, bot.ChooseVote(mGossip));
-    }
+    public void SawTyping(Suspect player) => mBallot.NoteTyping(player);
 
     /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
     public void VotesAreKnown(Suspect? ejected)

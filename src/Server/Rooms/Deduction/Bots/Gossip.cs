@@ -7,6 +7,9 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>The talk at the table: who has claimed what, and the lines of the quick chat in which bots say it.</summary>
 sealed class Gossip
 {
+    /// <summary>These somebody may say though another has used the same words.</summary>
+    static readonly ClaimKind[] sForEverybody = [ClaimKind.Alibi, ClaimKind.Place, ClaimKind.OneWord, ClaimKind.Turns, ClaimKind.Skips];
+
     readonly MysteryMatch mMatch;
     readonly BotRules.TalkRules mRules;
     readonly Phrases mLines;
@@ -82,6 +85,14 @@ sealed class Gossip
     /// <summary>Somebody else saw him there, too.</summary>
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
 
+    /// <summary>Whoever votes so has said something else at this table, and has not taken it back.</summary>
+    public bool Belies(Suspect voter, string vote)
+    {
+        List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
+        int turn = said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips);
+        return said.Skip(turn).Any(claim => !claim.GoesWith(vote));
+    }
+
     /// <summary>The same has been said already. That somebody was not where he says is something new.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(
         c => c.Kind == claim.Kind && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
@@ -98,7 +109,7 @@ sealed class Gossip
         string? line = mRules.Lines[claim.Kind.ToString()].SelectMany(mLines.Of).OrderBy(_ => chance.Next())
             .Where(line => claim.Room.Length == 0 || WordsOf(line).EndsWith(WordsOf(claim.Room), StringComparison.Ordinal))
             .Select(line => line.Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))
-            .FirstOrDefault(line => !mSaid.Contains(line) || claim.Kind is ClaimKind.Alibi or ClaimKind.Place or ClaimKind.OneWord);
+            .FirstOrDefault(line => !mSaid.Contains(line) || sForEverybody.Contains(claim.Kind));
         if (line is not null) mSaid.Add(line);
         return line;
     }

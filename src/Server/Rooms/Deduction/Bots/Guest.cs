@@ -10,6 +10,11 @@ abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
     protected MysteryMatch Match { get; } = crew.Match;
     protected BotRules Rules { get; } = crew.Rules;
 
+    /// <summary>A meeting begins, and what he made of the last one is forgotten.</summary>
+    public virtual void SitDown()
+    {
+    }
+
     /// <summary>What he has to say at the table, if anything.</summary>
     public abstract Claim? Speak(Gossip gossip);
 

@@ -15,6 +15,9 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     /// <summary>Decided once: asked anew at every thought, he would soon strike after all.</summary>
     bool? mSparesPeople;
 
+    /// <summary>How he votes while the table blames that one, or nobody: drawn once, or he would say one thing and do another.</summary>
+    readonly Dictionary<Suspect, string> mPlans = [];
+
     double UntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
 
     protected override IEnumerable<bool> NextPlan()
@@ -156,7 +159,16 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
     }
 
+    public override void SitDown() => mPlans.Clear();
+
     public override string ChooseVote(Gossip gossip)
+    {
+        Suspect blamed = gossip.MostBlamed ?? Me;
+        bool isPlanned = mPlans.TryGetValue(blamed, out string? vote) && (vote == Meeting.kSkip || Match.Find(vote) is { IsPlaying: true });
+        return isPlanned ? vote! : mPlans[blamed] = Plan(gossip);
+    }
+
+    string Plan(Gossip gossip)
     {
         Suspect? most = gossip.MostBlamed;
         if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most.Id : Meeting.kSkip;

@@ -1,0 +1,144 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Bots among themselves and with one player, at the table.</summary>
+public sealed class BallotTests
+{
+    /// <summary>What may be voted by who has said this last; the others' names stand for (A).</summary>
+    static readonly (Regex Line, Func<string, string, bool> Allows)[] sWords =
+    [
+        (new("it was (?!in |on )(.+)\\.$", RegexOptions.IgnoreCase), (whom, vote) => vote == whom),
+        (new("^I saw (.+) near |^(.+) is hiding something|^Watch (.+)\\."), (whom, vote) => vote == whom || vote == Meeting.kSkip),
+        (new("^(.+) is clean|^Trust (.+)\\.|^(.+) can vouch|^(.+) may be right"), (whom, vote) => vote != whom),
+        (new("(I skip|Skip this vote)\\.$"), (_, vote) => vote == Meeting.kSkip),
+    ];
+
+    /// <summary>One player blames somebody at each meeting, so that they have something to say.</summary>
+    [Fact]
+    public void Who_says_one_thing_does_not_vote_another()
+    {
+        List<string> meetings = [], strange = [];
+        for (int seed = 1; seed <= 12; seed++)
+        {
+            var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            MysteryMatch match = staged.Match;
+            Suspect player = match.Pumbles.First();
+            MakePlayer(player);
+            GameStatus last = staged.Room.Status;
+            Dictionary<Suspect, int> before = [];
+            while (!match.HasEnded)
+            {
+                staged.Step();
+                if (staged.Room.Status == last) continue;
+                last = staged.Room.Status;
+                if (last == GameStatus.MEETING_DISCUSSION && before.Count == 0)
+                {
+                    foreach (Suspect bot in match.Living) before[bot] = staged.Said(bot).Count();
+                    Suspect[] others = [.. match.Living.Where(s => s != player)];
+                    staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {others[match.Chance.Next(others.Length)].Name}"));
+                }
+                if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
+                foreach (var (bot, count) in before.Where(b => b.Key.IsBot && b.Key.Vote.Length > 0))
+                {
+                    string vote = match.Find(bot.Vote)?.Name ?? bot.Vote;
+                    string[] said = [.. staged.Said(bot).Skip(count)];
+                    meetings.Add(string.Join(' ', said));
+                    if (LastWord(said) is (var word, var allows) && !allows(vote)) strange.Add($"{word} -> {vote}");
+                }
+                before.Clear();
+            }
+        }
+        Assert.Equal([], strange);
+        string[] turns = [.. meetings.Where(said => said.Contains("On second thought", StringComparison.Ordinal))];
+        Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
+
+        static (string Word, Func<string, bool> Allows)? LastWord(string[] said)
+        {
+            foreach (string line in said.Reverse())
+                foreach (var (pattern, allows) in sWords)
+                    if (pattern.Match(line) is { Success: true } match)
+                        return (line, vote => allows(match.Groups.Values.Skip(1).FirstOrDefault(group => group.Success)?.Value ?? "", vote));
+            return null;
+        }
+    }
+
+    /// <summary>Silent, writing for a while before he speaks, or a program that says it is writing all the time.</summary>
+    [Theory]
+    [InlineData(0, 0, 2, 14)]
+    [InlineData(12, 12, 15, 28)]
+    [InlineData(40, 0, 13, 20)]
+    public void The_undecided_hear_out_a_player_who_writes_but_nobody_holds_the_table(double writesFor, double speaksAt, double first, double last)
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        MakePlayer(player);
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        Staged<MysteryMatch>.Put(player, match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING").Box.Middle - new Vector2(0, 0.9f));
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => match.Room.NextStatus == GameStatus.MEETING_VOTING);
+        match.Said(player.Seat, "I only wanted to see you all");
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        DateTimeOffset began = match.Now;
+        List<double> votes = [];
+        staged.Until(() =>
+        {
+            double now = (match.Now - began).TotalSeconds;
+            if (now < writesFor) match.Receive(player.Seat, RoomSendCommands.TYPING, new KeyValues());
+            if (speaksAt > 0 && now >= speaksAt)
+            {
+                match.Said(player.Seat, "I was in the garden");
+                speaksAt = 0;
+            }
+            while (votes.Count < match.Suspects.Count(s => s.Vote.Length > 0)) votes.Add(now);
+            return votes.Count == 7;
+        });
+        Assert.True(votes[0] >= first && votes[^1] <= last, string.Join(' ', votes));
+    }
+
+    /// <summary>The maze ends at the table, where somebody has been lying dead since before it.</summary>
+    [Fact]
+    public void Nobody_is_suspect_for_standing_where_the_game_has_put_him()
+    {
+        string[] said = [.. Enumerable.Range(1, 6).SelectMany(seed =>
+        {
+            var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            MysteryMatch match = staged.Match;
+            staged.Until(() => match.IsRunning);
+            foreach (Suspect other in match.Devils) other.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+            staged.Until(() => match.Maze.MayBegin);
+            Suspect devil = match.Devils.First(), victim = match.Pumbles.First();
+            Vector2 table = match.StartOf(victim), cellar = match.Map.Rooms.First(room => room.Name == "BASEMENT").Icons;
+            foreach (Suspect other in match.Suspects) match.Lead(other, cellar);
+            foreach (Suspect here in new[] { devil, victim }) match.Lead(here, table);
+            devil.Timers.Clear();
+            Assert.True(match.Kill(devil, victim));
+            match.Lead(devil, cellar);
+            match.Maze.Begin(devil);
+            staged.Until(() => match.IsOpen || match.HasEnded);
+            Suspect finder = match.Pumbles.MinBy(s => Vector2.Distance(s.Place, table))!;
+            for (int steps = 0; steps < 10; steps++) staged.Step();
+            Staged<MysteryMatch>.Put(finder, table);
+            if (match.IsOpen) Assert.True(match.Meeting.Report(finder, victim));
+            staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
+            return match.Pumbles.SelectMany(staged.Said);
+        })];
+        Assert.NotEmpty(said);
+        Assert.DoesNotContain(said, line => line.Contains(" near ", StringComparison.Ordinal));
+    }
+
+    static void MakePlayer(Suspect suspect)
+    {
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(suspect.Seat, false);
+        suspect.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+    }
+}
