@@ -43,7 +43,15 @@ public sealed class PassTests
             await game.Tap("PumblePassScreen/Hall/Activate");
             await game.Wait("PumblePassPopup");
             await game.Do("run 3");
-            await game.Tap("PassOnly");
+            foreach (string answer in (string[])["Negative", "Positive"])
+            {
+                Assert.Equal(kGems, (int)(await game.State())["wallet"]!["gem"]!);
+                await game.Tap("PassOnly");
+                await game.Wait("DefaultAlertDialog");
+                await game.Do("run 1");
+                await game.Tap(answer);
+                await game.Do("run 2");
+            }
             await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass);
             await game.Do("run 2");
             // the pass has its own confetti: nobody is congratulated twice
@@ -140,6 +148,8 @@ public sealed class PassTests
             await game.Wait("PumblePassPopup");
             await game.Do("run 3");
             await game.Tap("PassOnly");
+            await game.Do("run 1");
+            await game.Tap("Positive");
             await game.Wait("MilestonePopup");
             await game.Do("run 1");
             await game.Do("key Escape");

@@ -77,6 +77,8 @@ public sealed class ShopTests
         {
             await OpenCrates(game);
             await game.Tap("Offer_crate_rare/Building/Buy");
+            await game.Do("run 1");
+            await game.Tap("Positive");
             await game.Wait("CardOpeningScreen");
         }
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
@@ -113,7 +115,7 @@ public sealed class ShopTests
         await game.Wait("Home_Screen", 120);
         await game.Do("run 2");
         foreach (string step in (string[])["Families/Devil", "GameModeScreen/Player/Star", "ProgressRoadScreen/Wallet/Gold", "Tabs/Crate",
-            "Offer_crate_common/Building/Buy"])
+            "Offer_crate_common/Building/Buy", "Positive"])
         {
             await game.Tap(step);
             await game.Do("run 2");

@@ -75,6 +75,11 @@ public sealed class ProfileManager
     public bool IsAmmoFTUEShown { get => Get("AmmoFtue", false); set => Store.SetBool("AmmoFtue", value); }
     public int ReviveFtueCount { get => Get("revive_ftue_count", 0); set => Store.SetInt("revive_ftue_count", value); }
     public string EventMode { get => Get("bp_mode_k", ""); set => Store.SetString("bp_mode_k", value); }
+
+    /// <summary>The event last chosen among those of one tab, which is known by its first mode.</summary>
+    public string GetChoiceOf(GameMode tab) => Get($"bp_mode_{tab}", "");
+    public void SetChoiceOf(GameMode tab, string eventId) => Store.SetString($"bp_mode_{tab}", eventId);
+
     public bool IsAbandoned { get => Get("gm_abnd_k", false); set => Store.SetBool("gm_abnd_k", value); }
     public int GlassBridgeFTUECout { get => Get("gm_gb_ftue_k", 2); set => Store.SetInt("gm_gb_ftue_k", value); }
     public int RedGreenLightFTUECout { get => Get("gm_sr_ftue_k", 2); set => Store.SetInt("gm_sr_ftue_k", value); }

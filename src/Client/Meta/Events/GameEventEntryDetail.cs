@@ -38,6 +38,9 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool IsEventActive => IsEventRunning
         || (IsEventYetToStart && (eventEntryStatus == PlayerEventEntryStatus.PlayerEventApproved || VLSDKManager.CurrentPlayer is { IsTestUser: true }));
 
+    /// <summary>Only such events are ever chosen for a player; those with a fee he chooses himself.</summary>
+    public bool IsFree => eventCustomData?.eventFee == null;
+
     /// <summary>It takes only who is on its list, and the player has not signed up.</summary>
     public bool MustSignUp => eventEntryStatus == PlayerEventEntryStatus.PlayerEventNoStatus
         && eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;

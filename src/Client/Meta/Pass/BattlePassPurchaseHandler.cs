@@ -17,6 +17,8 @@ public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManag
         purchaseController.PurchaseItem(new(element)
         {
             currencyTypeUsed = currencyTypeUsed != "" ? currencyTypeUsed : element.DefaultCurrencyType,
+            // its popup asks nothing else
+            isAsked = element.Type == kTierSkip,
             purchaseCallback = response => OnPassItemPurchased(passId, response, callback).Forget(),
             via = sVia,
         });

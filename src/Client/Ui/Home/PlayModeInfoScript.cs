@@ -202,7 +202,9 @@ public sealed class PlayModeInfoScript : Component
         mRunning = Running;
         var running = events.FindAll(detail => detail is { IsEventRunning: true, eventCustomData: not null });
         // a later answer leaves what the player has picked meanwhile
-        eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked) ?? running.Find(IsWanted);
+        eventEntryDetail = running.Find(detail => detail.eventEntry?.Id == mPicked)
+            ?? running.Find(detail => detail.IsFree && IsWanted(detail))
+            ?? running.Find(detail => detail.eventCustomData!.OptionMode);
         if (eventEntryDetail != null && eventEntryDetail.eventEntry?.Id != mPicked && !Game.CanCrateFTUEPlay(false))
         {
             if (Settings.ShowRandomMode) eventEntryDetail = null;
@@ -225,7 +227,7 @@ public sealed class PlayModeInfoScript : Component
     {
         var drawn = App.Random.Next(1, 101) / 100f;
         var sum = 0f;
-        eventEntryDetail = eventEntryDetailList.Find(detail => detail is { IsEventActive: true, eventCustomData: { RandomChance: > 0 } custom }
+        eventEntryDetail = eventEntryDetailList.Find(detail => detail is { IsEventActive: true, IsFree: true, eventCustomData: { RandomChance: > 0 } custom }
             && drawn <= (sum += custom.RandomChance));
     }
 

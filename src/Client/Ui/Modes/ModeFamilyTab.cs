@@ -14,7 +14,18 @@ public sealed class ModeFamilyTab : Component
     /// <summary>Its modes have posters of their own, each of which leads straight into a match.</summary>
     [Field] bool mHasPosters;
 
-    GameEventEntryDetail? FirstOpen => mPanel.Events.FirstOrDefault(entry => entry.IsEventActive && IsOneOfMine(entry));
+    /// <summary>What the player chose here last, else the first.</summary>
+    GameEventEntryDetail? Usual
+    {
+        get
+        {
+            string last = Profile.GetChoiceOf(mModes[0]);
+            var open = mPanel.Events.Where(entry => entry is { IsEventActive: true, MustSignUp: false, IsFree: true } && IsOneOfMine(entry)).ToList();
+            return open.Find(entry => entry.eventEntry?.Id == last) ?? open.FirstOrDefault();
+        }
+    }
+
+    static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
 
     protected override void OnEnabled()
     {
@@ -27,11 +38,16 @@ public sealed class ModeFamilyTab : Component
     void OnTapped()
     {
         if (mHasPosters) Fader.Behind(RoomEntry.OpenQuickPlay);
-        else if (!IsOneOfMine(mPanel.Chosen) && FirstOpen is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
+        else if (!IsOneOfMine(mPanel.Chosen) && Usual is { eventEntry: { } entry }) mPanel.Choose(entry.Id);
         else mPanel.OpenModeSelection();
     }
 
-    void Show() => mChosen.Active = IsOneOfMine(mPanel.Chosen);
+    void Show()
+    {
+        bool isMine = IsOneOfMine(mPanel.Chosen);
+        mChosen.Active = isMine;
+        if (isMine && mPanel.Chosen?.eventEntry is { } entry) Profile.SetChoiceOf(mModes[0], entry.Id);
+    }
 
     bool IsOneOfMine(GameEventEntryDetail? entry) => entry?.eventCustomData is { } custom && mModes.Contains((GameMode)custom.Mode);
 }

@@ -10,6 +10,9 @@ public sealed record PurchaseUIArgs(IPurchaseItem item)
     /// <summary>What the thing usually costs, unless it is said.</summary>
     public string currencyTypeUsed { get; init; } = item.DefaultCurrencyType;
 
+    /// <summary>He has just said yes to a question that named the price.</summary>
+    public bool isAsked { get; init; }
+
     /// <summary>Asked after a failure: the server may have sold it before the line broke.</summary>
     public Func<bool>? hasIt { get; init; }
 }

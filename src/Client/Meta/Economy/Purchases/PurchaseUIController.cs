@@ -14,6 +14,16 @@ sealed class PurchaseUIController : IPurchaseUIController
         }
         if (currency == GameElementCurrencyType.Gold && item is GameElement { GemCurrencyValue: > 0 } element
             && ShowGemExchangePopup(element, WithGems, Cancel)) return;
+        if (args.isAsked) Buy(args);
+        else GemQuestion.Before(item, currency, () => Buy(args), Cancel);
+
+        void WithGems() => PurchaseItem(args with { currencyTypeUsed = GameElementCurrencyType.Gem, isAsked = true });
+        void Cancel() => args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
+    }
+
+    static void Buy(PurchaseUIArgs args)
+    {
+        var (item, currency) = (args.item, args.currencyTypeUsed);
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
             offers.PurchaseOffer(offer, currency, response => End(response, args), args.via);
@@ -25,9 +35,6 @@ sealed class PurchaseUIController : IPurchaseUIController
             via = args.via,
             callback = response => End(response, args),
         });
-
-        void WithGems() => PurchaseItem(args with { currencyTypeUsed = GameElementCurrencyType.Gem });
-        void Cancel() => args.purchaseCallback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.UserCancelled, item.Id));
     }
 
     /// <summary>Tells the player why nothing was bought, unless he stopped it himself; who lacks gold is shown a way to some.</summary>

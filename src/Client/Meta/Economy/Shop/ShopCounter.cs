@@ -16,7 +16,10 @@ static class ShopCounter
     public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
 
     /// <param name="uiType">By which kind of door the player came, for the record.</param>
-    public static void CratePurches(CrateData crate, string location, Action<bool> done, string uiType = "Crates")
+    public static void CratePurches(CrateData crate, string location, Action<bool> done, string uiType = "Crates") =>
+        GemQuestion.Before(crate, crate.DefaultCurrencyType, () => BuyCrate(crate, location, done, uiType), () => done(false));
+
+    static void BuyCrate(CrateData crate, string location, Action<bool> done, string uiType)
     {
         UIManager.Instance.PushLoadingScreen(isScene: false);
         LogInteractionEvent(BuyingOf(crate), location, crate.Name, uiType);
@@ -29,7 +32,10 @@ static class ShopCounter
         });
     }
 
-    public static void OfferPurchase(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers")
+    public static void OfferPurchase(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers") =>
+        GemQuestion.Before(pack, pack.DefaultCurrencyType, () => BuyOffer(pack, via, show, done, uiType), () => done(false));
+
+    static void BuyOffer(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType)
     {
         var purse = StoreHUDUI.Instance;
         purse?.Hold();

@@ -127,6 +127,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 
     void PurchaseSkin(SkinRowData row, GameElement item) => QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
     {
+        isAsked = true,
         purchaseCallback = response =>
         {
             if (response.IsSuccess && this.IsAlive()) EquipSkin(row, () => CharacterRevealScreen.Open([row.Skin.Id]));

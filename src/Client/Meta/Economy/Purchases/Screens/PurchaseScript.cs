@@ -70,6 +70,7 @@ public sealed class PurchaseScript : Component
         void BuyPack() => QZPopUpManager.PurchaseUIController.PurchaseItem(new(pack.GameElement ?? (IPurchaseItem)pack)
         {
             currencyTypeUsed = pack.DefaultCurrencyType,
+            isAsked = true,
             purchaseCallback = response =>
             {
                 if (response.IsSuccess) PurchasePart(gameElement, currency, purchaseCallback);
