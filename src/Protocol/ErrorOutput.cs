@@ -1,12 +1,35 @@
 namespace Protocol;
 
-/// <summary>Standard error for what runs on beside the game.</summary>
+/// <summary>Standard error for what runs on beside the game. Whoever causes faults on purpose can't fill the disk with them.</summary>
 public static class ErrorOutput
 {
+    /// <summary>So many that begin with the same word are told in a minute, and the others counted.</summary>
+    const int kMostOfAKind = 10;
+    const long kMinute = 60_000;
+
+    static readonly Lock sGate = new();
+    static readonly Dictionary<string, (long Since, int Count)> sTold = [];
+
     public static void WriteLine(string line)
     {
+        if (!IsNews(line, out int untold)) return;
+        if (untold > 0) line += $" (and {untold} more before)";
         // it may go to a file, and a full disk must not end the server
         try { Console.Error.WriteLine(line); }
         catch (IOException) { }
+    }
+
+    static bool IsNews(string line, out int untold)
+    {
+        string kind = line.Split(' ', 2)[0];
+        long now = Environment.TickCount64;
+        lock (sGate)
+        {
+            var (since, count) = sTold.GetValueOrDefault(kind, (now, 0));
+            untold = now - since >= kMinute ? Math.Max(0, count - kMostOfAKind) : 0;
+            if (now - since >= kMinute) (since, count) = (now, 0);
+            sTold[kind] = (since, count + 1);
+            return count < kMostOfAKind;
+        }
     }
 }

@@ -62,11 +62,13 @@ public sealed class LocalServer : IAsyncDisposable
         var backend = BuildBackend(options, certificate, clock);
         try
         {
+            backend.Use(backend.Services.GetRequiredService<AnswerDesk>().ServeAsync);
             backend.MapBackend();
             // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
             await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
             var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed)
             {
+                Bills = backend.Services.GetRequiredService<Bills>(),
                 ApiKey = options.ApiKey,
                 TakesTestActions = options.TakesTestActions && !options.OpenToNetwork,
                 IsTooOld = version => backend.Services.GetRequiredService<NoticeBoard>().Current.Update?.ShutsOut(version) == true,
@@ -91,7 +93,7 @@ public sealed class LocalServer : IAsyncDisposable
             kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
             kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => Receive(listen, certificate));
         });
-        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddConsole(console => console.LogToStandardErrorThreshold = LogLevel.Trace);
+        builder.Logging.SetMinimumLevel(LogLevel.Warning).AddProvider(new FaultLog());
         // whoever starts the server hears of a failure by its exception
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();

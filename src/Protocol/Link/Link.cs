@@ -17,6 +17,9 @@ public sealed class Link : IThreadPoolWorkItem
 
     static long sSent;
 
+    [ThreadStatic]
+    static long tGiven;
+
     readonly Stream mStream;
     readonly int mAccepts;
     readonly Lock mLock = new();
@@ -30,6 +33,9 @@ public sealed class Link : IThreadPoolWorkItem
     bool mFlushing;
     bool mClosing;
     bool mLingers;
+
+    /// <summary>It is this side that doesn't read.</summary>
+    volatile bool mIsHeldUp;
     int mClosed;
     long mLastQuestion;
     long mHeardAt = Stopwatch.GetTimestamp();
@@ -45,8 +51,8 @@ public sealed class Link : IThreadPoolWorkItem
     /// <summary>Every frame but pings, answers and the goodbye.</summary>
     public Action<Frame>? Received { get; set; }
 
-    /// <summary>Asked with the size of each message before it is read; an answer of no ends the connection.</summary>
-    public Func<int, bool>? Admits { get; set; }
+    /// <summary>Told the size of each message before it is read; that message, and all after it, wait for the answer.</summary>
+    public Func<int, ValueTask>? Admits { get; set; }
 
     /// <summary>Called once, with the reason, when the connection is over.</summary>
     public Action<string>? Closed { get; set; }
@@ -56,6 +62,9 @@ public sealed class Link : IThreadPoolWorkItem
 
     /// <summary>Counts what all links of this program were given to send, but for pings.</summary>
     public static long Sent => Volatile.Read(ref sSent);
+
+    /// <summary>Counts the bytes that the calling thread has given to links to send.</summary>
+    public static long Given => tGiven;
 
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
@@ -76,7 +85,9 @@ public sealed class Link : IThreadPoolWorkItem
         lock (mLock)
         {
             if (!IsOpen) return;
+            int before = mPending.Length;
             mPending.Add(frame);
+            tGiven += mPending.Length - before;
             if (frame.Kind is not (FrameKind.Ping or FrameKind.Pong)) Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -89,6 +100,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(frames);
+            tGiven += frames.Length;
             Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -213,12 +225,17 @@ public sealed class Link : IThreadPoolWorkItem
                 }
                 filled += read;
                 Volatile.Write(ref mHeardAt, Stopwatch.GetTimestamp());
-                int used = Take(buffer.AsSpan(0, filled), out int needed);
-                if (used < 0) return;
-                filled -= used;
-                if (needed > buffer.Length)
+                int used = 0, size;
+                while (IsWhole(buffer.AsSpan(used, filled - used), out size))
                 {
-                    byte[] larger = new byte[needed];
+                    if (Admits is not null) await AdmitAsync(size).ConfigureAwait(false);
+                    if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, size - Frame.SizeBytes)))) return;
+                    used += size;
+                }
+                filled -= used;
+                if (size > buffer.Length)
+                {
+                    byte[] larger = new byte[size];
                     buffer.AsSpan(used, filled).CopyTo(larger);
                     buffer = larger;
                 }
@@ -260,28 +277,28 @@ public sealed class Link : IThreadPoolWorkItem
         End(mReason!);
     }
 
-    /// <summary>Handles every complete frame; answers the bytes used, -1 after the goodbye.</summary>
-    int Take(ReadOnlySpan<byte> bytes, out int needed)
+    /// <param name="size">Of the next frame, as far as it is known.</param>
+    bool IsWhole(ReadOnlySpan<byte> bytes, out int size)
     {
-        int at = 0;
-        needed = 0;
-        while (bytes.Length - at >= Frame.SizeBytes)
-        {
-            int size = BinaryPrimitives.ReadInt32LittleEndian(bytes[at..]);
-            if (size <= 0 || size > mAccepts) throw new BadFrameException("Message of " + size + " bytes");
-            if (bytes.Length - at - Frame.SizeBytes < size)
-            {
-                needed = Frame.SizeBytes + size;
-                break;
-            }
-            if (Admits?.Invoke(size) == false) throw new BadFrameException("Too many at once");
-            Frame frame = Frame.Read(bytes.Slice(at + Frame.SizeBytes, size));
-            at += Frame.SizeBytes + size;
-            if (!Handle(frame)) return -1;
-        }
-        return at;
+        size = 0;
+        if (bytes.Length < Frame.SizeBytes) return false;
+        int content = BinaryPrimitives.ReadInt32LittleEndian(bytes);
+        if (content <= 0 || content > mAccepts) throw new BadFrameException("Message of " + content + " bytes");
+        size = Frame.SizeBytes + content;
+        return bytes.Length >= size;
     }
 
+    async ValueTask AdmitAsync(int size)
+    {
+        ValueTask answer = Admits!(size);
+        if (answer.IsCompletedSuccessfully) return;
+        mIsHeldUp = true;
+        await answer.ConfigureAwait(false);
+        mIsHeldUp = false;
+        Volatile.Write(ref mHeardAt, Stopwatch.GetTimestamp());
+    }
+
+    /// <returns>False after the goodbye.</returns>
     bool Handle(in Frame frame)
     {
         switch (frame.Kind)
@@ -316,7 +333,7 @@ public sealed class Link : IThreadPoolWorkItem
                 Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp(), "", null));
                 // A goodbye that the other side does not take in time is not waited for.
                 bool forgotten = mClosing && ++pingsSinceClosing > 1;
-                if (forgotten || Silence > LinkLimits.Silence)
+                if (forgotten || (Silence > LinkLimits.Silence && !mIsHeldUp))
                 {
                     End("Connection lost");
                     return;

@@ -29,6 +29,8 @@ public static class BackendServices
         services.AddSingleton(provider => Seasons.Load(provider.GetRequiredService<AccountStore>(), clock));
         services.AddSingleton(provider => Rulebook.Parse<IReadOnlyList<TaskRules>>(provider.GetRequiredService<GameContent>().Rules.Find("tasks")));
         services.AddSingleton<IAccounts, RoomAccounts>();
+        services.AddSingleton<Bills>();
+        services.AddSingleton<AnswerDesk>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
         services.AddNeedsOf(typeof(RoomAccounts), known);

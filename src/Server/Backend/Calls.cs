@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Api;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
@@ -8,38 +7,22 @@ using Status = Api.Status;
 namespace Server;
 
 /// <summary>Answers calls: each is one transaction, kept only if its answer is a success, and each answer tells the server's time.</summary>
-public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, Bans bans)
+public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, Bans bans, Bills bills)
 {
-    const string kBearer = "Bearer ";
-
-    /// <summary>
-    /// So many calls of one player wait for the store together, and of those who have not signed in at one address; the others come after them.
-    /// </summary>
-    const int kTogether = 4;
-
-    const int kMostKnown = 100_000;
-
-    /// <summary>Whose the tokens are that have shown it; whoever comes with another waits among the strangers.</summary>
-    readonly ConcurrentDictionary<string, string> _owners = new();
-
-    /// <summary>Those who share one by chance take turns.</summary>
-    readonly SemaphoreSlim[] _turns = [.. Enumerable.Range(0, 1024).Select(_ => new SemaphoreSlim(kTogether))];
-
     /// <summary>A call that anyone may make.</summary>
     public Task<T> OfAnyone<T>(ServerCallContext context, Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
-        InTurn(Callers.PlaceOf(context), work);
+        InTurn(context, work);
 
     /// <summary>A call of a signed-in player. The session says who calls; `playerId`, from the request, must agree when it is given.</summary>
     public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T>
     {
         var token = TokenOf(context);
-        return InTurn(_owners.GetValueOrDefault(token) ?? Callers.PlaceOf(context), transaction =>
+        return InTurn(context, transaction =>
         {
             var caller = bans.Admit(transaction, token);
             if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
-            if (_owners.TryAdd(token, caller) && _owners.Count > kMostKnown)
-                _owners.Clear();
+            bills.Know(token, caller);
             upkeep.BringUpToDate(account, clock.UtcSeconds);
             return work(new PlayerCall(account, transaction, clock.UtcSeconds));
         });
@@ -62,24 +45,16 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
         return reply;
     }
 
-    public static string TokenOf(ServerCallContext context)
-    {
-        var header = context.RequestHeaders.GetValue("authorization") ?? "";
-        return header.StartsWith(kBearer, StringComparison.Ordinal) ? header[kBearer.Length..] : "";
-    }
+    public static string TokenOf(ServerCallContext context) => Bills.TokenOf(context.GetHttpContext());
 
-    async Task<T> InTurn<T>(string caller, Func<StoreTransaction, T> work) where T : class, IMessage<T>
+    async Task<T> InTurn<T>(ServerCallContext context, Func<StoreTransaction, T> work) where T : class, IMessage<T>
     {
-        var turn = _turns[(uint)caller.GetHashCode(StringComparison.Ordinal) % _turns.Length];
-        await turn.WaitAsync();
-        try
-        {
-            return await store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess);
-        }
-        finally
-        {
-            turn.Release();
-        }
+        var bill = bills.Of(context.GetHttpContext());
+        Task<T> answer = null!;
+        bill.Pay(() => answer = store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess));
+        var reply = await answer;
+        bill.AddMessage(reply.CalculateSize());
+        return reply;
     }
 
     T Stamp<T>(T reply) where T : class, IMessage<T>

@@ -85,7 +85,7 @@ public sealed class ChatHub
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.PRIVATE: Deliver(user, data); break;
             // A friendship may be younger than what is known of him here.
-            case ChatCommands.JOIN when visitor.MayWish(mWorld.Now): ReadTies(user, () => Join(user, data.GetObjects(ChatCommands.CHANNELS) ?? [])); break;
+            case ChatCommands.JOIN: ReadTies(user, () => Join(user, data.GetObjects(ChatCommands.CHANNELS) ?? [])); break;
             case ChatCommands.LEAVE:
                 foreach (string name in data.GetTexts(ChatCommands.CHANNELS) ?? [])
                     if (mChannels.TryGetValue(name, out ChatChannel? channel)) Leave(user, channel);

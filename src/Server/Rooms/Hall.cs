@@ -63,7 +63,9 @@ public sealed class Hall
     public void Step()
     {
         mChat.Step();
-        mVisitors.ForEach(ReadIfDue);
+        // whom the accounts have not answered
+        foreach (Visitor visitor in mVisitors)
+            if (visitor.HasChanged) Read(visitor);
         for (int i = mRooms.Count - 1; i >= 0; i--)
         {
             Room room = mRooms[i];
@@ -131,6 +133,7 @@ public sealed class Hall
         }
         if (!visitor.Link.IsOpen) return;
         visitor.Account = account;
+        visitor.Bill = world.Bills.Of(account.Id);
         visitor.Number = mNextVisitor++;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
@@ -164,12 +167,6 @@ public sealed class Hall
         if (frame.Number != 0)
         {
             if (visitor.Room is { } room && room.Number == frame.Number) room.Receive(visitor, frame.Name, data);
-            return;
-        }
-        bool isAboutHim = frame.Name is ZoneSendCommands.UPDATE_PROFILE or ZoneSendCommands.UPDATE_PLAYERGAME;
-        if (!isAboutHim && !visitor.MayWish(world.Now))
-        {
-            visitor.Link.Close("Too many wishes");
             return;
         }
         switch (frame.Name)
@@ -315,18 +312,18 @@ public sealed class Hall
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        ReadIfDue(visitor);
+        Read(visitor);
     }
 
-    /// <summary>Who changes something ten times while his record is read gets one answer, about the last of them; who never stops has to wait.</summary>
-    void ReadIfDue(Visitor visitor)
+    /// <summary>Who changes something ten times while his record is read gets one answer, about the last of them.</summary>
+    void Read(Visitor visitor)
     {
-        if (!visitor.HasChanged || visitor.IsBeingRead || !visitor.Readings.Takes(1, world.Now)) return;
+        if (visitor.IsBeingRead) return;
         (visitor.HasChanged, visitor.IsBeingRead) = (false, true);
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
         {
             visitor.IsBeingRead = false;
-            if (visitor.HasChanged) ReadIfDue(visitor);
+            if (visitor.HasChanged) Read(visitor);
             else if (account is not null) Renew(visitor, account);
         }, () => (visitor.HasChanged, visitor.IsBeingRead) = (true, false));
     }

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using Protocol;
 
@@ -6,15 +5,12 @@ namespace Server.Rooms;
 
 /// <summary>
 /// The one thread on which all rooms live, so that none ever needs a lock. Time passes in steps, which come when they are due
-/// however many messages wait; those of one sender are handled in their order.
+/// however many messages wait.
 /// </summary>
 public sealed class RoomLoop(RoomWorld world)
 {
     /// <summary>Length of a step of game time.</summary>
     public static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
-
-    /// <summary>Messages of one sender before the next has his turn.</summary>
-    const int kInARow = 16;
 
     /// <summary>What the messages get of the time when the steps alone would fill it.</summary>
     static readonly TimeSpan sTurn = TimeSpan.FromMilliseconds(10);
@@ -22,15 +18,11 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>Between two looks whether it is quiet, should it have become so unheard.</summary>
     static readonly TimeSpan sLook = TimeSpan.FromMilliseconds(5);
 
-    readonly ConcurrentQueue<Mailbox> mFull = [];
-    /// <summary>Counts what lies in the queue.</summary>
-    readonly SemaphoreSlim mWaiting = new(0);
+    readonly FairQueue mQueue = new();
     readonly ManualResetEventSlim mQuiet = new();
-    readonly Mailbox mOwn = new();
     Thread? mThread;
     long mWorstDelay, mNextStep;
     int mOpen;
-    volatile bool mIsClosed;
 
     bool IsQuiet => Volatile.Read(ref mOpen) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
 
@@ -60,27 +52,25 @@ public sealed class RoomLoop(RoomWorld world)
 
     public void Stop()
     {
-        mIsClosed = true;
-        mWaiting.Release();
+        mQueue.Close();
         mThread?.Join(TimeSpan.FromSeconds(2));
     }
 
-    public void Post(Action action) => Post(mOwn, action);
+    /// <summary>What follows from a player's message is booked on him, too.</summary>
+    public void Post(Action action) => Post(Bill.Paying, action);
 
-    public void Post(Mailbox sender, Action action)
+    public void Post(Bill payer, Action action)
     {
         Interlocked.Increment(ref mOpen);
-        if (sender.Add(action)) List(sender);
+        mQueue.Add(payer, () =>
+        {
+            Guarded(action);
+            CountHandled();
+        });
     }
 
-    void List(Mailbox box)
-    {
-        if (mIsClosed) return; // nobody is left to care
-        mFull.Enqueue(box);
-        mWaiting.Release();
-    }
-
-    Mailbox? Take(TimeSpan wait) => mWaiting.Wait(wait) && mFull.TryDequeue(out Mailbox? box) ? box : null;
+    /// <inheritdoc cref="FairQueue.HasRoomFor"/>
+    public ValueTask HasRoomFor(Bill payer) => mQueue.HasRoomFor(payer);
 
     /// <summary>Runs on the rooms' thread and answers elsewhere.</summary>
     public Task<T> AskAsync<T>(Func<T> question)
@@ -103,16 +93,17 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>Waits for an answer from elsewhere and goes on with it on the rooms' thread.</summary>
     public async void Await<T>(Task<T> task, Action<T> then, Action? otherwise = null)
     {
+        Bill payer = Bill.Paying;
         Interlocked.Increment(ref mOpen);
         try
         {
             T result = await task.ConfigureAwait(false);
-            Post(() => then(result));
+            Post(payer, () => then(result));
         }
         catch (Exception e)
         {
             ErrorOutput.WriteLine("Rooms: accounts did not answer: " + e.Message);
-            if (otherwise is not null) Post(otherwise);
+            if (otherwise is not null) Post(payer, otherwise);
         }
         finally
         {
@@ -132,7 +123,7 @@ public sealed class RoomLoop(RoomWorld world)
     void Run(Action step)
     {
         DateTimeOffset next = world.Now;
-        while (!mIsClosed || !mFull.IsEmpty)
+        while (!mQueue.IsOver)
         {
             Volatile.Write(ref mNextStep, next.UtcTicks);
             if (Volatile.Read(ref mOpen) == 0) mQuiet.Set();
@@ -140,26 +131,15 @@ public sealed class RoomLoop(RoomWorld world)
             if (wait != TimeSpan.Zero)
             {
                 // Less than a millisecond would be no wait at all, and the thread would spin.
-                if (Take(TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds))) is { } box) Handle(box, next);
+                mQueue.Run(TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds)));
                 continue;
             }
             mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);
             Guarded(step);
             next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
             DateTimeOffset turnEnds = world.Now + sTurn * world.Clock.Speed;
-            while (world.Now < turnEnds && Take(TimeSpan.Zero) is { } waiting) Handle(waiting, turnEnds);
+            while (world.Now < turnEnds && mQueue.Run(TimeSpan.Zero)) { }
         }
-    }
-
-    void Handle(Mailbox box, DateTimeOffset until)
-    {
-        for (int i = 0; i < kInARow && box.TryTake(out Action? action); i++)
-        {
-            Guarded(action);
-            CountHandled();
-            if (world.Now >= until) break;
-        }
-        if (box.IsStillFull()) List(box);
     }
 
     static void Guarded(Action action)

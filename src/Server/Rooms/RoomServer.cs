@@ -13,9 +13,6 @@ public sealed class RoomServer : IAsyncDisposable
 {
     static readonly TimeSpan sAfterFailure = TimeSpan.FromSeconds(1);
 
-    /// <summary>Bytes; what is longer counts for several.</summary>
-    const double kOrdinaryMessage = 256;
-
     readonly RoomWorld mWorld;
     readonly TcpListener mListener;
     readonly X509Certificate2 mCertificate;
@@ -120,7 +117,8 @@ public sealed class RoomServer : IAsyncDisposable
         bool isLinked = false;
         try
         {
-            place = mCallers.Admit(socket.Client.RemoteEndPoint);
+            EndPoint? caller = socket.Client.RemoteEndPoint;
+            place = mCallers.Admit(caller);
             if (place is null)
             {
                 socket.Dispose();
@@ -133,18 +131,22 @@ public sealed class RoomServer : IAsyncDisposable
             await secure.AuthenticateAsServerAsync(
                 new SslServerAuthenticationOptions { ServerCertificate = mCertificate }, patience.Token).ConfigureAwait(false);
             var link = new Link(secure, LinkLimits.FromClient);
-            var visitor = new Visitor(link);
-            link.Admits = size => mWorld.Clock.IsHeld || visitor.Messages.Takes(1 + size / kOrdinaryMessage, mWorld.Now);
+            var visitor = new Visitor(link, mWorld.Bills.Of(Callers.PlaceOf((caller as IPEndPoint)?.Address)));
+            link.Admits = size =>
+            {
+                visitor.Bill.AddMessage(size);
+                return mLoop.HasRoomFor(visitor.Bill);
+            };
             link.Received = frame =>
             {
                 if (frame.Name == VoiceCommands.SPEECH && visitor.Voice is { } speaker) speaker.Speak(frame.Data, mWorld.Now);
-                else mLoop.Post(visitor.Mailbox, () => mHall.Receive(visitor, frame));
+                else mLoop.Post(visitor.Bill, () => mHall.Receive(visitor, frame));
             };
             link.Closed = _ =>
             {
                 mLinks.TryRemove(link, out bool _);
                 place.Dispose();
-                mLoop.Post(visitor.Mailbox, () => mHall.Gone(visitor));
+                mLoop.Post(visitor.Bill, () => mHall.Gone(visitor));
             };
             mLinks[link] = isLinked = true;
             link.Start();

@@ -9,6 +9,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     public IAccounts Accounts { get; } = accounts;
     public ServerClock Clock { get; } = clock;
     public GameContent Content { get; } = content;
+    public Bills Bills { get; init; } = new(clock);
     public LobbyRules Lobby { get; set; } = content.Rules.Read<LobbyRules>();
     public WordFilter Words { get; } = content.Config<WordFilter>("jsons/wordfilter");
     public EventBook Events { get; } = new(content);

@@ -5,19 +5,15 @@ using Server.Voice;
 namespace Server.Rooms;
 
 /// <summary>One connection, signed in or not yet.</summary>
-public sealed class Visitor(Link link)
+public sealed class Visitor(Link link, Bill? bill = null)
 {
     /// <summary>A program that is well says something more often, if only that it is there.</summary>
     static readonly TimeSpan sSilent = 1.5 * Link.PingEvery;
 
     public Link Link { get; } = link;
-    public Mailbox Mailbox { get; } = new();
 
-    /// <summary>Three times what the busiest honest game sends, which plays all bots of a royale.</summary>
-    public Allowance Messages { get; } = new(perSecond: 500, reserve: 4000);
-
-    /// <summary>Each of these opens or looks for a room and asks the accounts, or wants a whole room anew.</summary>
-    public Allowance Wishes { get; } = new(perSecond: 2, reserve: 40);
+    /// <summary>Pays for what comes from here: until he has signed in, everybody at his address.</summary>
+    public Bill Bill { get; set; } = bill ?? Bill.OfServer;
     public Hearing Hearing { get; } = new();
 
     /// <summary>For now his line is as good as broken.</summary>
@@ -48,16 +44,10 @@ public sealed class Visitor(Link link)
     public bool HasChanged { get; set; }
     public bool IsBeingRead { get; set; }
 
-    /// <summary>How often it is asked for: his whole room hears the answer.</summary>
-    public Allowance Readings { get; } = new(perSecond: 5, reserve: 10);
-
     /// <summary>His program waits to be told the record too.</summary>
     public bool WantsRecord { get; set; }
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
-
-    /// <summary>Whether he may ask for something that makes the accounts or the rooms work; nobody does that often.</summary>
-    public bool MayWish(DateTimeOffset now) => Wishes.Takes(1, now);
 
     /// <summary>Tells him why he can't play there. Who was banned since he signed in is put out altogether.</summary>
     public void TurnAway(Admission admission)

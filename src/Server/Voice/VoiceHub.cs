@@ -39,7 +39,7 @@ public sealed class VoiceHub(RoomWorld world)
         if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
         switch (command)
         {
-            case VoiceCommands.JOIN when visitor.MayWish(world.Now):
+            case VoiceCommands.JOIN:
                 Leave(user);
                 user.IsMicMuted = data.GetBool(VoiceCommands.IS_MIC_MUTED);
                 FindRooms(rooms);

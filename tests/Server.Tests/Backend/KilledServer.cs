@@ -43,6 +43,15 @@ public sealed class KilledServer : IDisposable
         return int.Parse(_process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
+    public long Megabytes
+    {
+        get
+        {
+            _process.Refresh();
+            return _process.WorkingSet64 / 1_000_000;
+        }
+    }
+
     /// <summary>The channel stays, so that calls under way end as they would for a player.</summary>
     public void Kill()
     {

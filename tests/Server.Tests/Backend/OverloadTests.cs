@@ -29,12 +29,12 @@ public sealed class OverloadTests(ITestOutputHelper output)
             server.TakeWorstDelay();
 
             var watch = Stopwatch.StartNew();
-            Task<int> flood = Task.Run(() => FloodAsync(server, players[1], watch));
+            Task flood = Task.Run(() => FloodAsync(server, players[1], watch));
             int boards = (await Task.WhenAll(players.Skip(2).Select(player => AskAsync(player, watch)))).Sum();
-            int floods = await flood;
+            await flood;
             var (late, noise) = (server.TakeWorstDelay(), idle.TakeWorstDelay());
-            output.WriteLine($"steps up to {late} ms late, an idle server's {noise}; {boards} boards, {floods} floods cut off");
-            Assert.True(floods > 1 && boards > 100);
+            output.WriteLine($"steps up to {late} ms late, an idle server's {noise}; {boards} boards");
+            Assert.True(boards > 100);
             Assert.True(late <= 100 + noise, $"{late} ms late, an idle server {noise}");
         }
         data.Delete(recursive: true);
@@ -48,18 +48,13 @@ public sealed class OverloadTests(ITestOutputHelper output)
         return asked;
     }
 
-    static async Task<int> FloodAsync(KilledServer server, TestPlayer player, Stopwatch watch)
+    static async Task FloodAsync(KilledServer server, TestPlayer player, Stopwatch watch)
     {
-        int cutOff = 0;
-        for (; watch.Elapsed.TotalSeconds < kSeconds; cutOff++)
-        {
-            ScriptedPlayer mob = await Enter(server, player);
-            mob.HostGame("QVTDM");
-            await mob.Until(() => mob.State is not null, "in a room");
-            for (int i = 0; i < 20_000; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
-            await mob.Until(() => mob.LostBecause is not null, "cut off");
-        }
-        return cutOff;
+        ScriptedPlayer mob = await Enter(server, player);
+        mob.HostGame("QVTDM");
+        await mob.Until(() => mob.State is not null, "in a room");
+        for (; watch.Elapsed.TotalSeconds < kSeconds; await Task.Delay(10))
+            for (int i = 0; i < 200; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
     }
 
     static async Task<ScriptedPlayer> Enter(KilledServer server, TestPlayer player)

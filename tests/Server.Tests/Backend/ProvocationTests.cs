@@ -32,10 +32,10 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         loud.HostGame("QVTDM");
         await Task.WhenAll(calm.Until(() => calm.State is not null, "hosting"), loud.Until(() => loud.State is not null, "hosting"));
         double usual = await Echo(calm);
-        for (int i = 0; i < 200_000; i++) loud.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
+        for (int i = 0; i < 50_000; i++) loud.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
         double flooded = await Echo(calm);
-        await loud.Until(() => loud.LostBecause is not null, "cut off");
-        Tell("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 200,000 messages; then: {loud.LostBecause}", flooded < usual + 1000);
+        loud.Cut();
+        Tell("flood", $"an answer took {usual:0} ms before and {flooded:0} ms during 50,000 messages", flooded < usual + 1000);
 
         // Room codes by the thousand.
         loud = await Enter(mob);

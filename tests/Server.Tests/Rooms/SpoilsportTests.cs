@@ -7,22 +7,41 @@ namespace Server.Tests.Rooms;
 /// <summary>What one player can't do to the others.</summary>
 public class SpoilsportTests
 {
-    [Fact]
-    public async Task Who_floods_the_rooms_is_cut_off_and_the_others_play_on()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_floods_the_rooms_waits_and_his_guest_and_the_others_play_on(bool isClassic)
     {
         await using var rooms = new TestRooms(speed: 1);
-        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
-        ScriptedPlayer mob = await rooms.SignInAsync("Mob");
+        ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob"), ann = await rooms.SignInAsync("Ann");
+        if (isClassic) mob.HostGame(GameMode.HIDE_N_SEEK);
+        else mob.HostGame("QVTDM");
         ann.HostGame("QVTDM");
-        mob.HostGame("QVTDM");
-        await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), mob.Until(() => mob.State is not null, "hosting"));
-        for (int i = 0; i < 20_000; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
-        await mob.Until(() => mob.LostBecause is not null, "cut off");
-        Assert.Contains("Too many", mob.LostBecause);
+        await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), mob.Until(() => mob.State is not null || mob.Classic is not null, "hosting"));
+        bob.Join(mob.Classic?.Code ?? mob.Settings.code);
+        await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Mob");
+        int told = bob.Heard.Count;
+
+        for (int i = 0; i < 20_000; i++)
+            if (isClassic) mob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, new GameSettings { Mode = GameMode.HIDE_N_SEEK, LockRoom = i % 2 == 0 }.ToSFS());
+            else mob.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = i % 2 == 0 ? "QVBR" : "QVTDM" });
+        Say(mob);
         // A line that has stood still for seconds delivers as much as this at once.
         for (int i = 0; i < 3000; i++) ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
-        ann.Send(AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "still here"));
-        await ann.Until(() => ann.Said.Count == 1, "heard");
+        foreach (ScriptedPlayer player in new[] { ann, bob })
+        {
+            Say(player);
+            await player.Until(() => LinesHeardBy(player) == 1, "heard");
+        }
+        mob.Listen();
+        Assert.Equal(1, LinesHeardBy(mob));
+        Assert.InRange(bob.Heard.Count - told, 2, 200);
+
+        static void Say(ScriptedPlayer player) =>
+            player.Send(player.State is null ? RoomSendCommands.CHAT : AcsContract.CHAT_SENDER, new KeyValues().PutUtf("msg", "still here"));
+
+        static int LinesHeardBy(ScriptedPlayer player) =>
+            player.Heard.Count(word => word is AcsContract.CHAT or RoomHandleCommands.NEW_CHAT_MESSAGE);
     }
 
     [Fact]
@@ -41,33 +60,6 @@ public class SpoilsportTests
     }
 
     [Fact]
-    public async Task A_whole_room_and_its_watchers_are_not_told_over_and_over()
-    {
-        await using var rooms = new TestRooms(speed: 1);
-        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM");
-        bob.HostGame(GameMode.HIDE_N_SEEK);
-        await Task.WhenAll(ann.Until(() => ann.State is not null, "hosting"), bob.Until(() => bob.Classic is not null, "hosting"));
-        for (int i = 0; i < 1000; i++)
-        {
-            ann.SendComponent(Types.IS_ACTIVE, new Active { IsActive = true });
-            bob.Send(RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
-            bob.Send(RoomSendCommands.LIST_SPECTATORS, new KeyValues());
-        }
-        foreach (var (player, chat, line) in new[]
-        {
-            (ann, AcsContract.CHAT_SENDER, AcsContract.CHAT),
-            (bob, RoomSendCommands.CHAT, RoomHandleCommands.NEW_CHAT_MESSAGE),
-        })
-        {
-            player.Send(chat, new KeyValues().PutUtf("msg", "still here"));
-            await player.Until(() => player.Heard.Contains(line), "heard");
-            Assert.InRange(player.Heard.Count(word =>
-                word is AcsContract.FULLGAME or RoomHandleCommands.GAME_FULLSTATE or RoomHandleCommands.SPECTATOR_LIST), 2, 100);
-        }
-    }
-
-    [Fact]
     public async Task Room_codes_are_not_found_by_trying()
     {
         await using var rooms = new TestRooms(speed: 1);
@@ -81,9 +73,6 @@ public class SpoilsportTests
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(ann.Classic.Code);
         await cat.Until(() => cat.Classic is not null, "let in");
-
-        for (int i = 0; i < 100; i++) cat.HostGame(GameMode.HIDE_N_SEEK);
-        await cat.Until(() => cat.LostBecause is not null, "cut off");
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Server;
 public sealed class RoomAccounts(
     AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
 {
-    public Task<RoomPlayer?> SignInAsync(string sessionToken) => store.AnswerRoomAsync(transaction =>
+    public Task<RoomPlayer?> SignInAsync(string sessionToken) => store.RunAsync(transaction =>
         bans.Admit(transaction, sessionToken) is { } id && Describe(transaction.Find(id)) is { } player
             ? player with { Device = Sessions.DeviceOf(transaction, sessionToken)! }
             : null);
@@ -14,12 +14,12 @@ public sealed class RoomAccounts(
     public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) =>
         voices.Take(voiceToken) is { } id ? FindAsync(id) : Task.FromResult<RoomPlayer?>(null);
 
-    public Task<RoomPlayer?> FindAsync(string playerId) => store.AnswerRoomAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
+    public Task<RoomPlayer?> FindAsync(string playerId) => store.RunAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync() =>
         Task.FromResult<IReadOnlyList<RoomPlayer>>([.. people.All.Select(Describe).OfType<RoomPlayer>()]);
 
-    public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.AnswerRoomAsync(transaction =>
+    public Task<Admission> AdmitAsync(RoomPlayer player, string eventId) => store.RunAsync(transaction =>
         bans.Check(transaction, player.Id, player.Device) != Api.ErrorCode.Success ? Admission.Banned
         : transaction.Find(player.Id) is { Game: { } game } account ? events.Admit(account, game, eventId, clock.UtcSeconds)
         : Admission.Closed);
@@ -55,22 +55,22 @@ public sealed class RoomAccounts(
     }
 
     public Task<string> InviteAsync(string person, string playerId, string room, string link) =>
-        store.AnswerRoomAsync(transaction => Requests.Invite(transaction, person, playerId, room, link, clock.UtcSeconds));
+        store.RunAsync(transaction => Requests.Invite(transaction, person, playerId, room, link, clock.UtcSeconds));
 
     public Task SettleInvitationAsync(string person, string signature) =>
-        store.AnswerRoomAsync(transaction => Requests.Settle(transaction, person, signature));
+        store.RunAsync(transaction => Requests.Settle(transaction, person, signature));
 
     public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) =>
-        store.AnswerRoomAsync(transaction => Requests.LetPeopleAnswer(transaction, playerId, clock.UtcSeconds));
+        store.RunAsync(transaction => Requests.LetPeopleAnswer(transaction, playerId, clock.UtcSeconds));
 
-    public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => store.AnswerRoomAsync(LastSeen.Read);
-    public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => store.AnswerRoomAsync(transaction => LastSeen.Keep(transaction, seen));
+    public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => store.RunAsync(LastSeen.Read);
+    public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => store.RunAsync(transaction => LastSeen.Keep(transaction, seen));
 
-    public Task<ChatTies> TiesOfAsync(string playerId) => store.AnswerRoomAsync(transaction => Friendships.TiesOf(transaction, playerId));
-    public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.AnswerRoomAsync(transaction => ChatLines.Of(transaction, channel));
+    public Task<ChatTies> TiesOfAsync(string playerId) => store.RunAsync(transaction => Friendships.TiesOf(transaction, playerId));
+    public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.RunAsync(transaction => ChatLines.Of(transaction, channel));
 
     /// <summary>Since he came into the chat, he may have changed his name and his clothes.</summary>
-    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.AnswerRoomAsync(transaction =>
+    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.RunAsync(transaction =>
     {
         if (Describe(transaction.Read(message.GetText(ChatLine.kSender) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);

@@ -10,7 +10,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     const string kReject = "reject";
     const int kMatchLasts = 120;
 
-    /// <summary>Of one player to another.</summary>
+    /// <summary>Of one friend to another, and of all strangers to one player.</summary>
     const int kMostInvitations = 10;
 
     /// <summary>Open friend requests of one player; the oldest makes room.</summary>
@@ -155,12 +155,12 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
-        // Each room has an invitation of its own, and who makes up rooms could bury somebody under them.
+        // Each room has an invitation of its own, and who makes up rooms could bury somebody under them; strangers have no more all together.
         if (type == RequestType.Match)
             store.Execute("""
-                DELETE FROM requests WHERE +type = $1 AND sender = $2 AND receiver = $3 AND signature NOT IN
-                    (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND receiver = $3 ORDER BY at DESC LIMIT $4)
-                """, (int)type, sender, receiver, kMostInvitations - 1);
+                DELETE FROM requests WHERE +type = $1 AND signature IN (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2
+                    AND (sender = $3 OR $4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2)) ORDER BY at DESC LIMIT -1 OFFSET $5)
+                """, (int)type, receiver, sender, Friendships.Are(store, receiver, sender) ? 0 : 1, kMostInvitations - 1);
         store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) "
             + "VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
             (int)type, signature, sender, receiver, data, now, expires, acceptedAt);

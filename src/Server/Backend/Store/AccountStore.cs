@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
@@ -10,7 +9,7 @@ public sealed class AccountStore : IDisposable
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();
-    readonly BlockingCollection<Action> _ofRooms = [], _ofPlayers = [];
+    readonly FairQueue _queue = new();
     readonly Thread _thread;
     readonly SqliteConnection _connection;
     readonly DiskReserve _reserve;
@@ -35,11 +34,10 @@ public sealed class AccountStore : IDisposable
     /// <summary>Something is sent to a player. Raised on any thread.</summary>
     public event Action<string, Api.Push>? Pushed;
 
-    /// <summary>Does the same on the store's own thread, in the order of the calls; nobody's thread waits for it.</summary>
-    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(_ofPlayers, () => Run(work, keep));
-
-    /// <summary>A match waits for this answer, so it comes before those that players wait for.</summary>
-    public Task<T> AnswerRoomAsync<T>(Func<StoreTransaction, T> work) => Enqueue(_ofRooms, () => Run(work));
+    /// <summary>
+    /// Does the same on the store's own thread, when it is the turn of whom the calling thread works for; nobody's thread waits for it.
+    /// </summary>
+    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(Bill.Paying, () => Run(work, keep));
 
     /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
@@ -77,17 +75,19 @@ public sealed class AccountStore : IDisposable
         return result;
     }
 
-    /// <summary>For what nobody will ask for a second time: on a full disk it takes the reserve, and when that is used up it waits for room.</summary>
+    /// <summary>
+    /// For what nobody will ask for a second time, whoever caused it: on a full disk it takes the reserve, and when that is used up it waits for room.
+    /// </summary>
     public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
     {
-        while (!await Enqueue(_ofRooms, () => TryRun(work) || TryRunOnReserve(work)).ConfigureAwait(false))
+        while (!await Enqueue(Bill.OfServer, () => TryRun(work) || TryRunOnReserve(work)).ConfigureAwait(false))
             await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
     }
 
-    static Task<T> Enqueue<T>(BlockingCollection<Action> queue, Func<T> work)
+    Task<T> Enqueue<T>(Bill payer, Func<T> work)
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        queue.Add(() =>
+        var isOpen = _queue.Add(payer, () =>
         {
             try
             {
@@ -98,15 +98,15 @@ public sealed class AccountStore : IDisposable
                 answer.SetException(error);
             }
         });
+        if (!isOpen)
+            answer.SetException(new ObjectDisposedException(nameof(AccountStore)));
         return answer.Task;
     }
 
     void Work()
     {
-        BlockingCollection<Action>[] queues = [_ofRooms, _ofPlayers];
-        while (!_ofRooms.IsCompleted || !_ofPlayers.IsCompleted)
-            if (BlockingCollection<Action>.TryTakeFromAny(queues, out var work, Timeout.Infinite) >= 0)
-                work!();
+        while (!_queue.IsOver)
+            _queue.Run(Timeout.InfiniteTimeSpan);
     }
 
     bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
@@ -136,8 +136,7 @@ public sealed class AccountStore : IDisposable
     /// <summary>What was asked before is still done.</summary>
     public void Dispose()
     {
-        _ofRooms.CompleteAdding();
-        _ofPlayers.CompleteAdding();
+        _queue.Close();
         _thread.Join();
         lock (_gate)
             _connection.Dispose();

@@ -487,7 +487,7 @@ public sealed class ActorRoom : Room
             case Types.IS_ACTIVE:
                 SetActive(sender, d.GetBool("a"));
                 Match?.AttentionChanged(sender);
-                if (!sender.IsActive || sender.Visitor is not { } visitor || !visitor.MayWish(World.Now)) return true;
+                if (!sender.IsActive || sender.Visitor is not { } visitor) return true;
                 // While in the background the program may have lost messages: it gets everything anew.
                 State.Flush();
                 SendFull(visitor);

@@ -14,6 +14,7 @@ sealed class Lobby(ActorRoom room)
     const double kAsksAgainAfter = 3;
 
     readonly BotCrew mBots = new(room);
+    readonly LastWish mSettings = new(room);
     Phase mPhase;
     Schedule.Entry? mNext;
     DateTimeOffset mNextLook;
@@ -57,7 +58,8 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
-        if (sender != room.Host || mPhase != Phase.Waiting || !MayWish(sender)) return;
+        mSettings.Grant();
+        if (sender != room.Host || mPhase != Phase.Waiting) return;
         if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
         {
             if (room.World.Events.ById(eventId) is not { } plan || !Fits(plan))
@@ -85,17 +87,18 @@ sealed class Lobby(ActorRoom room)
     {
         switch (type)
         {
-            case Types.UPDATE_SETTINGS when sender == room.Host && mPhase == Phase.Waiting:
-                ChangeSettings(sender, new UpdateSettings(data));
+            case Types.UPDATE_SETTINGS:
+                var wish = new UpdateSettings(data);
+                mSettings.Take(() => ChangeSettings(sender, wish));
                 break;
-            case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs") && MayWish(sender):
+            case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
                 if (Settings.LockRoom) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 else AskIn(sender, sender);
                 break;
-            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend && MayWish(sender):
+            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
                 AskIn(sender, friend);
                 break;
-            case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay && MayWish(sender):
+            case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay:
                 AskTicket(sender, admission => AnswerReplay(sender, admission));
                 break;
         }
@@ -146,6 +149,7 @@ sealed class Lobby(ActorRoom room)
 
     void ChangeSettings(Occupant host, UpdateSettings wish)
     {
+        if (host != room.Host || mPhase != Phase.Waiting) return;
         RoomPlan? plan = string.IsNullOrEmpty(wish.eventId) ? room.Plan : room.World.Events.ById(wish.eventId);
         if (plan is null) return;
         if (!Fits(plan))
@@ -156,14 +160,13 @@ sealed class Lobby(ActorRoom room)
         if (plan.IsClassic)
         {
             // Rooms of another kind play it: the party goes there together.
-            if (room.World.Modes[plan.Mode].ClassicRules is null || !MayWish(host)) return;
+            if (room.World.Modes[plan.Mode].ClassicRules is null) return;
             Settings.LockRoom = wish.LockRoom;
             room.MoveAll?.Invoke(room, plan, wish.isPublic);
             return;
         }
         // Tickets are asked for at START, and those were for another event.
         bool isLate = mIsAsked && plan.EventId != room.Plan.EventId;
-        if (isLate && !MayWish(host)) return;
         Settings.LockRoom = wish.LockRoom;
         var wished = new GeneralSettings { map = wish.map };
         if (wished.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, wished.Map) is { } onMap) plan = plan with { Map = onMap.Map };
@@ -244,8 +247,6 @@ sealed class Lobby(ActorRoom room)
         room.State.Set(player.Actor, Types.REPLAY, new Replay { IsReplay = true });
         room.State.Flush();
     }
-
-    bool MayWish(Occupant player) => player.Visitor?.MayWish(room.World.Now) == true;
 
     bool Fits(RoomPlan plan) =>
         room.People.Count(o => !o.IsSpectator) <= Rules.SizeOf(plan.SizedAs).Mx;

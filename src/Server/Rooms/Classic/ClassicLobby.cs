@@ -6,6 +6,7 @@ namespace Server.Rooms.Classic;
 /// <summary>The waiting time of a classic room: it fills up, counts down, begins the match and takes the players back.</summary>
 sealed class ClassicLobby(ClassicRoom room)
 {
+    readonly LastWish mSettings = new(room);
     Schedule.Entry? mNext;
     Schedule.Entry? mNextBot;
     IReadOnlyList<RoomPlayer>? mPeople;
@@ -34,10 +35,12 @@ sealed class ClassicLobby(ClassicRoom room)
 
     public bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
+        if (command is not RoomSendCommands.UPDATE_GAME_SETTINGS) mSettings.Grant();
         switch (command)
         {
-            case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
-                ChangeSettings(new GameSettings().WithSFS(data));
+            case RoomSendCommands.UPDATE_GAME_SETTINGS:
+                GameSettings wish = new GameSettings().WithSFS(data);
+                mSettings.Take(() => ChangeSettings(sender, wish));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
                 if (room.NextStatus is not null || mIsAsked || room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return true;
@@ -47,7 +50,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 PeopleChanged();
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
-                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan && sender.Visitor?.MayWish(room.World.Now) == true)
+                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan)
                 {
                     EvictLate();
                     room.MoveAll?.Invoke(room, plan, true);
@@ -88,8 +91,9 @@ sealed class ClassicLobby(ClassicRoom room)
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
     /// <summary>A wish that cannot be granted is answered too, with what holds.</summary>
-    void ChangeSettings(GameSettings wish)
+    void ChangeSettings(ClassicSeat host, GameSettings wish)
     {
+        if (!MayLead(host)) return;
         if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, wish.Mode, wish.Map) is { } plan)
             room.Change(plan, ClassicSettings.Grant(room.World, plan, wish, keepsDefaults: wish.IsDefault || plan.Mode != room.Plan.Mode));
         room.TellSettings();

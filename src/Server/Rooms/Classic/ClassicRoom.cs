@@ -251,10 +251,8 @@ public sealed class ClassicRoom : Room
                 SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS));
                 if (sender is { IsAway: true, IsSpectator: false }) Match?.CutOff(sender);
                 break;
-            case RoomSendCommands.REFRESH_FULL_STATE when visitor.MayWish(World.Now):
-                TellWhole(sender);
-                break;
-            case RoomSendCommands.LIST_SPECTATORS when visitor.MayWish(World.Now):
+            case RoomSendCommands.REFRESH_FULL_STATE: TellWhole(sender); break;
+            case RoomSendCommands.LIST_SPECTATORS:
                 visitor.Send(RoomHandleCommands.SPECTATOR_LIST,
                     new KeyValues(1).PutObjects("specs", mSeats.Where(s => s.IsSpectator).Select(s => s.Describe(World.Heroes, s.Position))));
                 break;

@@ -1,0 +1,116 @@
+namespace Server;
+
+/// <summary>
+/// What waits for one of the server's threads. Whoever owes least has the next turn, everybody's things are done in their order,
+/// and who owes too much waits until he has paid: so nobody else waits longer than for the one thing that is being done.
+/// </summary>
+public sealed class FairQueue
+{
+    /// <summary>More things of one player than these wait in his line.</summary>
+    const int kMostOfOne = 16;
+
+    readonly object mGate = new();
+    readonly Dictionary<Bill, Waiting> mWaiting = [];
+    readonly PriorityQueue<Bill, DateTimeOffset> mNext = new();
+    bool mIsClosed;
+
+    /// <summary>Closed, and all is done.</summary>
+    public bool IsOver
+    {
+        get
+        {
+            lock (mGate) return mIsClosed && mWaiting.Count == 0;
+        }
+    }
+
+    /// <summary>False when it is closed and nothing more will be done.</summary>
+    public bool Add(Bill payer, Action action)
+    {
+        lock (mGate)
+        {
+            if (mIsClosed) return false;
+            if (!mWaiting.TryGetValue(payer, out Waiting? his))
+            {
+                mWaiting[payer] = his = new Waiting();
+                List(payer);
+            }
+            his.Actions.Enqueue(action);
+            return true;
+        }
+    }
+
+    /// <summary>Ends when few enough things of his wait.</summary>
+    public ValueTask HasRoomFor(Bill payer)
+    {
+        lock (mGate)
+        {
+            if (mIsClosed || !mWaiting.TryGetValue(payer, out Waiting? his) || his.Actions.Count < kMostOfOne) return ValueTask.CompletedTask;
+            his.HasRoom ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            return new ValueTask(his.HasRoom.Task);
+        }
+    }
+
+    /// <summary>Gives the next who may have a turn what he waits for; false if there was nobody for so long.</summary>
+    public bool Run(TimeSpan patience)
+    {
+        Bill payer;
+        Action action;
+        lock (mGate)
+        {
+            TimeSpan wait = TimeToNext();
+            if (wait != TimeSpan.Zero && patience != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, patience) ? wait : patience);
+            if (TimeToNext() != TimeSpan.Zero) return false;
+            payer = mNext.Dequeue();
+            action = mWaiting[payer].Actions.Dequeue();
+        }
+        payer.Pay(action);
+        lock (mGate)
+        {
+            Waiting his = mWaiting[payer];
+            if (his.Actions.Count > 0) List(payer);
+            else mWaiting.Remove(payer);
+            if (his.Actions.Count < kMostOfOne) his.LetIn();
+        }
+        return true;
+    }
+
+    /// <summary>What waits is still done, also for those who owe too much.</summary>
+    public void Close()
+    {
+        lock (mGate)
+        {
+            mIsClosed = true;
+            foreach (Waiting his in mWaiting.Values) his.LetIn();
+            Monitor.PulseAll(mGate);
+        }
+    }
+
+    void List(Bill payer)
+    {
+        mNext.Enqueue(payer, payer.PaidAt);
+        Monitor.Pulse(mGate);
+    }
+
+    TimeSpan TimeToNext()
+    {
+        // somebody may have come to owe more since he was listed
+        while (mNext.TryPeek(out Bill? first, out DateTimeOffset paidAt) && first.PaidAt > paidAt) mNext.DequeueEnqueue(first, first.PaidAt);
+        if (!mNext.TryPeek(out Bill? next, out _)) return Timeout.InfiniteTimeSpan;
+        return mIsClosed ? TimeSpan.Zero : next.Wait;
+    }
+
+    static bool IsShorter(TimeSpan one, TimeSpan other) => one != Timeout.InfiniteTimeSpan && (other == Timeout.InfiniteTimeSpan || one < other);
+
+    /// <summary>One player's things, and his lines that hold more.</summary>
+    sealed class Waiting
+    {
+        public Queue<Action> Actions { get; } = new();
+        public TaskCompletionSource? HasRoom { get; set; }
+
+        public void LetIn()
+        {
+            HasRoom?.SetResult();
+            HasRoom = null;
+        }
+    }
+}
