@@ -96,7 +96,7 @@ sealed class Gossip
     /// <summary>The same has been said already. That somebody was not where he says is something new.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(
         c => c.Kind == claim.Kind && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
-            && (c.By == claim.By || claim.Kind == ClaimKind.Near || claim.IsQuestion));
+            && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
 
     /// <summary>Says of what is at that place in which room it was; null between two rooms.</summary>
     public Claim? Locate(Suspect speaker, ClaimKind kind, Vector2 place) =>
