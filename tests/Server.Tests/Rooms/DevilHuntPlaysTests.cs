@@ -63,6 +63,29 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.InnocentsWent) * 2 <= all.Sum(p => p.Named), report);
     }
 
+    /// <summary>He asks whoever sits beside him, or greets everybody.</summary>
+    [LongFact]
+    public void A_friendly_question_brings_no_more_votes_than_a_greeting()
+    {
+        int greeted = VotesOnNeighbour("hello everybody");
+        Assert.All(new[] { "{0} did you see anybody?", "who did you see {0}?", "{0} what do you think?" },
+            question => Assert.True(VotesOnNeighbour(question) <= greeted, $"{question} {VotesOnNeighbour(question)} votes, greeting {greeted}"));
+    }
+
+    /// <summary>Votes for an innocent to whom a player speaks, at thirty first meetings.</summary>
+    static int VotesOnNeighbour(string words) => ParallelEnumerable.Range(1, 30).Sum(seed =>
+    {
+        var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        staged.Until(() => staged.Room.NextStatus == GameStatus.MEETING_VOTING || match.HasEnded);
+        if (match.Pumbles.LastOrDefault(other => other != player) is not { } asked) return 0;
+        match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, asked.Name));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS || match.HasEnded);
+        return match.Suspects.Count(voter => voter.Vote == asked.Id);
+    });
+
     /// <summary>Two hundred matches, all of which end. For tuning, QUORRELS_MATCHES asks for the figures of so many on each map.</summary>
     static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)
     {

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <param name="Finds">So near they have to come to a body to notice it.</param>
 /// <param name="Strolls">Chance that one takes a walk between two tasks.</param>
 public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds, double Reports, BotRules.SuspicionRules Suspicion, BotRules.VoteRules Votes,
-    BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend)
+    BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend, BotRules.HearsayRules Hearsay)
 {
     /// <summary>Weights of evidence, as logarithms of odds.</summary>
     /// <param name="Near">Units between two who are together.</param>
@@ -15,7 +15,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Right">By how much it grows when he was right.</param>
     /// <param name="Answered">Share of what was said against somebody that his answer takes away, where nobody saw him.</param>
     public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double FindsAgain, double Alibi, double MovedBar,
-        double Accused, double Bare, double Wrong, double Right, double SeenNear, double Cleared, double Answered);
+        double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
@@ -47,4 +47,17 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>
     /// <param name="LeavesInHand">And in which nobody mends what a human is mending.</param>
     public sealed record MendRules(double[] After, double[] Seconds, double LeavesToPeople, double LeavesInHand);
+
+    /// <summary>What others say at the table, weighed like evidence.</summary>
+    /// <param name="Blamed">Somebody behaves oddly or was near the victim: a reason to ask him, no more.</param>
+    /// <param name="SeenToo">More than that, where the listener has seen him there himself.</param>
+    /// <param name="CaughtLying">He can't have been where he says that he was.</param>
+    /// <param name="MissedThere">Somebody who was there for sure has not seen him.</param>
+    /// <param name="Hesitation">What a doubt that is spoken aloud takes away.</param>
+    /// <param name="Mistaken">Against a speaker of whom the listener knows better.</param>
+    /// <param name="Distrust">How much of a speaker's word is lost by the suspicion against himself.</param>
+    /// <param name="VotedRight">For somebody whose vote helped to throw out a devil.</param>
+    /// <param name="VotedAmiss">Against somebody whose vote helped to throw out an innocent, or to spare the devil.</param>
+    public sealed record HearsayRules(double Blamed, double SeenToo, double CaughtLying, double MissedThere, double Hesitation, double Mistaken,
+        double Distrust, double VotedRight, double VotedAmiss);
 }

@@ -219,8 +219,8 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         if (Match.Room.Settings.AnonymousVotes) return;
         foreach (Guest bot in Alive)
             foreach (Suspect other in bot.Memory.Others.Where(o => o.IsPlaying))
-                if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Suspicion.Cleared / 2 : Rules.Suspicion.SeenNear / 3);
-                else if (other.Vote.Length > 0 && ejected.IsDevil && other.Vote != Meeting.kSkip) bot.Memory[other].Add(Rules.Suspicion.SeenNear / 3);
+                if (other.Vote == ejected.Id) bot.Memory[other].Add(ejected.IsDevil ? -Rules.Hearsay.VotedRight : Rules.Hearsay.VotedAmiss);
+                else if (other.Vote.Length > 0 && ejected.IsDevil && other.Vote != Meeting.kSkip) bot.Memory[other].Add(Rules.Hearsay.VotedAmiss);
     }
 
     public void MeetingEnds()

@@ -5,7 +5,7 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>A bot in the devil hunt: remembers what he saw, talks at the table and votes.</summary>
 abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
 {
-    public Memory Memory { get; } = new(crew.Match, me, crew.Rules.Suspicion);
+    public Memory Memory { get; } = new(crew.Match, me, crew.Rules.Suspicion, crew.Rules.Hearsay);
     protected Crew Crew { get; } = crew;
     protected MysteryMatch Match { get; } = crew.Match;
     protected BotRules Rules { get; } = crew.Rules;

@@ -4,7 +4,7 @@ using Maps;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>What a bot has seen with its own eyes and heard at the table, and how much it suspects everybody by that.</summary>
-sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rules)
+sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rules, BotRules.HearsayRules hearsay)
 {
     /// <summary>Seconds of the past that it can call to mind.</summary>
     const int kSpan = 40;
@@ -91,46 +91,54 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>Words count as much as their speaker is trusted, and one's own eyes count more.</summary>
     public void Hear(Claim claim)
     {
-        Impression speaker = mOthers[claim.By];
-        if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before)
-        {
-            bool? wasThereHimself = WasThere(claim.By, claim.Where);
-            // who was seen elsewhere may have mixed up two rooms
-            if (wasThereHimself == false) speaker.Add(rules.SeenNear / 2);
-            else speaker.Excuse(wasThereHimself == true ? 1 : rules.Answered);
-        }
+        if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before) HearAnswer(claim);
         if (claim.Whom is not { } whom || whom == claim.By) return;
-        bool? wasThere = claim.Blames && !claim.TellsOtherRoom ? WasThere(whom, claim.Where) : null;
+        bool isNew = !claim.Blames || mOthers[claim.By].Blamed.Add(whom);
         bool? wasWhereHeSays = WasThere(whom, claim.Denied) ?? (IsTooFar(whom, claim.Denied) ? false : null);
-        bool isNew = !claim.Blames || speaker.Blamed.Add(whom);
-        // he may have been there, too, a while ago
-        if (wasWhereHeSays == true && claim.TellsOtherRoom && whom != me) return;
-        if (claim.Blames && (whom == me || wasThere == false || wasWhereHeSays == true))
+        // the accused may have passed through that other room earlier
+        if (whom != me && wasWhereHeSays == true && claim.TellsOtherRoom) return;
+        if (claim.Blames && IsKnownToBeWrong(claim, whom, wasWhereHeSays))
         {
-            speaker.Add(rules.SeenNear / 2);
-            speaker.Trust *= rules.Wrong;
+            mOthers[claim.By].Add(hearsay.Mistaken);
+            mOthers[claim.By].Trust *= rules.Wrong;
             return;
         }
-        // I saw him, too: he ran up to help
+        // who ran up to somebody dead wanted to help
         if (whom == me || (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead))) return;
+        double weight = wasWhereHeSays == false ? hearsay.CaughtLying
+            // both say that they were there, and it has seen only the speaker
+            : !claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true ? hearsay.MissedThere
+            : WeightOf(claim, isNew);
+        bool canAnswer = claim.Kind is ClaimKind.Near or ClaimKind.Odd && (claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereHeSays is null));
+        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
+    }
+
+    /// <summary>Where somebody says that he was himself: who was seen elsewhere may have mixed up two rooms.</summary>
+    void HearAnswer(Claim claim)
+    {
+        bool? wasThere = WasThere(claim.By, claim.Where);
+        if (wasThere == false) mOthers[claim.By].Add(hearsay.Mistaken);
+        else mOthers[claim.By].Excuse(wasThere == true ? 1 : rules.Answered);
+    }
+
+    bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereHeSays) =>
+        whom == me || wasWhereHeSays == true || (!claim.TellsOtherRoom && WasThere(whom, claim.Where) == false);
+
+    /// <summary>What a claim weighs that its own eyes have nothing to say against.</summary>
+    double WeightOf(Claim claim, bool isNew)
+    {
+        bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch
         {
-            ClaimKind.Did => rules.Accused * (wasThere == true || HasSeenMurder(claim.By) ? 1 : rules.Bare),
-            // one witness alone is a reason to ask, no more
-            ClaimKind.Near or ClaimKind.Odd => isNew || claim.Denied.Length == 0 ? rules.SeenNear / 2 : 0,
+            ClaimKind.Did => rules.Accused * (hasSeenToo || HasSeenMurder(claim.By) ? 1 : rules.Bare),
+            ClaimKind.Near or ClaimKind.Odd => isNew || claim.Denied.Length == 0 ? hearsay.Blamed : 0,
             // he knows that the other one can't have got to where he says that he was
-            ClaimKind.Seconds when claim.Denied.Length > 0 => rules.Accused,
+            ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,
             ClaimKind.Clean => -rules.Cleared,
-            // a doubt that is spoken aloud makes others hesitate
-            ClaimKind.OneWord => -rules.SeenNear / 4,
+            ClaimKind.OneWord => -hearsay.Hesitation,
             _ => 0,
         };
-        if (wasThere == true) weight += rules.SeenNear;
-        // one of the two lies: I saw the other one somewhere else, or this one where both say that they were
-        if (wasWhereHeSays == false) weight = rules.Accused;
-        else if (!claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true) weight = rules.SeenNear * 1.5;
-        bool isOpen = claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereHeSays is null);
-        mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer: claim.Kind is ClaimKind.Near or ClaimKind.Odd && isOpen);
+        return hasSeenToo ? weight + hearsay.SeenToo : weight;
     }
 
     /// <summary>Who calls everybody when somebody lies dead may well know by whose hand.</summary>
@@ -141,7 +149,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     {
         Impression impression = mOthers[speaker];
         int blamed = impression.Blamed.Count(who => who.IsPlaying);
-        return Math.Max(0, 1 - 1.3 * Doubt(speaker)) * impression.Trust * Math.Min(1, match.DevilsAsKnown / Math.Max(1.0, blamed));
+        return Math.Max(0, 1 - hearsay.Distrust * Doubt(speaker)) * impression.Trust * Math.Min(1, match.DevilsAsKnown / Math.Max(1.0, blamed));
     }
 
     /// <summary>Whether somebody was at a place just before the meeting; null when it can't tell.</summary>

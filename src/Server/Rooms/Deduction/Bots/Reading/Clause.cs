@@ -45,7 +45,7 @@ public sealed class Clause
     {
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
         int since = at < 0 ? 0 : mWords.FindLastIndex(at, word => word.Sense == And) + 1;
-        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense == Not) >= 0;
+        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought) >= 0;
     }
 
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
@@ -87,10 +87,14 @@ public sealed class Clause
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
                     break;
-                case By when i + 1 < mWords.Count && mWords[i + 1].IsPerson:
+                case By when i + 1 < mWords.Count && mWords[i + 1].IsPerson && Has(Kill, Odd):
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     into = Subjects;
+                    break;
+                case Kill when IsPassive(i):
+                    Victims.AddRange(Subjects);
+                    Subjects.Clear();
                     break;
                 case Found or Kill: into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
@@ -111,6 +115,9 @@ public sealed class Clause
         Sources.AddRange(Subjects.Skip(first));
         Subjects.RemoveRange(first, Subjects.Count - first);
     }
+
+    /// <summary>"Ida was killed"</summary>
+    bool IsPassive(int verb) => verb > 0 && mWords[verb - 1].Text is "was" or "were" or "got" or "gets" or "been" or "being" && mWords[verb].Text.EndsWith('d');
 
     static bool IsDead(Word word) => word.Whom.Length > 0 && Array.TrueForAll(word.Whom, who => who.IsDead);
 

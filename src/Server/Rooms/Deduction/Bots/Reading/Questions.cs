@@ -10,14 +10,15 @@ static class Questions
 
     public static bool IsOne(Clause clause)
     {
+        if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
         if (clause.IsAsked || clause.Words[0].Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
         List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
         if (words.Count == 0) return false;
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
         // "were you", "you sure"
-        return (words[0].Sense is Is or Not && words[1].Sense == You)
-            || (clause.Words[0].Sense == Is && words[1].IsPerson) || (words[0].Sense == You && words[1].Sense == Sure);
+        return (words[0].Sense is Is or Not && words[1].Sense == You) || (words[0].Sense == You && words[1].Sense == Sure)
+            || (clause.Words[0].Sense == Is && (words[1].IsPerson || words[1].Text is "this" or "that" or "it"));
     }
 
     public static Saying[] Read(Scene s)
@@ -31,9 +32,9 @@ static class Questions
     {
         if (s.Has(How) && s.Has(Saw, Knows) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
         if (!s.Has(Why)) return null;
-        if (s.Has(I) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
-        if (s.Has(Clean)) return s.Say(SayingKind.Doubts, s.Others);
-        return s.Has(Would) ? s.Say(SayingKind.Defends, s.Others) : null;
+        if (s.Has(I) && !s.Has(You) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
+        if (s.Has(Clean, Lies)) return s.Say(SayingKind.Doubts, s.Others);
+        return s.Has(Would) && !s.Has(You) ? s.Say(SayingKind.Defends, s.Others) : null;
     }
 
     /// <summary>"Skip?", "all on Ida?"</summary>
@@ -41,7 +42,7 @@ static class Questions
     {
         if (IsOpen(s)) return null;
         if (s.Has(Skip)) return s.Say(SayingKind.Skip, []);
-        return s.Has(Vote) && s.Others.Length > 0 ? s.Say(SayingKind.Vote, s.Others) : null;
+        return s.Has(Vote) && (s.Others.Length > 0 || s.Has(We)) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone);

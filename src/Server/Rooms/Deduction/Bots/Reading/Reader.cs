@@ -41,13 +41,26 @@ sealed class Reader(Talk talk)
 
     Saying[] Understand(Scene s)
     {
-        if (s.Has(Idle) || (s.Has(SmallTalk) && !s.Has(sMatters))) return [];
+        if (s.Has(Idle) || (s.Has(SmallTalk) && !s.Has(sMatters)) || IsOfThings(s.Clause)) return [];
         if (Questions.IsOne(s.Clause)) return Questions.Read(s);
         Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
         // "when I came in" only helps to tell the rest
         if (s.Clause.Words[0].Sense == When) return [];
         return RepeatsSource(s) ? [] : Statements.Read(s);
+    }
+
+    /// <summary>"She has a weird hat", "he killed the mood" and "stop running" say nothing about anybody.</summary>
+    static bool IsOfThings(Clause clause)
+    {
+        List<Word> words = [.. clause.Words];
+        int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill);
+        if (at < 0) return false;
+        string before = at > 0 ? words[at - 1].Text : "";
+        if (before == "stop") return !words[at].Text.EndsWith(" me", StringComparison.Ordinal);
+        Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
+        if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
+        return after == SmallTalk || (after == Plain && before is "has" or "have" or "got");
     }
 
     /// <summary>"Ida says she was in the garden" is her word, not his.</summary>

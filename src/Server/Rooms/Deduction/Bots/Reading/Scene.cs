@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Scene
 {
     /// <summary>Of these somebody is meant even when nobody is named again.</summary>
-    static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled];
+    static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled, Clean];
 
     public Scene(Clause clause, Talk talk)
     {

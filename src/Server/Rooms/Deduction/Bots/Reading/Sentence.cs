@@ -9,7 +9,7 @@ public static class Sentence
     static readonly HashSet<Sense> sVerbs =
     [
         Is, Not, DidIt, Kill, Vent, Odd, Fled, Lies, Says, Saw, Found, Vote, Moves, Clean,
-        Points, Maybe, If, Would, Vouch, Skip, Rings,
+        Points, Maybe, If, Would, Vouch, Skip, Rings, Knows,
     ];
 
     /// <summary>These say something by themselves; names and rooms alone belong to what stands next to them.</summary>
@@ -47,7 +47,8 @@ public static class Sentence
             if (part.Count > 0) parts.Add((part, word.Text == Spelling.kAsks));
             part = [];
         }
-        if (part.Count > 0) parts.Add((part, false));
+        // "he was with you, right"
+        if (part.Count > 0) parts.Add((part, part.Count > 1 && part[^1].Text == "right" && part[^2].Sense != Is));
         return parts;
     }
 
@@ -80,31 +81,53 @@ public static class Sentence
     static IEnumerable<List<Word>> Split(List<Word> part)
     {
         List<Word> clause = [];
-        for (int i = 0; i < part.Count; i++)
+        for (int at = 0; at < part.Count; at++)
         {
-            Word word = part[i];
-            bool isNewSubject = word.IsPerson && !word.IsObject && i + 1 < part.Count && SaysSomething(part, i + 1)
-                && clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) && !sBinds.Contains(part[i - 1].Sense);
-            // "it's Ida not Otto", "it isn't Ida it's Otto"
-            bool isNewClaim = word.Sense is Points or Not && i > 0 && part[i - 1].Sense != Or && clause.Exists(said => said.Sense is Points or Not)
-                && clause.Exists(said => said.IsPerson) && !clause.Exists(said => said.Sense == If) && i + 1 < part.Count && part[i + 1].IsPerson;
-            bool isAside = word.Sense == When && i + 1 < part.Count && part[i + 1].Sense is not (Place or WorkPlace or At);
-            if (word.Sense == And && i + 1 < part.Count && sDeeds.Contains(part[i + 1].Sense) && clause.Exists(said => sVerbs.Contains(said.Sense))
-                && clause.Find(said => said.IsPerson) is { } same && clause.IndexOf(same) <= 1)
+            Sense sense = part[at].Sense;
+            Word? next = at + 1 < part.Count ? part[at + 1] : null;
+            bool isAside = sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
+            if (sense == And && next is not null && GoesOn(clause, next) is { } same)
             {
-                // "he ran and killed": he again
                 yield return clause;
                 clause = [same];
                 continue;
             }
-            if (isNewSubject || isNewClaim || isAside || word.Sense == But)
+            if (sense == But || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsConclusion(part, at) || IsListed(part, at))
             {
+                // these already belong to what follows
                 int ends = clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No)) + 1;
                 yield return clause[..ends];
                 clause = clause[ends..];
             }
-            if (word.Sense != But && (word.Sense != When || isAside)) clause.Add(word);
+            if (sense is not (But or So) && (sense != When || isAside)) clause.Add(part[at]);
         }
         yield return clause;
     }
+
+    /// <summary>"Ida ran and killed": she again.</summary>
+    static Word? GoesOn(List<Word> clause, Word next)
+    {
+        if (!sDeeds.Contains(next.Sense) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
+        Word? first = clause.Find(said => said.IsPerson);
+        return first is not null && clause.IndexOf(first) <= 1 ? first : null;
+    }
+
+    /// <summary>Somebody else does something, when one thing is said already.</summary>
+    static bool HasNewSubject(List<Word> clause, List<Word> part, int at) =>
+        part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1) && !sBinds.Contains(part[Math.Max(0, at - 1)].Sense)
+        && clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) && !clause.Exists(said => said.Sense == If);
+
+    /// <summary>"It's Ida not Otto", "it isn't Ida it's Otto"</summary>
+    static bool HasNewClaim(List<Word> clause, List<Word> part, int at) =>
+        part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson && at > 0 && part[at - 1].Sense != Or
+        && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense is Points or Not && pair.Second.IsPerson) && !clause.Exists(said => said.Sense == If);
+
+    /// <summary>"So it's Ida", but not "it's so obvious"</summary>
+    static bool IsConclusion(List<Word> part, int at) =>
+        part[at].Sense == So && at > 0 && part[at - 1].Sense is not (Points or Is)
+        && at + 1 < part.Count && (part[at + 1].IsPerson || part[at + 1].Sense == Points || part[at + 1].Text == "it");
+
+    /// <summary>"Ida kitchen Otto garden"</summary>
+    static bool IsListed(List<Word> part, int at) =>
+        at > 1 && at + 1 < part.Count && part[at].Sense == Name && part[at - 1].Sense == Place && part[at + 1].Sense == Place;
 }

@@ -8,6 +8,8 @@ public sealed class Spelling(Vocabulary vocabulary)
     /// <summary>Where a part of what was said ends; the sign stands between the words.</summary>
     public const string kPause = ",", kEnd = ".", kAsks = "?";
 
+    readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
+
     public List<string> WordsOf(string text)
     {
         List<string> words = [];
@@ -15,7 +17,12 @@ public sealed class Spelling(Vocabulary vocabulary)
         {
             string word = Calm(typed);
             string meant = vocabulary.Short.GetValueOrDefault(word, word);
-            words.AddRange(meant.Split(' ').Where(part => part.Length > 0));
+            foreach (string part in meant.Split(' '))
+            {
+                // "did not" is "didn't"
+                if (part == "not" && words.Count > 0 && mDenials.Contains(words[^1] + "nt")) words[^1] += "nt";
+                else words.Add(part);
+            }
         }
         return words;
     }

@@ -9,14 +9,15 @@ static class Statements
 
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [
-        Scoff, Dispute, Waiver, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence, .. Whereabouts.Readings, Naming,
+        Scoff, Dispute, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence, .. Whereabouts.Readings, Naming,
     ];
 
     public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
 
     /// <summary>"Yeah right"</summary>
     static Saying[]? Scoff(Scene s) =>
-        s.Has(Scoffs) && s.Clause.IsOnly(Scoffs, Sure, Yes) && s.Talk.Last is { } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
+        s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last
+            ? s.Say(SayingKind.Doubts, [last.By]) : null;
 
     /// <summary>"What do you mean, kitchen?"</summary>
     static Saying[]? Dispute(Scene s)
@@ -26,7 +27,16 @@ static class Statements
     }
 
     static Saying[]? Waiver(Scene s) =>
-        !s.Has(Skip) ? null : s.Say(s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+        !s.Has(Skip) ? null : s.Say(s.Has(If) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+
+    /// <summary>"Leave Ida alone"</summary>
+    static Saying[]? Mercy(Scene s)
+    {
+        Word? spares = s.Clause.Words.FirstOrDefault(word => word.Sense == Spare);
+        Word? spared = s.Clause.Words.SkipWhile(word => word != spares).FirstOrDefault(word => word.IsPerson);
+        if (spares is null || spared is null || (spares.Text == "leave" && !s.Has(Alone))) return null;
+        return s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
+    }
 
     static Saying[]? Ballot(Scene s)
     {
@@ -51,12 +61,18 @@ static class Statements
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
     }
 
-    /// <summary>"You said kitchen before"</summary>
+    /// <summary>"You said kitchen before"; what a third said of himself is no news.</summary>
     static Saying[]? Quote(Scene s)
     {
-        if (!s.Has(Says) || !s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner) return null;
+        if (!s.Has(Says)) return null;
+        if (!s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner)
+        {
+            Sitter[] sources = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+            if (sources.Length == 0 || s.Others.Length > 0 || s.Rooms.Count == 0) return null;
+            return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
+        }
         string[] told = s.Talk.ToldBy(partner);
-        if (s.Rooms.Count == 0) return s.Others.Length > 0 ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
+        if (s.Rooms.Count == 0) return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
         return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
     }
 
@@ -64,13 +80,20 @@ static class Statements
     {
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
+        // "they think it's me"
+        bool isOfMe = s.Clause.HasPair(word => word.Sense == Points, word => word.Sense == I);
+        if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
         bool isDenied = s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
-        if (s.Others.Length == 0 && s.IsMe) return s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen);
+        // who admits it and was not accused is joking
+        if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
         if (s.Has(If)) return Supposition(s, isDenied);
+        // "Ida, don't kill me"
+        if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
         // who could tell that he was killed was not
         if (isDenied || (s.Has(Kill) && s.Hit.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
-        bool isGuess = s.Has(Maybe, Or, Would) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
+        bool isGuess = s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points)
+            || s.Clause.Sources.Exists(word => word.Sense is Name or He);
         return s.Say(isGuess ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
     }
 
@@ -85,14 +108,17 @@ static class Statements
 
     /// <summary>"If it isn't Ida it's Otto" names two, "if it was Ida I would be dead" speaks for her, "if it isn't Ida we lose" says nothing.</summary>
     static Saying[] Supposition(Scene s, bool isDenied) =>
-        !isDenied ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms) : sNothing;
+        isDenied && s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms)
+            : !isDenied && s.Has(Would) ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : sNothing;
 
     /// <summary>"I can vouch for her", "she can vouch for me"</summary>
     static Saying[]? Vouching(Scene s)
     {
         if (!s.Has(Vouch)) return null;
-        if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
-        return s.SayOfMe(SayingKind.Defends, s.Rooms, s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker));
+        if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company);
+        Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        if (witnesses.Length == 0) return sNothing;
+        return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, witnesses);
     }
 
     static Saying[]? Suspicion(Scene s)
@@ -106,14 +132,18 @@ static class Statements
     static Saying[]? Defence(Scene s)
     {
         if (!s.Has(Clean)) return null;
+        if (s.Has(Nobody)) return sNothing;
         bool isDenied = s.Denies(Clean);
-        if (s.Others.Length == 0) return s.IsMe && !isDenied ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Company) : null;
+        if (s.Others.Length == 0 && (!s.IsMe || isDenied)) return null;
+        if (s.Others.Length == 0) return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
         return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Has(We) ? [s.Talk.Speaker] : s.Company);
     }
 
     /// <summary>"Ida!" accuses her only where somebody has asked who it was.</summary>
     static Saying[]? Naming(Scene s)
     {
+        if (s.Others.Length > 0 && s.Has(No) && s.Clause.IsOnly(Name, No)) return s.Say(SayingKind.Defends, s.Others);
+        if (s.Others.Length > 1 && s.Clause.HasPair(Name, Or)) return s.Say(SayingKind.Suspects, s.Others);
         bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
         return s.Others.Length > 0 && (isAnswer || s.Has(Certain)) ? s.Say(SayingKind.Accuses, s.Others) : null;
     }

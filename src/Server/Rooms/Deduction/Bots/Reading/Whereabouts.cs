@@ -26,6 +26,7 @@ static class Whereabouts
             return [.. s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms), .. s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, s.Others, s.Rooms) : []];
         if (!s.Has(Not)) return null;
         if (s.Rooms.Count > 0) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms);
+        if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
         return s.Clause.Words[^1].Sense is Not or There ? s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])) : sNothing;
     }
 
@@ -42,7 +43,8 @@ static class Whereabouts
         if (s.Others.Length == 0) return null;
         if (s.Has(Maybe) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
         if (s.Has(Only) && !s.Has(Saw)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
-        return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company) : null;
+        if (s.Fallen.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
+        return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
     }
 
     /// <summary>"Ida saw me in the garden"</summary>
@@ -80,14 +82,14 @@ static class Whereabouts
     {
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
-        if (!isOfOthers) return null;
+        if (!isOfOthers || s.IsMe) return null;
         return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
     }
 
     /// <summary>Where he was himself.</summary>
     static Saying[]? Mine(Scene s)
     {
-        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
+        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Has(Together) && s.Has(We)) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
         if (!tells) return null;
         Sitter[] with = [.. s.Others, .. s.Company];
         // "Ida is clean, we were in the library"
