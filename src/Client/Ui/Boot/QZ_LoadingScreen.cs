@@ -17,6 +17,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     [Field] Image? mBg;
     [Field] Slider? m_progressBar;
     [Field] Label? mPercent;
+    [Field] Label? mTip;
     bool isCheckingStatus, mWasShown;
 
     static GameManager Game => GameManager.GetInstance();
@@ -33,6 +34,8 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     protected override void OnEnabled()
     {
         mLoadingText.Text = LOADING + "...";
+        string[] tips = [.. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(LoadingJokes.kHeroes)];
+        mTip?.Term = tips[App.Random.Next(tips.Length)];
         ResetProgressSlider();
         if (mWasShown) InitSDK();
     }

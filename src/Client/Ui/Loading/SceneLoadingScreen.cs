@@ -8,7 +8,7 @@ namespace Client;
 public sealed class SceneLoadingScreen : PopUp
 {
     const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
-    const string kHeroes = "LOADING_HERO", kFights = "LOADING_SHOOTER";
+    const string kHeroes = LoadingJokes.kHeroes, kFights = "LOADING_SHOOTER";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
     {
@@ -189,7 +189,7 @@ public sealed class SceneLoadingScreen : PopUp
         }
     }
 
-    string[] Tips() => [.. Advice(), .. Jokes("LOADING_ANY"), .. Jokes(JokesAbout())];
+    string[] Tips() => [.. Advice(), .. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(JokesAbout())];
 
     /// <summary>How to aim and to heal helps nobody on his way to another kind of game.</summary>
     string[] Advice() =>
@@ -207,8 +207,4 @@ public sealed class SceneLoadingScreen : PopUp
         GameMap.DEVIL_PLAYGROUND => "LOADING_PARTY",
         _ => kFights,
     };
-
-    /// <summary>All texts numbered on from 01.</summary>
-    static IEnumerable<string> Jokes(string about) =>
-        Enumerable.Range(1, 99).Select(number => $"{about}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
 }

@@ -1,0 +1,11 @@
+namespace Client;
+
+/// <summary>What a player reads while he waits.</summary>
+static class LoadingJokes
+{
+    public const string kAnything = "LOADING_ANY", kHeroes = "LOADING_HERO";
+
+    /// <summary>The terms of all texts numbered on from 01.</summary>
+    public static IEnumerable<string> About(string subject) =>
+        Enumerable.Range(1, 99).Select(number => $"{subject}_{number:00}").TakeWhile(term => Texts.Find(term) != null);
+}
