@@ -33,6 +33,14 @@ public sealed class DollsHouseTests : IDisposable
     }
 
     [Fact]
+    public void The_sign_of_a_thing_in_a_narrow_arm_of_its_room_stays_beside_it()
+    {
+        var house = Open(GameMap.MANSION, "map_mansion");
+        var harp = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == "5").Node.WorldPosition;
+        Assert.InRange(Vector2.Distance(house.PlaceOfIcon(harp, 62, []), DollsHouse.PlaceOf(harp)), 0, 31);
+    }
+
+    [Fact]
     public void Two_signs_of_one_place_lie_beside_each_other_and_the_name_of_their_room()
     {
         var house = Open(GameMap.PRISON, "map_jb");

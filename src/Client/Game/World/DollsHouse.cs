@@ -16,6 +16,9 @@ public sealed class DollsHouse : Component
     /// <summary>So much worse is a covered name than an icon that lies over a wall.</summary>
     const float kClear = 4;
 
+    /// <summary>An icon rather leaves its thing than lie over a wall, but not for the few units that a narrow room lacks.</summary>
+    const float kInside = 2;
+
     /// <summary>Long names need smaller letters.</summary>
     const float kLetters = 20, kLeast = 17;
 
@@ -69,7 +72,7 @@ public sealed class DollsHouse : Component
         return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
         {
             var icon = BoxAt(place, new(size));
-            return kClear * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith) + Vector2.Distance(place, thing);
+            return kInside * (kClear * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith)) / size + Vector2.Distance(place, thing);
         });
     }
 
