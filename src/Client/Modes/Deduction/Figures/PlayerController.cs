@@ -122,6 +122,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>He need not rest after somebody whom he has caught.</summary>
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
+    /// <summary>It would change something just now: nobody runs in a cupboard, or catches somebody out of a vent.</summary>
+    public bool HasUseOf(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
+        && (power == ActivePetPower.Shield || pCurrPlayerState is not PlayerState.HideIn);
+
     protected override float Speed
     {
         get

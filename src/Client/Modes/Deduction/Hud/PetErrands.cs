@@ -40,7 +40,8 @@ public sealed class PetErrands : Component
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static IPetManager? Pets => Game.PlayerPetManager;
-    static PetController? Companion => (Game.GetMyClassicFigure() as PlayerController)?.petController;
+    static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
+    static PetController? Companion => Figure?.petController;
     static string[] DoneInThisMatch =>
         Array.FindAll(LocalStorage.Instance.GetStringArray(kDone) ?? [], match => match == Game.GameData.GetMatchId());
     static bool IsOn => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
@@ -99,7 +100,9 @@ public sealed class PetErrands : Component
     /// <summary>How long, or how often, my pet can do that in this mode.</summary>
     float GetPetTaskTime(PetPowerType type) => Pets?.GetPetPowerUpBasedOnType(type, petData, Game.Mode) ?? 0;
 
-    float PowerTime(Player me) => GetPetTaskTime(Pets?.GetActivePowerType(petData, me.IsDevil) switch
+    ActivePetPower PowerOf(Player me) => Pets?.GetActivePowerType(petData, me.IsDevil) ?? ActivePetPower.None;
+
+    float PowerTime(Player me) => GetPetTaskTime(PowerOf(me) switch
     {
         ActivePetPower.Speed => me.IsDevil ? PetPowerType.DevilSpeedTime : PetPowerType.PumbleSpeedTime,
         _ => me.IsDevil ? PetPowerType.DevilKill : PetPowerType.Shield,
@@ -112,7 +115,7 @@ public sealed class PetErrands : Component
     bool PetHasActivePower(Player me)
     {
         bool isPetPowerCoolDown = RestsFor(me) > 0;
-        return PowerTime(me) > 0 && !isPetPowerCoolDown && IsActiveFor(me) <= 0 && !me.IsCaptured;
+        return PowerTime(me) > 0 && !isPetPowerCoolDown && IsActiveFor(me) <= 0 && !me.IsCaptured && Figure?.HasUseOf(PowerOf(me)) == true;
     }
 
     void EnablePetPowerUpButton(Player me)
@@ -138,7 +141,12 @@ public sealed class PetErrands : Component
         mReadyFor += InGameManager.Instance is { IsSpeaking: false } ? Clock.Delta : 0;
         if (mReadyFor <= kTellsAfter || LocalStorage.Instance.GetInt(kTold) is var told && told >= kTimesTold) return;
         LocalStorage.Instance.SetInt(kTold, told + 1);
-        string term = Pets!.GetActivePowerType(petData, me.IsDevil) == ActivePetPower.Speed ? "PET_RUNS" : me.IsDevil ? "PET_HUNTS" : "PET_SHIELDS";
+        TellPower(me, "PET_RUNS", "PET_HUNTS", "PET_SHIELDS");
+    }
+
+    void TellPower(Player me, string runs, string hunts, string shields)
+    {
+        string term = PowerOf(me) == ActivePetPower.Speed ? runs : me.IsDevil ? hunts : shields;
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), 0, kMessage);
     }
 
@@ -152,13 +160,14 @@ public sealed class PetErrands : Component
 
     void ActivePetPowerUp(Player me, IPetManager pets)
     {
-        var type = pets.GetActivePowerType(petData, me.IsDevil);
+        var type = PowerOf(me);
         float rest = type == ActivePetPower.Speed
             ? GetPetTaskTime(me.IsDevil ? PetPowerType.DevilSpeedCoolDownTime : PetPowerType.PumbleSpeedCoolDownTime)
             : GetPetTaskTime(me.IsDevil ? PetPowerType.DevilKillCoolDown : PetPowerType.ShieldCoolDown);
         Game.SFS.SendPetPowerData(me.Id, PowerTime(me), rest, (int)type);
         pets.DataTracker.OnPetPowerUsed(type);
         Companion?.PlayBarkAnim(isLong: true);
+        TellPower(me, "PET_RUNS_NOW", "PET_HUNTS_NOW", "PET_SHIELDS_NOW");
     }
 
     IEnumerator PetTaskCoroutine(string sTaskId)
