@@ -244,7 +244,7 @@ public sealed class ReturnTests : IDisposable
         (room.GameStatus, room.Winners) = (GameStatus.IN_PROGRESS_CUTSCENE, ["ann"]);
         SILManager.Instance!.CommingBackFromBg();
         App.Advance(0.2f);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "ENOUGH PUMBLES HAVE MADE IT: THIS GAME IS OVER!");
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "STOP! THE PUMBLES HAVE WON THIS GAME!");
     }
 
     [Fact]
