@@ -34,6 +34,10 @@ public static class Looks
             return game.HeroManager?.BuildPlayerHero(heroId, skinId, player?.PlayerGame?.ToSGPlayerGame(player.Id));
         }
 
+        /// <summary>As whom somebody plays in the room where I am. In a match of fighters he may take another hero than usual.</summary>
+        public IPlayerHero? HeroInRoom(string playerId) => ClassicLooks.HeroOf(game.GameData.Game?.FindPlayer(playerId))
+            ?? game.GameData.State.GetActorPlayerSEId(playerId)?.GetHeroData()?.GetPlayerHero();
+
         public (string? HeroId, string SkinId) GetHeroAndSkinIds(Player? player, Actor? actor) =>
             player != null ? (player.Hero?.heroAvatarId, "") : (actor.GetHeroData()?.heroAvatarId, actor.GetHeroData()?.heroSkinId ?? "");
 

@@ -35,7 +35,8 @@ public sealed class InAppNotificationPopUp : Component
         Node.Active = true;
         mPlace.Take();
         Say(details.Message, details.IsRequest);
-        IconManager.Instance.SetHeroIcon(m_playerAvatar, details.Avatar?.GetHeroAvatar()?.Image ?? "", isProfile: true);
+        var look = GameManager.GetInstance().HeroInRoom(details.SenderId)?.HeroAvatar ?? details.Avatar?.GetHeroAvatar();
+        IconManager.Instance.SetHeroIcon(m_playerAvatar, look?.Image ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };
         SlideTo(mInitailPos).With(Ease.OutBack);
         Schedule(CloseNotification, mClosePopUpDuration);

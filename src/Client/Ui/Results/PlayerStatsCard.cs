@@ -96,7 +96,7 @@ public class PlayerStatsCard : PoolableGridCellView
         var classic = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
         mStub.Color = classic is null ? MatchFamilies.Current?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic);
         SetRole(classic is null ? null : MatchFamilies.Current?.RoleOf(classic));
-        var hero = ClassicLooks.HeroOf(classic) ?? actor.GetHeroData()?.GetPlayerHero();
+        var hero = GameManager.GetInstance().HeroInRoom(told.Player.Id);
         if (hero?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
         SetFriendRequestBtnUI();
     }

@@ -10,8 +10,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
-        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1;
-    const int kNameLength = 12, kFallbackRate = 10, kInFront = 1;
+        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1, kPlateRises = 6, kSmallName = 0.8f;
+    const int kNameLength = 12, kFallbackRate = 10, kInFront = 1, kCrowd = 12;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Skeleton? mPuff;
@@ -31,6 +31,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
     double mDropsUntil;
+    float mNameHeight, mNameRise;
+
+    /// <summary>Where his name hangs.</summary>
+    Box mPlate;
     PlayerState pCurrPlayerState;
     bool isInitialised, mIsLeaving;
     bool IsActive = true;
@@ -70,6 +74,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     protected override void OnFirstFrame()
     {
         rb = Node.Get<Body>();
+        mNameHeight = txtPlayerName.Node.Position.Y;
         DisplayName();
         if (IsSpectator) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
         else UpdateHero();
@@ -241,16 +246,37 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (mHead == null) return;
         mHead.FloatAbove(HumanAnim);
+        float size = Game.GameObjectData.PlayersDict.Count > kCrowd ? kSmallName : 1;
+        mHead.Scale = new(size);
         var name = txtPlayerName.Bounds;
-        float left = name.X - mHead.WorldPosition.X, right = left + name.Width;
+        float left = (name.X - mHead.WorldPosition.X) / size, right = left + name.Width / size;
         if (playerLevelWidget is { Node: var star })
         {
-            star.Position = new(left - kStarGap, star.Position.Y);
+            star.Position = new(left - kStarGap, txtPlayerName.Node.Position.Y);
             if (star.Active) left -= kStarGap;
         }
         if (mNamePlate == null) return;
-        mNamePlate.Node.Position = new((left + right) / 2, txtPlayerName.Node.Position.Y);
         mNamePlate.DrawSize = new(right - left + kPlateEnds, kPlateHeight);
+        HangAboveOthers(mHead.WorldPosition + new Vector2((left + right) / 2, mNameHeight) * size, mNamePlate.DrawSize * size);
+        txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + mNameRise / size };
+        mNamePlate.Node.Position = new((left + right) / 2, txtPlayerName.Node.Position.Y);
+    }
+
+    /// <summary>Where many stand close together, the names of those before him stay readable: his goes above them. Mine is before all.</summary>
+    void HangAboveOthers(Vector2 middle, Vector2 size)
+    {
+        Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
+        float rise = 0;
+        if (!mainPlayer)
+        {
+            foreach (var other in Game.GameObjectData.PlayersDict.Values.Where(IsBefore).OrderBy(other => other.mPlate.Y))
+                if (other.mPlate.Overlaps(plate with { Y = plate.Y + rise })) rise = other.mPlate.Y + other.mPlate.Height - plate.Y;
+        }
+        mPlate = plate with { Y = plate.Y + rise };
+        mNameRise += (rise - mNameRise) * MathF.Min(1, kPlateRises * Clock.Delta);
+
+        bool IsBefore(AcsLobbyPlayerController other) => other != this && other.IsAlive()
+            && (other.mainPlayer || (other.spawnPosition.Y, other.Seat).CompareTo((spawnPosition.Y, Seat)) < 0);
     }
 
     void Face(Direction direction)

@@ -30,6 +30,9 @@ public sealed class ResultStage : Component
 
     Actor? actor;
 
+    /// <summary>How we stand there once the first feelings are over.</summary>
+    string mMood = "idle";
+
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static bool IsRoyale => Game.Mode == GameMode.BATTLE_ROYALE;
@@ -53,6 +56,7 @@ public sealed class ResultStage : Component
         mRankRibbon.Active = IsRoyale || watched;
         if (!watched) SetScreenHdrText(didWin ? GAME_END.WIN : result);
         if (!victoryTextScript.Node.Active) mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
+        if (isSad) mMood = "coin_sulk";
         if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
         else InitPlayerAvatar(rank, isSad ? "lose" : "victory");
         return didWin;
@@ -127,17 +131,17 @@ public sealed class ResultStage : Component
         if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kOverMates);
     }
 
-    static void Pose(Skeleton figure, Actor? player, string clip)
+    void Pose(Skeleton figure, Actor? player, string clip)
     {
         HeroCast.Dress(figure, player, clip, false);
-        figure.Queue(0, "idle", true);
+        figure.Queue(0, mMood, true);
     }
 
     void OnPlayerAvatarChanged()
     {
         if (actor.IsSpectator() || Game.CurrentHero is not { } hero) return;
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, null);
-        mPlayerSpine.Play(0, "idle", true);
+        mPlayerSpine.Play(0, mMood, true);
         playerLevelWidget.SetStarInfo(hero.Configuration.Level);
     }
 }

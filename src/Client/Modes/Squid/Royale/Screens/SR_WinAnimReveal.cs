@@ -42,7 +42,9 @@ public sealed class SR_WinAnimReveal : Component
         SetPlayerName(hasWon, player);
         mImposterName.Alpha = 0;
         mImposterName.FadeTo(1, kNameFade);
-        mHumanFace.Play(0, hasWon ? "cop_win" : "idle_victory", true);
+        var dance = mHumanFace.Play(0, hasWon ? "cop_win" : "idle_victory", true);
+        // nobody dances in step
+        dance.Time = dance.Length * Random.Shared.NextSingle();
         onImposterRevealed?.Invoke();
     }
 }
