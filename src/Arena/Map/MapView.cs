@@ -109,6 +109,7 @@ public class MapView : Component, IMakesNodes
         {
             var night = new Node("Night", Node).Add<NightPicture>();
             (night.Of, night.Tint) = (this, Color.Parse(dark.Color) ?? Color.White);
+            night.Node.Add<MayCover>().Why = "What is out of sight is not to be read";
         }
         mStanding = new Node("Standing", Node);
         foreach (var prop in layout.Props) SquareAt(prop.At).Add(prop, null);

@@ -15,6 +15,9 @@ sealed class Cover(int width, int height)
     /// <summary>Who hides that pixel, by his number; 0: nobody.</summary>
     internal int At(int x, int y) => mBy[y * width + x];
 
+    /// <summary>The pixels behind which nothing can be made out.</summary>
+    internal int Hidden { get; private set; }
+
     /// <summary>Lays the next part behind all others.</summary>
     /// <param name="number">From 1 on.</param>
     internal void Add(SKBitmap drawn, SKRectI box, int number)
@@ -28,7 +31,9 @@ sealed class Cover(int width, int height)
                 byte alpha = pixels[i * 4 + 3];
                 if (alpha == 0 || mOpacity[i] == 255) continue;
                 mOpacity[i] = (byte)(255 - (255 - mOpacity[i]) * (255 - alpha) / 255);
-                if (mBy[i] == 0 && mOpacity[i] >= kHides) mBy[i] = (short)number;
+                if (mBy[i] != 0 || mOpacity[i] < kHides) continue;
+                mBy[i] = (short)number;
+                Hidden++;
             }
         }
     }

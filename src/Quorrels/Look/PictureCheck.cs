@@ -9,6 +9,9 @@ sealed class PictureCheck
     /// <summary>A veil as dark as that leaves the player nothing to do behind it.</summary>
     const float kVeil = 0.3f;
 
+    /// <summary>Once so much of the window is hidden, what is behind belongs to another screen.</summary>
+    const float kAllHidden = 0.97f;
+
     /// <summary>What is fainter is on its way in or out.</summary>
     const float kFaint = 0.5f;
 
@@ -21,6 +24,7 @@ sealed class PictureCheck
     readonly SKCanvas mCanvas;
     readonly Cover mCover;
     readonly List<Finding> mFindings;
+    readonly List<Label> mWords = [];
     readonly Node? mMe;
 
     PictureCheck(List<Finding> findings, Node? me)
@@ -45,7 +49,7 @@ sealed class PictureCheck
             return check.mParts[check.LookBehindEach()..];
     }
 
-    /// <returns>The number of the veil, or 0.</returns>
+    /// <returns>The hindmost part that is in use.</returns>
     int LookBehindEach()
     {
         var seen = SKRectI.Round(Renderer.Place.Seen);
@@ -62,6 +66,7 @@ sealed class PictureCheck
             if (part.Strength > kFaint) LookAt(part, box);
             if (IsVeil(part)) return i;
             if (part.Graphic is not Particles) mCover.Add(mSheet, box, i + 1);
+            if (mCover.Hidden > kAllHidden * seen.Width * seen.Height) return i;
         }
         return 0;
     }
@@ -85,17 +90,18 @@ sealed class PictureCheck
     {
         float letter = label.Fitted.Size * part.Scale;
         var ink = new Ink(mSheet, box, letter);
-        Node words = label.Node;
-        ink.Read(mCover, by => !IsTwin(mParts[by - 1].Graphic, label) && !Covering.IsMeant(Above(by), words));
-        if (ink.IsSpoilt) Add("covered", words, label.Text, ink.By, ink.Hidden, ink.Box);
+        var lower = part;
+        ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
+        if (!ink.IsSpoilt) mWords.Add(label);
+        else if (!IsSaidAbove(label)) Add("covered", label.Node, label.Text, ink.By, ink.Hidden, ink.Box);
     }
 
     void LookAtFigure(in FramePart part, Skeleton figure, SKRectI box)
     {
         var place = Painter.ToSkia(part.Placing);
-        bool isMine = mMe != null && Elements.IsAtOrBelow(figure.Node, mMe);
+        var lower = part;
         if (figure.Face is { IsEmpty: false } face) LookAtSkin("face", SKRectI.Ceiling(place.MapRect(face)), kFaceHidden);
-        if (isMine)
+        if (IsMine(figure))
         {
             LookAtSkin("me", box, kFigureHidden);
             var body = place.MapRect(figure.Body);
@@ -107,13 +113,25 @@ sealed class PictureCheck
             if (!area.IntersectsWith(box)) return;
             area.Intersect(box);
             var ink = new Ink(mSheet, area, 0);
-            ink.Read(mCover, by => mParts[by - 1].Graphic is not Skeleton && !Covering.IsMeant(Above(by), figure.Node));
+            ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
             if (ink.Hidden > most) Add(what, figure.Node, "", ink.By, ink.Hidden, ink.Box);
         }
     }
 
-    /// <summary>Large words have edges and shadows that are labels of their own.</summary>
-    static bool IsTwin(Graphic above, Label label) => above is Label twin && twin.Text == label.Text;
+    /// <summary>Whether anybody misses what the upper one hides of the lower one.</summary>
+    bool IsMissed(in FramePart lower, in FramePart upper)
+    {
+        // people go on, and in a crowd one stands before the other
+        if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
+        // where others walk under the bars of the screen is their affair
+        if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic)) return false;
+        return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node);
+    }
+
+    bool IsMine(Graphic graphic) => mMe != null && Elements.IsAtOrBelow(graphic.Node, mMe);
+
+    /// <summary>Nobody misses words that stand there once more: large letters have edges and shadows of their own, a switch has a knob.</summary>
+    bool IsSaidAbove(Label label) => mWords.Exists(other => other.Text == label.Text && other.Bounds.Overlaps(label.Bounds));
 
     Node Above(int by) => mParts[by - 1].Graphic.Node;
 
