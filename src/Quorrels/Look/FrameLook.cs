@@ -12,6 +12,7 @@ static class FrameLook
         var findings = new List<Finding>();
         var parts = PictureCheck.Run(findings, MyFigure);
         WordCheck.Run(parts, findings);
+        PlateCheck.Run(parts, findings);
         ButtonCheck.Run(parts, findings);
         return findings;
     }

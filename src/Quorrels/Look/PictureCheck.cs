@@ -15,6 +15,9 @@ sealed class PictureCheck
     /// <summary>What is fainter is on its way in or out.</summary>
     const float kFaint = 0.5f;
 
+    /// <summary>So much of a picture may be hidden of which the player needs all.</summary>
+    const float kPictureHidden = 0.05f;
+
     /// <summary>So much of a face may be hidden, and so much of my whole figure; so much of that may stand outside the window.</summary>
     const float kFaceHidden = 0.25f, kFigureHidden = 0.4f, kFigureOutside = 0.3f;
 
@@ -84,6 +87,14 @@ sealed class PictureCheck
     {
         if (part.Graphic is Label { Text: not "" } label) LookAtWords(part, label, box);
         else if (part.Graphic is Skeleton figure) LookAtFigure(part, figure, box);
+        else if (part.Graphic.Node.Get<MustShow>() != null) LookAtPicture(part, box);
+    }
+
+    void LookAtPicture(FramePart part, SKRectI box)
+    {
+        var ink = new Ink(mSheet, box, 0);
+        ink.Read(mCover, by => !Elements.IsAtOrBelow(Above(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
+        if (ink.Hidden > kPictureHidden) Add("covered", part.Graphic.Node, "", ink.By, ink.Hidden, ink.Box);
     }
 
     void LookAtWords(in FramePart part, Label label, SKRectI box)
