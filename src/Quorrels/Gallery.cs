@@ -5,12 +5,15 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Opens every screen once and writes pictures of them in windows of three shapes, many on a sheet, to look through.</summary>
+/// <summary>
+/// Opens every screen once and writes pictures of them in windows of three shapes, many on a sheet, to look through. A list tells what
+/// can't be read, pressed or seen there.
+/// </summary>
 static class Gallery
 {
     const int kColumns = 4, kRows = 4, kHeight = 270, kTitle = 24;
     const string kHome = "Home_Screen";
-    const float kPatience = 60, kSettles = 1.5f, kGlimpse = 0.4f, kReshapes = 0.2f;
+    const float kPatience = 60, kSettles = 1.5f, kGlimpse = 0.4f, kReshapes = 0.2f, kMoment = 1;
 
     static readonly (string Name, int Width, int Height)[] sShapes = [("screens", 1920, 1080), ("screens-4x3", 1440, 1080), ("screens-21x9", 2520, 1080)];
 
@@ -25,6 +28,7 @@ static class Gallery
     static IEnumerator Show(string folder)
     {
         var pictures = sShapes.Select(_ => new List<(string Name, SKImage Picture)>()).ToArray();
+        var faults = new List<string>();
         // most screens ask who is playing
         for (var end = Clock.AppNow + kPatience; !FrontScreen.Is(kHome) && Clock.AppNow < end;) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))
@@ -46,6 +50,9 @@ static class Gallery
                     GameWindow.Resize(sShapes[i].Width, sShapes[i].Height);
                     yield return Wait.AppSeconds(kReshapes);
                 }
+                var findings = new List<Finding>();
+                yield return FrameLook.Look(kMoment, findings).GetEnumerator();
+                faults.AddRange(findings.Select(finding => $"{sShapes[i].Name} {name}: {finding}"));
                 pictures[i].Add((name, Small(Renderer.Shot())));
             }
             GameWindow.Resize(sShapes[0].Width, sShapes[0].Height);
@@ -59,6 +66,9 @@ static class Gallery
                 Console.WriteLine(file);
             }
         }
+        var list = Path.Combine(folder, "findings.txt");
+        File.WriteAllLines(list, faults);
+        Console.WriteLine($"{list}: {faults.Count}");
         App.Quit();
     }
 

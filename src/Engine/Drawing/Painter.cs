@@ -177,8 +177,9 @@ sealed class Painter : IDisposable
         var (box, texture) = (print.Box, print.Texture);
         int i = Reserve(texture);
         if (i < 0) return;
-        bool isUpright = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Matrix.M22 > 0;
-        if (isUpright && mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f)
+        // a plate that unfolds is as high as ever, but not yet as wide
+        bool isPlain = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Math.Abs(Matrix.M11 - Matrix.M22) < Matrix.M11 * .001f;
+        if (isPlain && mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f)
         {
             var corner = At(box.Left, box.Top);
             var (left, top) = (MathF.Round(corner.X), MathF.Round(corner.Y));

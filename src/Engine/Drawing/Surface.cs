@@ -19,11 +19,13 @@ static class Surface
 
     internal static float OverhangOf(SurfaceStyle style)
     {
-        float outline = style.Kind is "slab" or "card" or "plate" ? kOutline : style.Outline;
         if (style.Ring != null) return kRingOutside + kRing;
         if (style.Tail != null) return 80;
-        return style.Crest != "" ? 48 : outline / 2 + 1;
+        return style.Crest != "" ? 48 : OutlineOf(style) / 2 + 1;
     }
+
+    /// <summary>Half of it lies outside the rectangle.</summary>
+    internal static float OutlineOf(SurfaceStyle style) => style.Kind is "slab" or "card" or "plate" ? kOutline : style.Outline;
 
     internal static void Draw(SKCanvas canvas, SurfaceStyle style, Panel.Look look)
     {

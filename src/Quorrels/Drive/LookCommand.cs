@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Engine;
 
 namespace Quorrels;
 
@@ -10,17 +9,10 @@ static class LookCommand
 
     static IEnumerable<object?> Look(DriveLine line)
     {
-        Renderer.Draw();
-        yield return null;
-        var findings = FrameLook.Now();
-        if (line.HasNumberAt(0) && findings.Count > 0)
-        {
-            // what passes by is no fault
-            for (var end = Clock.AppNow + line.Number(0); Clock.AppNow < end;) yield return null;
-            var later = FrameLook.Now();
-            findings = later.FindAll(finding => findings.Exists(finding.IsSameAs));
-        }
-        var file = line.HasNumberAt(0) ? line.Count > 1 ? line[1] : "" : line.Rest;
+        bool hasTime = line.HasNumberAt(0);
+        var findings = new List<Finding>();
+        foreach (var frame in FrameLook.Look(hasTime ? line.Number(0) : 0, findings)) yield return frame;
+        string file = !hasTime ? line.Rest : line.Count > 1 ? line[1] : "";
         if (file != "") MarkedShot.Save(file, findings);
         yield return new JsonObject { ["findings"] = new JsonArray([.. findings.Select(finding => finding.ToJson())]) };
     }

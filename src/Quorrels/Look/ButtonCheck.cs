@@ -8,7 +8,7 @@ namespace Quorrels;
 static class ButtonCheck
 {
     /// <summary>Points tried along each side.</summary>
-    const int kTries = 5;
+    const int kTries = 3;
 
     /// <summary>So much of a button's reach another one may take, and so much may hang over the edge of the window.</summary>
     const float kMostTaken = 0.25f, kMostOutside = 0.3f, kAside = 0.9f;

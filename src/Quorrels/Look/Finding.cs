@@ -16,6 +16,8 @@ sealed record Finding(string What, Node Node, string Text, Node? By, float Share
     /// <summary>The same fault in another picture.</summary>
     internal bool IsSameAs(Finding other) => What == other.What && Node == other.Node && By == other.By;
 
+    public override string ToString() => $"{What} {Node.Path}{(Text != "" ? $" \"{Text}\"" : "")}{(By != null ? $" by {By.Path}" : "")}";
+
     internal JsonObject ToJson()
     {
         var json = new JsonObject { ["what"] = What, ["path"] = Node.Path };

@@ -7,12 +7,27 @@ namespace Quorrels;
 /// <summary>Looks at the picture as the player does: can he read, press and see what he must?</summary>
 static class FrameLook
 {
-    internal static List<Finding> Now()
+    /// <summary>Takes a frame or, if it must still be so after some time, that time.</summary>
+    /// <param name="seconds">Whatever passes by meanwhile is no fault.</param>
+    internal static IEnumerable<object?> Look(float seconds, List<Finding> findings)
+    {
+        // all pictures are read, and names find their place above the hats
+        Renderer.Draw();
+        yield return null;
+        findings.AddRange(Now());
+        if (seconds <= 0 || findings.Count == 0) yield break;
+        for (var end = Clock.AppNow + seconds; Clock.AppNow < end;) yield return null;
+        Renderer.Draw();
+        var later = Now();
+        findings.RemoveAll(finding => !later.Exists(finding.IsSameAs));
+    }
+
+    static List<Finding> Now()
     {
         var findings = new List<Finding>();
-        var parts = PictureCheck.Run(findings, MyFigure);
+        var (parts, letters) = PictureCheck.Run(findings, MyFigure);
         WordCheck.Run(parts, findings);
-        PlateCheck.Run(parts, findings);
+        PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
         return findings;
     }

@@ -28,6 +28,7 @@ sealed class PictureCheck
     readonly Cover mCover;
     readonly List<Finding> mFindings;
     readonly List<Label> mWords = [];
+    readonly Dictionary<Graphic, SKRect> mLetters = [];
     readonly Node? mMe;
 
     PictureCheck(List<Finding> findings, Node? me)
@@ -41,15 +42,13 @@ sealed class PictureCheck
     }
 
     /// <param name="me">My own figure, if there is one.</param>
-    /// <returns>All parts that can be used: those before the veil.</returns>
-    internal static List<FramePart> Run(List<Finding> findings, Node? me)
+    /// <returns>All parts that are in use, those before the veil, and what the letters of each text cover.</returns>
+    internal static (List<FramePart> Parts, Dictionary<Graphic, SKRect> Letters) Run(List<Finding> findings, Node? me)
     {
-        // all pictures are read, and names have found their place
-        Renderer.Draw();
         var check = new PictureCheck(findings, me);
         using (check.mSheet)
         using (check.mCanvas)
-            return check.mParts[check.LookBehindEach()..];
+            return (check.mParts[check.LookBehindEach()..], check.mLetters);
     }
 
     /// <returns>The hindmost part that is in use.</returns>
@@ -103,6 +102,7 @@ sealed class PictureCheck
         var ink = new Ink(mSheet, box, letter);
         var lower = part;
         ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
+        mLetters[label] = ink.Box;
         if (!ink.IsSpoilt) mWords.Add(label);
         else if (!IsSaidAbove(label)) Add("covered", label.Node, label.Text, ink.By, ink.Hidden, ink.Box);
     }

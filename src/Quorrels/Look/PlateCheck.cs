@@ -7,32 +7,48 @@ namespace Quorrels;
 static class PlateCheck
 {
     /// <summary>Units of the canvas that nobody notices.</summary>
-    const float kLittle = 3;
+    const float kLittle = 1;
 
-    internal static void Run(List<FramePart> parts, List<Finding> findings)
+    /// <param name="letters">What those of each text cover.</param>
+    internal static void Run(List<FramePart> parts, Dictionary<Graphic, SKRect> letters, List<Finding> findings)
     {
         for (int i = 0; i < parts.Count; i++)
         {
-            if (parts[i] is not { InWorld: false, Graphic: Label { Text: not "" } label } words || words.Strength < 0.5f) continue;
-            var letters = Painter.ToSkia(words.Placing).MapRect(label.Fitted.Box);
-            if (letters.Width >= 1 && PlateOf(parts, i, letters) is { } plate) findings.Add(new("over", label.Node, label.Text, plate, 0, letters));
+            if (parts[i].InWorld || !letters.TryGetValue(parts[i].Graphic, out var box) || box.IsEmpty) continue;
+            if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", parts[i].Graphic.Node, ((Label)parts[i].Graphic).Text, plate, 0, box));
         }
     }
 
     /// <summary>The nearest plate behind the words, if they cross one of its upright edges.</summary>
-    static Node? PlateOf(List<FramePart> parts, int words, SKRect letters)
+    static Node? PlateBehind(List<FramePart> parts, int words, SKRect letters)
     {
         float little = kLittle * Screen.PixelScale;
+        var label = parts[words].Graphic.Node;
         for (int i = words - 1; i >= 0; i--)
         {
-            if (parts[i] is not { InWorld: false, Graphic: Panel { Style: not "" } panel } || parts[i].Strength < 0.5f) continue;
-            if (panel.Node.GetAbove<Canvas>() != parts[words].Graphic.Node.GetAbove<Canvas>()) continue;
-            var plate = Painter.ToSkia(parts[i].Placing).MapRect(panel.Extent);
-            bool isBehind = letters.MidY > plate.Top && letters.MidY < plate.Bottom;
-            if (!isBehind || letters.Right < plate.Left + little || letters.Left > plate.Right - little) continue;
-            bool isWithin = letters.Left > plate.Left - little && letters.Right < plate.Right + little;
-            return isWithin ? null : panel.Node;
+            var behind = parts[i].Graphic;
+            if (!IsPlate(parts[i], label) || behind.Node.GetAbove<Canvas>() != label.GetAbove<Canvas>()) continue;
+            var plate = Painter.ToSkia(parts[i].Placing).MapRect(EdgesOf(behind));
+            if (letters.MidY < plate.Top || letters.MidY > plate.Bottom) continue;
+            bool isOurs = letters.MidX > plate.Left && letters.MidX < plate.Right;
+            if (isOurs) return letters.Left < plate.Left - little || letters.Right > plate.Right + little ? behind.Node : null;
+            if (letters.Right > plate.Left && letters.Left < plate.Right) return behind.Node;
         }
         return null;
+    }
+
+    /// <summary>Of pictures only that which carries the words is meant as one.</summary>
+    static bool IsPlate(in FramePart part, Node words) => part is { InWorld: false, Strength: > 0.5f }
+        && (part.Graphic is Panel { Style: not "" } || part.Graphic is Piece && part.Graphic.Node == words.Parent);
+
+    /// <summary>With its outline; a picture may have empty margins.</summary>
+    static SKRect EdgesOf(Graphic plate)
+    {
+        var edges = plate.Extent;
+        if (plate is Panel panel) return SKRect.Inflate(edges, Surface.OutlineOf(panel.SurfaceStyle) / 2, 0);
+        var sprite = ((Image)plate).Sprite!;
+        var drawn = sprite.Box;
+        drawn.Offset(edges.Left - sprite.Full.Left, edges.Top - sprite.Full.Top);
+        return drawn;
     }
 }
