@@ -133,6 +133,29 @@ public sealed class SocialTests
         Assert.Contains(moss.Id, await FriendsAsync(pip));
     }
 
+    /// <summary>The id by which anybody finds him, and a link that he has handed out before he parted with somebody.</summary>
+    [Fact]
+    public async Task Whoever_has_no_code_from_the_player_himself_only_asks_to_be_his_friend()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss, foe) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"), await server.NewPlayerAsync("device-3"));
+        var old = await CodeAsync();
+        Assert.Equal(old, await CodeAsync());
+        await new Friend.FriendClient(pip.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = foe.Id }, pip.Headers);
+        var foeAgain = await server.NewPlayerAsync("device-4");
+        foreach (var (who, code) in new[] { (moss, pip.Profile.ShortId), (foeAgain, old) })
+        {
+            var answer = await who.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, who.Headers);
+            Assert.Equal((ErrorCode.Success, ""), (answer.Status.Code, answer.ReferralDataAsJson));
+            Assert.Contains(await PendingAsync(pip), wish => wish.SenderId == who.Id);
+            Assert.DoesNotContain(who.Id, await FriendsAsync(pip));
+        }
+        await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync() }, moss.Headers);
+        Assert.Contains(moss.Id, await FriendsAsync(pip));
+
+        async Task<string> CodeAsync() => (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
+    }
+
     [Fact]
     public async Task The_present_for_being_invited_does_not_count_toward_the_most_that_friends_can_bring()
     {

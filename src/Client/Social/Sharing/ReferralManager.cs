@@ -85,7 +85,8 @@ public sealed class ReferralManager : IReferralManager, IDisposable
         try
         {
             while (!VLSDKManager.IsPlayerLoggedIn) await Task.Yield();
-            if (code == GetReferralCode() || code == VLSDKManager.CurrentPlayer?.shortId)
+            // with the id that all may know each code of a player begins
+            if (VLSDKManager.CurrentPlayer?.shortId is { Length: > 0 } mine && code.StartsWith(mine, StringComparison.Ordinal))
             {
                 Tell("REFERRAL_OWN");
                 return;
@@ -98,7 +99,8 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             else Tell(response.Status switch
             {
                 Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
-                Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound or Api.ErrorCode.Success => "REFERRAL_UNKNOWN",
+                Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
+                Api.ErrorCode.Success => "REFERRAL_ASKED",
                 // nobody was asked: the invitation may be as good as ever
                 _ => VLSDKManager.Instance.SDK.GetErrorMessage(response.Status),
             });

@@ -9,7 +9,7 @@ public static class Secrets
     const string kIdLetters = "0123456789abcdefghijklmnopqrstuvwxyz";
     const string kShortIdLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
 
-    const int kShortIdLength = 8;
+    public const int kShortIdLength = 8;
 
     /// <summary>All player ids are this long, so that one is never part of another.</summary>
     public const int kPlayerIdLength = 20;
@@ -24,6 +24,9 @@ public static class Secrets
         byte[] drawn = SHA256.HashData(Encoding.UTF8.GetBytes(playerId));
         return string.Concat(drawn.Take(kShortIdLength).Select(number => kShortIdLetters[number % kShortIdLetters.Length]));
     }
+
+    /// <summary>What a player's link carries beside his short id, which everybody may know.</summary>
+    public static string NewInvitation() => RandomNumberGenerator.GetString(kShortIdLetters, 10);
 
     public static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
 

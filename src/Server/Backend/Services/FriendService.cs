@@ -32,9 +32,10 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
         });
 
     public override Task<RemoveFriendReply> RemoveFriend(RemoveFriendRequest request, ServerCallContext context) =>
-        calls.InGame<RemoveFriendReply>(context, request.PlayerId, (call, _) =>
+        calls.InGame<RemoveFriendReply>(context, request.PlayerId, (call, game) =>
         {
             Friendships.End(call.Store, call.Account.Id, request.FriendId);
+            Referrals.Replace(game);
             return new();
         });
 
@@ -45,6 +46,7 @@ public sealed class FriendService(Calls calls, Players players) : Friend.FriendB
                 return Calls.Refuse<BlockFriendReply>(ErrorCode.InvalidPlayer);
             Friendships.Block(call.Store, call.Account.Id, request.FriendId, call.Now);
             Inbox.Forget(game, request.FriendId);
+            Referrals.Replace(game);
             return new();
         });
 

@@ -69,7 +69,7 @@ public sealed class PlayerService(
         calls.OfPlayer(context, request.PlayerId, call => Players.KeepDocument(call, request.ClientDataAsJson));
 
     public override Task<ReferalCodeReply> GenerateReferalCode(ReferalCodeRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => new ReferalCodeReply { ReferralCode = call.Account.ShortId });
+        calls.InGame<ReferalCodeReply>(context, request.PlayerId, (call, game) => new() { ReferralCode = Referrals.CodeOf(call.Account, game) });
 
     public override Task<ConsumeCodeReply> ConsumeReferalCode(ConsumeCodeRequest request, ServerCallContext context) =>
         calls.InGame<ConsumeCodeReply>(context, request.PlayerId, (call, game) => referrals.Consume(call, game, request));

@@ -3,10 +3,21 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Rewards players for bringing friends; a player's code is his short id.</summary>
-public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post)
+/// <summary>Rewards players for bringing friends. Who got a player's code from himself is his friend by it; any other way leads to a request.</summary>
+public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post, Requests requests)
 {
     const string kCreator = "creator";
+
+    /// <summary>The code in all his links.</summary>
+    public static string CodeOf(Account account, GameRecord game)
+    {
+        if (game.Invitation == "")
+            game.Invitation = Secrets.NewInvitation();
+        return account.ShortId + game.Invitation;
+    }
+
+    /// <summary>Whom he has parted with may still have a link of his, and comes back under another name.</summary>
+    public static void Replace(GameRecord game) => game.Invitation = "";
 
     public ConsumeCodeReply Consume(PlayerCall call, GameRecord game, ConsumeCodeRequest request)
     {
@@ -18,9 +29,12 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
             var link = new Dictionary<string, object> { ["view"] = "home", ["refer_code"] = request.ReferralCode };
             return new ConsumeCodeReply { ReferralDataAsJson = Json.Write(link) };
         }
-        var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), request.ReferralCode).FirstOrDefault();
+        var shortId = request.ReferralCode[..Math.Min(Secrets.kShortIdLength, request.ReferralCode.Length)];
+        var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), shortId).FirstOrDefault();
         if (senderId is null || call.Store.Find(senderId) is not { Game: { } senderGame } sender || !MayInvite(call.Store, senderId, call.Account.Id))
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+        if (senderGame.Invitation == "" || request.ReferralCode != shortId + senderGame.Invitation)
+            return Ask(call, sender.Id);
         if (game.ReferredBy != "" || senderGame.ReferredBy == call.Account.Id)
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
 
@@ -41,6 +55,13 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
                 ["purp"] = 16,
             }),
         };
+    }
+
+    /// <summary>By an old link, or by an id that anybody can read, he only asks; no data says that nothing has changed yet.</summary>
+    ConsumeCodeReply Ask(PlayerCall call, string sender)
+    {
+        var wish = Requests.ToBeFriends(call.Account.Id, sender);
+        return requests.Send(call, wish, 0) == ErrorCode.Success ? new() : Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
     }
 
     /// <summary>Only whoever brought this player hears that he has come.</summary>

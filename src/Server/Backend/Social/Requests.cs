@@ -8,6 +8,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
 {
     const string kAccept = "accept";
     const string kReject = "reject";
+
+    /// <summary>What the signature of a friend request begins with.</summary>
+    const string kFriend = "FRIEND";
     const int kMatchLasts = 120;
 
     /// <summary>Of one friend to another, and of all strangers to one player.</summary>
@@ -53,6 +56,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         }
         return ErrorCode.Success;
     }
+
+    public static RequestData ToBeFriends(string sender, string receiver) =>
+        new() { Type = RequestType.Friend, SenderId = sender, ReceiverId = receiver, Signature = SignatureOf(kFriend, sender, receiver) };
 
     /// <summary>Tells a friend on his desktop of an open invitation.</summary>
     public bool Announce(PlayerCall call, string receiver, string signature)
@@ -148,7 +154,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         var person = strangers[chance.Next(strangers.Count)];
         game.AskedByPeople++;
         game.AskedByPeopleAt = call.Now;
-        Store(call.Store, RequestType.Friend, SignatureOf("FRIEND", person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
+        Store(call.Store, RequestType.Friend, SignatureOf(kFriend, person, call.Account.Id), person, call.Account.Id, "", call.Now, 0, 0);
     }
 
     static void Store(StoreTransaction store, RequestType type, string signature, string sender, string receiver, string data, long now, long expires,
@@ -177,7 +183,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     bool IsSignature(RequestData data, string sender)
     {
         var about = data.Signature.Split('_')[0];
-        return data.Signature == SignatureOf(about, sender, data.ReceiverId) && (data.Type == RequestType.Friend ? about == "FRIEND" : IsRoomCode(about));
+        return data.Signature == SignatureOf(about, sender, data.ReceiverId) && (data.Type == RequestType.Friend ? about == kFriend : IsRoomCode(about));
     }
 
     static string SignatureOf(string about, string one, string other) =>

@@ -69,6 +69,9 @@ public sealed class GameRecord
 
     public int ReferralPaid { get; set; }
 
+    /// <summary>The secret in the player's links; none until he makes one, and again after he has parted with somebody.</summary>
+    public string Invitation { get; set; } = "";
+
     /// <summary>Counts that begin anew each day, such as the clips watched in one place.</summary>
     public DailyCounts Today { get; set; } = new();
 
