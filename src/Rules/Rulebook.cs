@@ -55,6 +55,17 @@ public sealed class Rulebook(Func<string, string> textOf)
             .ToDictionary(entry => entry.Name, entry => entry.Value));
     }
 
+    /// <summary>What a record takes of its table, and nothing else.</summary>
+    public string Tell<T>() => JsonSerializer.Serialize(Read<T>(), kOptions);
+
+    /// <summary>Reads a table that an older server has told: what it doesn't know yet, this book fills in.</summary>
+    public T Complete<T>(JsonElement told)
+    {
+        var entries = JsonNode.Parse(told.GetRawText());
+        Complete(entries, JsonNode.Parse(Find(TableOf(typeof(T))).GetRawText()), typeof(T));
+        return entries.Deserialize<T>(kOptions) ?? Read<T>();
+    }
+
     /// <summary>Names are matched without regard to case.</summary>
     public static T Parse<T>(JsonElement rules) => (T)Parse(rules, typeof(T));
 
@@ -64,6 +75,23 @@ public sealed class Rulebook(Func<string, string> textOf)
     public static string TableOf(Type record) => TablesOf(record).Single();
 
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
+
+    /// <summary>Lists, and tables whose keys are free, stay as they are told: there something missing may be meant.</summary>
+    static void Complete(JsonNode? told, JsonNode? own, Type type)
+    {
+        if (told is not JsonObject entries || own is not JsonObject known) return;
+        Type? values = type.GetInterfaces().Append(type).FirstOrDefault(one => one.IsGenericType
+            && (one.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || one.GetGenericTypeDefinition() == typeof(IDictionary<,>)))
+            ?.GetGenericArguments()[1];
+        foreach (var (name, value) in known)
+        {
+            if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, values ?? TypeOf(name, type));
+            else if (values is null) entries[name] = value?.DeepClone();
+        }
+    }
+
+    static Type TypeOf(string entry, Type record) =>
+        record.GetProperty(entry, BindingFlags.Public | BindingFlags.Instance | BindingFlags.IgnoreCase)?.PropertyType ?? typeof(object);
 
     static void Merge(JsonObject into, JsonElement changes)
     {

@@ -1,36 +1,59 @@
+using System.Text.Json;
 using Protocol;
 
 namespace Client;
 
-/// <summary>The numbers by which the current match is played: those that its room has told, else those that came with this game.</summary>
+/// <summary>
+/// The numbers by which the current match is played: those that its room has told, else those of the server, else those that came with this game.
+/// </summary>
 public static class MatchRules
 {
     static readonly Dictionary<Type, object> sRead = [];
-    static Rulebook sBook = new(OwnText);
-
-    static string OwnText(string table) => Content.Text($"rules/{table}")!;
+    static readonly KeyValues sNothing = new();
+    static readonly Rulebook sOwn = new(table => Content.Text($"rules/{table}")!);
+    static KeyValues sOfServer = sNothing, sOfRoom = sNothing;
 
     /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
     public static T Of<T>() where T : class
     {
         if (sRead.TryGetValue(typeof(T), out object? known)) return (T)known;
-        T read = sBook.Read<T>();
+        T read = ToldOf(Rulebook.TableOf(typeof(T))) is { } told ? Read<T>(told) : sOwn.Read<T>();
         sRead[typeof(T)] = read;
         return read;
     }
 
     /// <summary>A table as it is written, for who only looks whether it names something.</summary>
-    internal static string TextOf(string table) => sBook.Find(table).GetRawText();
+    internal static string TextOf(string table) => ToldOf(table) ?? sOwn.Find(table).GetRawText();
+
+    /// <summary>A server tells at once what holds in all its rooms and outside them: what a win brings, how long a rental lasts.</summary>
+    internal static void Enter(KeyValues server) => Open(server, sNothing);
 
     /// <summary>A room tells its tables to whoever comes in, and anew when it plays something else.</summary>
-    internal static void Take(KeyValues told) => Open(table => told.GetText(table) ?? OwnText(table));
+    internal static void Take(KeyValues told) => Open(sOfServer, told);
 
     /// <summary>What is played alone goes by this game's own numbers.</summary>
-    internal static void Forget() => Open(OwnText);
+    internal static void Forget() => Open(sOfServer, sNothing);
 
-    static void Open(Func<string, string> textOf)
+    static string? ToldOf(string table) => sOfRoom.GetText(table) ?? sOfServer.GetText(table);
+
+    /// <summary>A table that makes no sense here must not stop a match in every frame.</summary>
+    static T Read<T>(string told)
     {
-        sBook = new(textOf);
+        try
+        {
+            using var table = JsonDocument.Parse(told);
+            return sOwn.Complete<T>(table.RootElement);
+        }
+        catch (JsonException error)
+        {
+            Log.Error(error);
+            return sOwn.Read<T>();
+        }
+    }
+
+    static void Open(KeyValues server, KeyValues room)
+    {
+        (sOfServer, sOfRoom) = (server, room);
         sRead.Clear();
     }
 }

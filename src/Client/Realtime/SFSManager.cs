@@ -301,6 +301,7 @@ public sealed class SFSManager : Component
         switch (cmd)
         {
             case ZoneHandleCommands.SIGNIN_SUCCESS:
+                MatchRules.Enter(data);
                 OnSignedIn();
                 break;
             case RoomHandleCommands.RULES:

@@ -139,7 +139,7 @@ public sealed class Hall
         visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
         if (visitor.IsForChat) mChat.Welcome(visitor, data);
         else if (visitor.IsForVoice) mVoice.Welcome(visitor);
-        else visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+        else visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, world.HouseRules);
     }
 
     /// <summary>Who has a match to come back to may play it to its end.</summary>

@@ -40,10 +40,18 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>Likewise the parties, by the game's id; empty: with any.</summary>
     public string FirstPartyGame { get; set; } = "";
 
+    /// <summary>What guests are told at the door: by these numbers their game shows what a win brings and how long a rental lasts.</summary>
+    public KeyValues HouseRules => field ??= new KeyValues(4)
+        .PutUtf("rewards", Content.Rules.Tell<RewardRules>()).PutUtf("players", Content.Rules.Tell<AccountRules>())
+        .PutUtf("events", Content.Rules.Tell<EventStakes>()).PutUtf("crates", Content.Rules.Tell<CrateRow>());
+
     public DateTimeOffset Now => Clock.Steady;
 
     /// <summary>What a bad line is forgiven.</summary>
     public LobbyRules.LineRules Line => Lobby.Line.At(Clock.Speed);
+
+    /// <summary>Hears of each deed that came sooner than its player can have done it.</summary>
+    public Action<string>? Disbelieved { get; set; }
 
     /// <summary>When somebody can have begun what his line tells only now: after a pause it may bring beginning and end together.</summary>
     public DateTimeOffset BeganAt(Visitor? visitor)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Arena;
 using Engine;
+using Rules;
 using PowerUpSlotSystem;
 using Protocol;
 using Protocol.Rooms;
@@ -136,6 +137,18 @@ public sealed class GiftTests : IDisposable
         Set(me.Player, Types.HERO, new Hero { powerUpCooldownTimer = 13000 });
         me.InitSpeedPowerUpSlot(false);
         Assert.Equal(13000, me.speedPowerUpSlot!.PowerUpTimer.TimeFull);
+    }
+
+    [Theory]
+    [InlineData("""{"walk": {"speed": 3}, "keepSeat": {"lobby": 7}}""", 3, 7)]
+    [InlineData("""{"walk": {"speed": "fast"}}""", 6, 30)]
+    public void What_a_server_does_not_tell_or_nobody_can_read_is_as_this_game_has_it(string told, float speed, double keeps)
+    {
+        MatchRules.Enter(new KeyValues(1).PutUtf("lobby", told));
+        LobbyRules rules = MatchRules.Of<LobbyRules>();
+        MatchRules.Enter(new KeyValues());
+        Assert.Equal((speed, keeps), (rules.Walk.Speed, rules.KeepSeat.Lobby));
+        Assert.Equal((MatchRules.Of<LobbyRules>().KeepSeat.Match, MatchRules.Of<LobbyRules>().Line), (rules.KeepSeat.Match, rules.Line));
     }
 
     [Fact]
