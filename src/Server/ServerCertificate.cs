@@ -10,7 +10,7 @@ public static class ServerCertificate
     const string kFile = "certificate.pfx";
 
     /// <summary>Whether a server has run in this folder.</summary>
-    public static bool IsIn(string dataFolder) => new FileInfo(Path.Combine(dataFolder, kFile)) is { Exists: true, Length: > 0 };
+    public static bool IsIn(string dataFolder) => File.Exists(Path.Combine(dataFolder, kFile));
 
     public static X509Certificate2 LoadOrCreate(string dataFolder)
     {

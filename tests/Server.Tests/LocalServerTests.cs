@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
 
@@ -23,6 +24,14 @@ public sealed class LocalServerTests
             Directory.Delete(data, recursive: true);
         }
     }
+
+    [Theory]
+    [InlineData("2001:db8:1:200::1", "2001:db8:1:2ff::9", true)]
+    [InlineData("2001:db8:1:200::1", "2001:db8:1:300::1", false)]
+    [InlineData("192.0.2.1", "::ffff:192.0.2.1", true)]
+    [InlineData("192.0.2.1", "192.0.2.2", false)]
+    public void All_networks_of_a_household_count_as_one_caller(string one, string other, bool isOne) =>
+        Assert.Equal(isOne, Callers.PlaceOf(IPAddress.Parse(one)) == Callers.PlaceOf(IPAddress.Parse(other)));
 
     static async Task<string> CertificateShownAt(int port)
     {

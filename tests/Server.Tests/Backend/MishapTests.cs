@@ -161,17 +161,6 @@ public sealed class MishapTests
             new SearchPlayersRequest { SearchTerm = unlucky.Profile.ShortId, RecordsPerPage = 10 }, player.Headers)).Players);
     }
 
-    [Fact]
-    public void A_certificate_that_a_power_cut_has_emptied_is_made_anew()
-    {
-        var data = Directory.CreateTempSubdirectory("quorrels-");
-        File.WriteAllText(Path.Combine(data.FullName, "certificate.pfx"), "");
-        using (var made = ServerCertificate.LoadOrCreate(data.FullName))
-        using (var kept = ServerCertificate.LoadOrCreate(data.FullName))
-            Assert.Equal(made.Thumbprint, kept.Thumbprint);
-        data.Delete(recursive: true);
-    }
-
     static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>
         player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
 

@@ -60,8 +60,11 @@ public sealed class SavedStoreTests : IDisposable
         new AccountStore(_data.FullName).Dispose();
 
         var certificate = Path.Combine(_data.FullName, "certificate.pfx");
-        File.WriteAllText(certificate, "x");
-        Assert.Contains(certificate, Assert.Throws<InvalidDataException>(() => ServerCertificate.LoadOrCreate(_data.FullName)).Message);
+        foreach (var damage in new[] { "x", "" })
+        {
+            File.WriteAllText(certificate, damage);
+            Assert.Contains(certificate, Assert.Throws<InvalidDataException>(() => ServerCertificate.LoadOrCreate(_data.FullName)).Message);
+        }
     }
 
     [Fact]

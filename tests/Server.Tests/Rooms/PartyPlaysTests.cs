@@ -338,6 +338,32 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
+    public void What_somebody_chooses_when_the_arrows_have_gone_nobody_hears_before_all_have_chosen()
+    {
+        var (match, time) = Begin(1, hasPlayer: true);
+        Assert.False(match.SquadsSitTogether);
+        Guest me = match.Guests.Single(guest => !guest.Occupant.IsBot);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
+        int corner = Told().cPosition <= 4 ? 1 : 9;
+        Choose(5);
+        Assert.Equal(5, Told().nPosition);
+        for (double seconds = 0; seconds < match.Rules.Gfg.HelpDelay / 2; seconds += RoomLoop.Step.TotalSeconds)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+        }
+        Choose(corner);
+        Assert.Equal(5, Told().nPosition);
+        PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_EDIT_STAGE);
+        Assert.Equal(corner, Told().nPosition);
+
+        GoForGoldPlayerPosition Told() => me.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!;
+        void Choose(int tile) => match.ReceiveComponent(
+            me.Occupant, me.Occupant, Types.GO_FOR_GOLD_PLAYER_POSITION, me.Id, new GoForGoldPlayerPosition { nPosition = tile }.ToSFS());
+    }
+
+    [Fact]
     public void Who_lands_on_the_tile_of_a_rival_gets_none_of_its_coins()
     {
         var (match, time) = Begin(1);

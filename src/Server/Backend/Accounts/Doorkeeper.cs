@@ -6,14 +6,32 @@ namespace Server;
 public sealed class Doorkeeper(ServerClock clock)
 {
     // a school class behind one line may begin together
-    readonly Attempts _newAccounts = new(most: 60, TimeSpan.FromMinutes(10));
-    readonly Attempts _wrongProofs = new(most: 20, TimeSpan.FromMinutes(10));
+    readonly Door _newAccounts = new(most: 60);
+    readonly Door _wrongProofs = new(most: 20);
 
-    public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsSpent(Callers.PlaceOf(context), clock.Steady);
+    public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsShut(context, clock.Steady);
 
-    public void Registered(ServerCallContext context) => _newAccounts.Count(Callers.PlaceOf(context), clock.Steady);
+    public void Registered(ServerCallContext context) => _newAccounts.Count(context, clock.Steady);
 
-    public bool LetsProve(ServerCallContext context) => !_wrongProofs.IsSpent(Callers.PlaceOf(context), clock.Steady);
+    public bool LetsProve(ServerCallContext context) => !_wrongProofs.IsShut(context, clock.Steady);
 
-    public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(Callers.PlaceOf(context), clock.Steady);
+    public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(context, clock.Steady);
+
+    /// <summary>Who has many households to call from, as with a hired machine, gets through no oftener than a few of them.</summary>
+    sealed class Door(int most)
+    {
+        const int kHouseholds = 4;
+        static readonly TimeSpan sSpan = TimeSpan.FromMinutes(10);
+
+        readonly Attempts _household = new(most, sSpan), _street = new(kHouseholds * most, sSpan);
+
+        public bool IsShut(ServerCallContext context, DateTimeOffset now) =>
+            _household.IsSpent(Callers.PlaceOf(context), now) || _street.IsSpent(Callers.SurroundingsOf(context), now);
+
+        public void Count(ServerCallContext context, DateTimeOffset now)
+        {
+            _household.Count(Callers.PlaceOf(context), now);
+            _street.Count(Callers.SurroundingsOf(context), now);
+        }
+    }
 }

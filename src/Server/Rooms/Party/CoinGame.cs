@@ -15,13 +15,18 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     readonly Dictionary<Guest, int> mWishes = [];
     int mRound;
 
-    /// <summary>When somebody has last changed his mind.</summary>
-    DateTimeOffset mChosenAt;
+    /// <summary>When the tiles were opened, and when somebody has last changed his mind.</summary>
+    DateTimeOffset mOpenedAt, mChosenAt;
 
     public override string Id => Ids.GFG_STATUS;
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
     RoomState State => Party.Room.State;
+    DateTimeOffset Now => Party.Room.World.Now;
+
+    /// <summary>While players see whom they would bump into. What one chooses later no program hears before the jump: it could always take the best.</summary>
+    bool ShowsWishes => Party.SquadsSitTogether || mRound == 1
+        || (mRound <= rules.HelpRounds && (Now - mOpenedAt).TotalSeconds < rules.HelpDelay / mRound);
     bool IsOpen => Stage is Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_PRESELECTION_STAGE
         or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE;
 
@@ -59,6 +64,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     void Choose()
     {
+        mOpenedAt = Now;
         foreach (Guest guest in Party.Guests.Where(g => g.Occupant.IsBot)) Party.After(Between(Party.Bots.Gfg.Thinks), () => Think(guest, mRound));
         int round = mRound;
         Enter(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_PRESELECTION_STAGE, () =>
@@ -70,7 +76,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// <summary>Nobody waits for a clock when all have chosen and leave it at that. A player who would bump into somebody keeps his time to think.</summary>
     public override void Step(float seconds)
     {
-        if (Stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && (Party.Room.World.Now - mChosenAt).TotalSeconds >= rules.Settles
+        if (Stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && (Now - mChosenAt).TotalSeconds >= rules.Settles
             && Party.Guests.All(HasSettled)) Close();
     }
 
@@ -79,13 +85,23 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
 
     bool IsWantedByRivals(Guest guest, int tile) => Rivals(guest).Any(rival => mWishes.GetValueOrDefault(rival, -1) == tile);
 
+    /// <summary>As far as he can see.</summary>
+    bool LooksTaken(Guest guest, int tile) =>
+        Rivals(guest).Any(rival => rival.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)?.nPosition == tile + 1);
+
     void Close()
     {
         if (Stage != Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) return;
         Enter(Statuses.GG_PLATFORM_PRESELECTION_STAGE, Statuses.GG_PLATFORM_SELECTION_STAGE, () =>
             Enter(Statuses.GG_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_READY_STAGE, () =>
-                Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, () =>
-                    Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump))));
+                Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, Reveal)));
+    }
+
+    /// <summary>Nobody can change his mind any more.</summary>
+    void Reveal()
+    {
+        foreach (var (guest, tile) in mWishes) Change(guest, p => p.nPosition = tile + 1);
+        Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump);
     }
 
     void Think(Guest guest, int round)
@@ -98,7 +114,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     /// <summary>Goes for the coins; when a rival shows the same tile he may give way, or call the bluff.</summary>
     bool Bluff(Guest guest)
     {
-        if (mWishes.TryGetValue(guest, out int now) && (!IsWantedByRivals(guest, now) || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return false;
+        if (mWishes.TryGetValue(guest, out int now) && (!LooksTaken(guest, now) || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return false;
         Choose(guest, worthOfTaken: 0.45);
         return true;
     }
@@ -116,14 +132,14 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     {
         var coins = CoinsOf(guest);
         Wish(guest, sReach[SeatOf(guest)].MaxBy(tile =>
-            coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (IsWantedByRivals(guest, tile) ? worthOfTaken : 1) + Chance.NextDouble()));
+            coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (LooksTaken(guest, tile) ? worthOfTaken : 1) + Chance.NextDouble()));
     }
 
     void Wish(Guest guest, int tile)
     {
-        if (mWishes.GetValueOrDefault(guest, -1) != tile) mChosenAt = Party.Room.World.Now;
+        if (mWishes.GetValueOrDefault(guest, -1) != tile) mChosenAt = Now;
         mWishes[guest] = tile;
-        Change(guest, p => p.nPosition = tile + 1);
+        if (ShowsWishes) Change(guest, p => p.nPosition = tile + 1);
     }
 
     /// <summary>Of all that a program sends only the tile counts, and only one that he can reach.</summary>
