@@ -67,6 +67,14 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>Matches stand still from now on, and answer all the same.</summary>
     public void HoldTime() => mServer!.Clock.Hold();
 
+    /// <summary>What its rooms have not believed, from now on.</summary>
+    public IReadOnlyCollection<string> ListenForDoubts()
+    {
+        var doubts = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        mServer!.World.Disbelieved = doubts.Enqueue;
+        return doubts;
+    }
+
     public Task VisitRooms(Action<Server.Rooms.Room> visit) => mServer!.VisitRoomsAsync(visit);
 
     /// <summary>What a player would need days for: a crate that can be opened, one that unlocks, and a booster at work. He plays afterwards.</summary>

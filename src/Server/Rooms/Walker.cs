@@ -27,6 +27,7 @@ public sealed class Walker(RoomWorld world)
         if (world.Now < mIsOldUntil && (step < seconds || !mTime.Has(step, world.Now))) return way[0];
         double gone = mTime.Spend(step, world.Now);
         if (gone >= seconds) return way[^1];
+        world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");
         if (way.Count > 2) IsLost();
         return PlaceOn(way, (float)gone * speed);
     }

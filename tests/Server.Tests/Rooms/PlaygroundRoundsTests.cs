@@ -19,10 +19,7 @@ public class PlaygroundRoundsTests
         var round = new DollRound(yard, yard.Players);
         var (runner, claimant, sleeper, hasty) = (yard.Players[0], yard.Players[1], yard.Players[2], yard.Players[3]);
         yard.Begin(round);
-        KeyValues song = new();
-        round.Describe(song);
-        var phases = song.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
-            .Select(p => (At: p.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) / 1000.0, Status: (DollStatus)p.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS))).ToList();
+        var phases = SongOf(round);
         float line = claimant.Place.X + 1;
         while (yard.Passed < round.Seconds && !round.IsOver)
         {
@@ -40,11 +37,45 @@ public class PlaygroundRoundsTests
         Assert.Equal([runner], round.Through);
         Assert.Equal([(hasty.Id, KillReason.BYSELF), (claimant.Id, KillReason.BYTIME), (sleeper.Id, KillReason.BYTIME)], yard.Failed);
 
-        void Walk(Contestant who, float way)
+        void Walk(Contestant who, float way) => PlaygroundRoundsTests.Walk(round, who, way);
+    }
+
+    /// <summary>His line stops before the doll looks, and tells of the rest of his way only then.</summary>
+    [Theory]
+    [InlineData(1.4, true)]
+    [InlineData(2.5, false)]
+    public void What_the_doll_hears_late_he_must_have_had_time_to_run(double secondsRun, bool isBelieved)
+    {
+        const double kSilentBefore = 1.5;
+        var yard = new Yard(people: 1);
+        var round = new DollRound(yard, yard.Players);
+        Contestant runner = yard.Players[0];
+        ((Dictionary<string, int>)runner.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+        yard.Begin(round);
+        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
+        while (yard.Passed < looks - kSilentBefore)
         {
-            var to = new Position(who.Place.X + way, who.Place.Y, null, null, Direction.RIGHT, 0);
-            if (who.IsIn && round.LetsMove(who, to)) who.Seat.MoveTo(to);
+            yard.Step(round);
+            Walk(round, runner, 0.03f);
         }
+        yard.Run(round, kSilentBefore + 0.6);
+        for (int i = 0; i < 10; i++) Walk(round, runner, (float)(2 * yard.Rounds.Doll.Step * secondsRun / 10));
+        yard.Step(round);
+        Assert.Equal(isBelieved, yard.Failed.Count == 0);
+    }
+
+    static List<(double At, DollStatus Status)> SongOf(DollRound round)
+    {
+        KeyValues song = new();
+        round.Describe(song);
+        return [.. song.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
+            .Select(p => (p.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) / 1000.0, (DollStatus)p.GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS)))];
+    }
+
+    static void Walk(Round round, Contestant who, float way)
+    {
+        var to = new Position(who.Place.X + way, who.Place.Y, null, null, Direction.RIGHT, 0);
+        if (who.IsIn && round.LetsMove(who, to)) who.Seat.MoveTo(to);
     }
 
     [Fact]

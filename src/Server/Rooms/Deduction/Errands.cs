@@ -35,7 +35,7 @@ public sealed class Errands(DeductionMatch match)
             case RoomSendCommands.START_TASK when own is not null: Begin(sender, own); return true;
             case RoomSendCommands.COMPLETE_TASK when own is not null:
                 if (match.MayWork(sender) && IsNear(sender, own.Id) && HasWorked(own.Started, own.Least)) Complete(sender, own);
-                else if (!own.IsDone) TellFailed(sender, own);
+                else if (!own.IsDone) Refuse(sender, own);
                 return true;
             case RoomSendCommands.FAIL_TASK when own is not null:
                 own.Started = null;
@@ -63,6 +63,12 @@ public sealed class Errands(DeductionMatch match)
                 if (chore.IsDone || (withOpen && !worker.HasLeft)) count++;
         }
         return count;
+    }
+
+    void Refuse(Suspect sender, Chore chore)
+    {
+        match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
+        TellFailed(sender, chore);
     }
 
     void TellFailed(Suspect sender, Chore chore) => match.Room.Tell(sender.Seat, RoomHandleCommands.TASK_FAILED, About(chore), null);

@@ -24,7 +24,11 @@ public sealed class Combat(ShooterMatch match)
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
         // Until he hears that his super weapon is in his hand he fires the first one. Who has used it has heard.
         if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.Weapons[1].FullLoad) slot = 0;
-        if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now)) return;
+        if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
+        {
+            match.Room.World.Disbelieved?.Invoke("a shot of " + fighter.Hero.Weapons[slot].Id);
+            return;
+        }
         fighter.Tally.Shots++;
         if (slot == 1) UseSuper(fighter);
         // Everybody but the program that fired draws the shot.

@@ -18,14 +18,13 @@ sealed class Strides(ShooterMatch match)
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
     {
         if (fighter.IsOut) return to;
-        Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
-        if (reached == to) return to;
-        if (match.IsStart(fighter, to) && MayLeap(fighter))
+        if (Vector2.Distance(from, to) > fighter.Hero.Speed && match.IsStart(fighter, to) && MayLeap(fighter))
         {
             fighter.Walker.WasPut();
             return to;
         }
-        match.PowerUps.PutOnShoes(fighter);
+        Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
+        if (reached != to) match.PowerUps.PutOnShoes(fighter);
         return reached;
     }
 
