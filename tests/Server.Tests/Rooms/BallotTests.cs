@@ -80,14 +80,7 @@ public sealed class BallotTests
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
         MakePlayer(player);
-        staged.Until(() => match.IsRunning);
-        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
-        staged.Until(() => match.Meeting.CanRing(player));
-        Staged<MysteryMatch>.Put(player, match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING").Box.Middle - new Vector2(0, 0.9f));
-        Assert.True(match.Meeting.Ring(player));
-        staged.Until(() => match.Room.NextStatus == GameStatus.MEETING_VOTING);
-        match.Said(player.Seat, "I only wanted to see you all");
-        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        CallToVote(staged, player);
         DateTimeOffset began = match.Now;
         List<double> votes = [];
         staged.Until(() =>
@@ -103,6 +96,26 @@ public sealed class BallotTests
             return votes.Count == 7;
         });
         Assert.True(votes[0] >= first && votes[^1] <= last, string.Join(' ', votes));
+    }
+
+    [Fact]
+    public void Whoever_is_blamed_again_and_again_defends_himself_in_other_words()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First(), blamed = match.Pumbles.Last();
+        MakePlayer(player);
+        CallToVote(staged, player);
+        int before = staged.Said(blamed).Count();
+        foreach (string words in new[] { "It was {0}", "{0} is sus" })
+        {
+            match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, blamed.Name));
+            DateTimeOffset since = match.Now;
+            staged.Until(() => (match.Now - since).TotalSeconds > 12);
+        }
+        string[] answers = [.. staged.Said(blamed).Skip(before)];
+        Assert.True(answers.Length >= 2, string.Join('|', answers));
+        Assert.Distinct(answers);
     }
 
     /// <summary>The maze ends at the table, where somebody has been lying dead since before it.</summary>
@@ -134,6 +147,20 @@ public sealed class BallotTests
         })];
         Assert.NotEmpty(said);
         Assert.DoesNotContain(said, line => line.Contains(" near ", StringComparison.Ordinal));
+    }
+
+    /// <summary>He rings before anybody is hurt, and says why.</summary>
+    static void CallToVote(Staged<MysteryMatch> staged, Suspect player)
+    {
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.IsRunning);
+        foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+        staged.Until(() => match.Meeting.CanRing(player));
+        Staged<MysteryMatch>.Put(player, match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING").Box.Middle - new Vector2(0, 0.9f));
+        Assert.True(match.Meeting.Ring(player));
+        staged.Until(() => match.Room.NextStatus == GameStatus.MEETING_VOTING);
+        match.Said(player.Seat, "I only wanted to see you all");
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
     }
 
     static void MakePlayer(Suspect suspect)

@@ -18,7 +18,7 @@ sealed class Gossip
     /// <summary>Rooms as players call them, the longest names first: a master bedroom is no bedroom.</summary>
     readonly List<(string Name, MapShape[] Area)> mRooms;
     readonly List<Claim> mClaims = [];
-    readonly HashSet<string> mSaid = [];
+    readonly HashSet<(Suspect By, string Line)> mSaid = [];
     readonly Interpreter mInterpreter;
 
     /// <summary>Those from whom the table waits for a word.</summary>
@@ -103,14 +103,16 @@ sealed class Gossip
         mRooms.Find(room => Array.Exists(room.Area, piece => piece.Contains(place))) is { Name: { } name, Area: var area }
             ? new Claim(speaker, kind) { Room = name, Where = area } : null;
 
-    /// <summary>Something that nobody has said yet at this meeting; null when all has been said.</summary>
+    /// <summary>Something that nobody has said yet at this meeting, or he at least has not; null when all has been said.</summary>
     public string? LineFor(Claim claim, Random chance)
     {
-        string? line = mRules.Lines[claim.Kind.ToString()].SelectMany(mLines.Of).OrderBy(_ => chance.Next())
+        bool isForEverybody = sForEverybody.Contains(claim.Kind);
+        List<string> lines = [.. mRules.Lines[claim.Kind.ToString()].SelectMany(mLines.Of).OrderBy(_ => chance.Next())
             .Where(line => claim.Room.Length == 0 || WordsOf(line).EndsWith(WordsOf(claim.Room), StringComparison.Ordinal))
-            .Select(line => line.Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))
-            .FirstOrDefault(line => !mSaid.Contains(line) || sForEverybody.Contains(claim.Kind));
-        if (line is not null) mSaid.Add(line);
+            .Select(line => line.Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))];
+        string? line = lines.Find(line => !mSaid.Any(said => said.Line == line && (said.By == claim.By || !isForEverybody)))
+            ?? (isForEverybody ? lines.FirstOrDefault() : null);
+        if (line is not null) mSaid.Add((claim.By, line));
         return line;
     }
 
