@@ -84,6 +84,9 @@ public sealed record LobbyRules
     {
         public required int Match { get; init; }
         public required double Lobby { get; init; }
+
+        /// <summary>So long after their match began somebody who was cut off is asked whether he wants back to his friends.</summary>
+        public required int Party { get; init; }
     }
 
     /// <summary>How room codes look.</summary>
@@ -92,6 +95,9 @@ public sealed record LobbyRules
         public required string Prefix { get; init; }
         public required int Length { get; init; }
         public required string Letters { get; init; }
+
+        public bool Fits(string code) =>
+            code.Length == Length && code.StartsWith(Prefix, StringComparison.Ordinal) && code[Prefix.Length..].All(Letters.Contains);
     }
 
     /// <summary>How much may be said.</summary>

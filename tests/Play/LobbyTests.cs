@@ -112,22 +112,17 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public async Task Whoever_watches_a_party_waits_at_its_pool_and_sees_it_begin()
+    public async Task Whoever_watches_a_party_waits_with_the_others_and_sees_it_begin()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await OpenRoom(host);
-        await host.Tap("Views/ModeCard/Mode");
-        await host.Wait("ModeSelectionScreen");
-        await host.Do("run 1.5");
-        await host.Tap("Posters/QVME");
-        await host.Do("run 2");
+        await Choose(host, "QVME");
         await host.Tap("Lock");
 
         await using var friend = await host.Invite(speed: 4);
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
-        await JoinByCode(friend, await host.State(), "QZ_DPGGameScene");
-        await host.Tap("Lock");
+        await JoinByCode(friend, await host.State(), "Scene_Lobby");
         await host.Do("run 1");
         await host.Tap("StartButton");
         await Until(friend, state => IsOpen(state, "PlayerInfo_corrected"));
@@ -218,13 +213,22 @@ public sealed class LobbyTests
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
 
-    static async Task OpenRoom(PlayedGame host)
+    internal static async Task OpenRoom(PlayedGame host)
     {
         await host.Wait("Home_Screen", 60);
         await host.Do("run 1.5");
         await OpenParty(host);
         await host.Tap("Create");
         await host.Wait("Scene_Lobby");
+        await host.Do("run 2");
+    }
+
+    internal static async Task Choose(PlayedGame host, string eventId)
+    {
+        await host.Tap("Views/ModeCard/Mode");
+        await host.Wait("ModeSelectionScreen");
+        await host.Do("run 1.5");
+        await host.Tap($"Posters/{eventId}");
         await host.Do("run 2");
     }
 

@@ -56,6 +56,13 @@ sealed class LinkedRoom
         else Enter(() => MatchFamilies.Of(mode)!.QuickPlay(mode));
     }
 
+    /// <summary>To the friends of the last match.</summary>
+    public async Task GoBack()
+    {
+        await Leave();
+        Enter(LastParty.GoBack);
+    }
+
     /// <summary>Into the match of an event that costs nothing.</summary>
     public void Play(GameEventEntryDetail entry)
     {

@@ -229,7 +229,7 @@ public sealed class Hall
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
-        next.KeepOutKickedFrom(room);
+        next.Party = room.Party;
         next.IsLocked = room.IsLocked;
         return next;
     }
@@ -242,11 +242,16 @@ public sealed class Hall
         bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
         // A party on its way has two rooms with this code: the one that it goes to came last.
         Room? room = mayTry ? mRooms.FindLast(r => r.Code == code) ?? Expected(code) : null;
-        if (mayTry && room is null) mWrongCodes.Count(player, world.Now);
-        var joinAs = (JoinAs)data.GetByte("as");
+        if (mayTry && room is null)
+        {
+            mWrongCodes.Count(player, world.Now);
+            room = Reopen(code, data);
+        }
+        // A match that his friends have begun without him he watches.
+        var joinAs = isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as");
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
-        // Who comes back finds his own seat or none.
-        if (isRejoin && error != ErrorCode.KICKED_FROM_GAME && room?.Keeps(visitor.Account!) != true) error = ErrorCode.GAME_ALREADY_ENDED;
+        // Who comes back finds his own seat or, among strangers, none.
+        if (isRejoin && error != ErrorCode.KICKED_FROM_GAME && room?.TakesBack(visitor.Account!) == false) error = ErrorCode.GAME_ALREADY_ENDED;
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
@@ -267,6 +272,10 @@ public sealed class Hall
 
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
+
+    /// <summary>Friends whose room has closed, maybe with the server, meet again under its code: the first who comes back says what they played.</summary>
+    Room? Reopen(string code, KeyValues data) =>
+        data.Has(RequestKeys.MODE) && world.Lobby.Code.Fits(code) && PlanOf(data) is { } plan ? Open(plan, isPublic: false, code) : null;
 
     void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
     {

@@ -10,7 +10,6 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     const string kElsewhere = "Signed in elsewhere";
 
     readonly List<Visitor> mVisitors = [];
-    readonly HashSet<string> mKicked = [];
 
     /// <summary>The game's people who are here for a friend's sake, and his account.</summary>
     readonly List<(RoomPlayer Person, string FriendId)> mGuests = [];
@@ -41,6 +40,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Whoever comes by himself only watches.</summary>
     public abstract bool IsLocked { get; set; }
+
+    /// <summary>Those who came together, also after a match or two and in another room.</summary>
+    public PartyOfFriends Party { get; set; } = new();
+
+    protected bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account);
 
     /// <summary>The host, while he is connected.</summary>
     public abstract Visitor? Leader { get; }
@@ -85,9 +89,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whether a seat waits for this player.</summary>
     public abstract bool Keeps(RoomPlayer account);
 
-    public bool HasKicked(RoomPlayer account) => mKicked.Contains(account.Id);
+    /// <summary>Somebody who was here has lost his line or his program.</summary>
+    public bool TakesBack(RoomPlayer account) => Keeps(account) || (!IsPublic && Party.Has(account));
 
-    public void KeepOutKickedFrom(Room room) => mKicked.UnionWith(room.mKicked);
+    public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)
@@ -215,11 +220,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whom the others have kicked stays out; only to his private room the host may ask a friend back.</summary>
     protected void KeepOut(RoomPlayer account)
     {
-        mKicked.Add(account.Id);
+        Party.PutOut(account);
         if (IsPublic || Leader?.Account is not { } host) return;
         Loop.Await(World.Accounts.TiesOfAsync(account.Id), ties =>
         {
-            if (ties.Friends.Contains(host.Id)) mKicked.Remove(account.Id);
+            if (ties.Friends.Contains(host.Id)) Party.Forgive(account);
         });
     }
 

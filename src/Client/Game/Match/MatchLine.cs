@@ -74,15 +74,36 @@ public sealed class MatchLine : Component
     }
 
     /// <summary>Tries to get back into the room, or says that it is lost.</summary>
-    public static void OfferWayBack()
+    /// <param name="seconds">So long the room waits for him; as long as any does if nothing is said.</param>
+    public static void OfferWayBack(int? seconds = null)
     {
-        if (Game.CheckIfRejoinAvailable())
-            QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, Patience,
-                () => GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE), () => GoHome(LeaveGameReason.DISCONNECTION)));
-        else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
+        if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Rejoin(seconds ?? Patience));
+        else SayLost(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
     }
 
-    static void GoHome(LeaveGameReason reason)
+    public static RejoinInfo Rejoin(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
+
+    /// <summary>He has said no: home doesn't ask again.</summary>
+    static void GiveUp()
+    {
+        LastParty.Leave();
+        GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+    }
+
+    static void OnTooLate()
+    {
+        Game.ForgetMatch();
+        SayLost(ScriptLocalization.Get("LINE_GONE_TOO_LONG"));
+    }
+
+    /// <summary>Whoever was with friends reads it at home, where he is asked whether he wants back to them.</summary>
+    static void SayLost(string why)
+    {
+        if (LastParty.IsTornAway) GoHome(LeaveGameReason.DISCONNECTION);
+        else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(why);
+    }
+
+    public static void GoHome(LeaveGameReason reason)
     {
         Game.ForgetMatch();
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, leaveGameReason = reason });

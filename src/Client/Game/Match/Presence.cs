@@ -69,15 +69,14 @@ public static class Presence
             else if (!QZ_UtilityClass.IsLobbyScene(scene))
             {
                 game.ShowRoomAs(OnlineStatus.InGame);
-                var people = game.GameData.GetAllGamePlayersInclGameEnd();
-                RecentPlayers.Remember(people);
-                LastParty.Remember(people);
+                RecentPlayers.Remember(game.GameData.GetAllGamePlayersInclGameEnd());
             }
             else if (game.GameData.Game?.Code is { Length: > 0 })
             {
                 game.gameState = SubState.Lobby;
                 game.SetLobbyStateOnChat();
             }
+            if (scene != QZ_UI_Screen_Strings.kMainMenuSceneName) LastParty.Remember();
         }
 
         void ShowRoomAs(OnlineStatus status) =>

@@ -7,6 +7,9 @@ public static class PlayerQueries
 {
     internal static State? Room => GameManager.GetInstance().GameData.State;
 
+    /// <summary>As the others read it, in rooms of either kind.</summary>
+    public static string Name(this IPlayer player) => (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
+
     public static bool IsMe(this Actor? actor) => VLSDKManager.IsMe(actor?.Id);
     public static bool IsLeftPlayer(this Actor? actor) => Room.FindOne(Types.LEFT_PLAYER, actor?.Id) is not null;
     public static bool IsBot(this Actor? actor) => actor.FindOne<BotComp>(Types.BOT)?.isBot ?? false;

@@ -15,7 +15,7 @@ public sealed class InGamePlayerProfile : Component
     IPlayer? mPlayer;
     Node? mAbove;
 
-    string DisplayName => (mPlayer as GamePlayer)?.Actor.Avatar()?.DisplayName ?? mPlayer?.PlayerAvatar?.DisplayName ?? "";
+    string DisplayName => mPlayer?.Name() ?? "";
 
     protected override void OnCreated()
     {

@@ -86,7 +86,7 @@ public sealed class QZPlayerProfileScreen : PopUp
         if (info == null) return;
         (mIncomingInfo, mIsMyPlayer) = (info, info.IsMyPlayer);
         if (!mIsMyPlayer && info.Player is { } player)
-            info.SetUserInfo(VLFriendManager.Instance.GetOstraFriendWithId(player.Id) ?? VLUser.GetUser(player.Id, NameOf(player), "", 0, OnlineStatus.InGame));
+            info.SetUserInfo(VLFriendManager.Instance.GetOstraFriendWithId(player.Id) ?? VLUser.GetUser(player.Id, player.Name(), "", 0, OnlineStatus.InGame));
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), null, !mIsHeroTab);
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("STATS"), ScriptLocalization.Get("HEROES"), OnTabSwitch, !mIsHeroTab);
         ShowName(info.UserInfo);
@@ -96,8 +96,6 @@ public sealed class QZPlayerProfileScreen : PopUp
         ShowRecord();
         if (!mIsMyPlayer && info.UserInfo is { playerId: { Length: > 0 } id }) FetchRecord(id);
     }
-
-    static string NameOf(IPlayer player) => (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
 
     void ShowName(VLUser? user)
     {

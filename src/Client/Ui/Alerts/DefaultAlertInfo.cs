@@ -8,6 +8,9 @@ public sealed class DefaultAlertInfo
 
     public string title = "";
     public string? message;
+
+    /// <summary>In place of a message that changes from second to second. Null: it has lost its sense, and the alert closes as by its close button.</summary>
+    public Func<string?>? LiveMessage;
     public Action? onCloseBtnClicked;
     public Action? onClickOfPosBtn;
     public string? posBtnText;

@@ -71,6 +71,13 @@ public class QZ_DefaultAlertDialog : PopUp
         ShowDefaultAlertDialog(next);
     }
 
+    protected override void OnFrame()
+    {
+        if (mIsAnswered || mShown.LiveMessage is not { } live) return;
+        if (live() is not { } message) Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
+        else if (mAlertMessageTxt.Text != message) mAlertMessageTxt.Text = message;
+    }
+
     protected virtual void AddListeners()
     {
         mAlertMessageTxt.Text = "";

@@ -212,7 +212,7 @@ public sealed class HomeScreen : PopUp
             RefreshOffer();
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
-            LastParty.TellThatItIsOver();
+            LastParty.TellWayBack();
         }
         finally
         {

@@ -3,32 +3,47 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Asks whether the player wants back into a match that still runs, as soon as the network allows it.</summary>
+/// <summary>Asks whoever was cut off whether he wants back into his match, or to his friends if it is over for him.</summary>
 static class RejoinOffer
 {
     const float kDelay = 2;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Null when there is no match any more; a try that is under way is waited for.</summary>
+    /// <summary>Null when there is nothing to go back to; a try that is under way is waited for.</summary>
     public static async Task<Action?> WhenDue(HomeScreen home)
     {
-        if (!Game.CheckIfRejoinAvailable()) return null;
-        do await Clock.Delay(kDelay, home.Gone);
-        while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
-        return Game.CheckIfRejoinAvailable() ? Ask : null;
+        if (Game.CheckIfRejoinAvailable())
+        {
+            do await Clock.Delay(kDelay, home.Gone);
+            while ((Device.Network == Network.None || Game.isRejoiningRoom) && Game.CheckIfRejoinAvailable());
+        }
+        return Game.CheckIfRejoinAvailable() ? Ask : LastParty.IsTornAway ? LastParty.AskBack : null;
     }
 
-    static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-        REJOIN_GAME, onCloseBtnClicked: CancelRejoinGame, onClickOfPosBtn: RejoinGame, posBtnText: RECONNECT,
-        onClickOfNegBtn: CancelRejoinGame, negBtnText: CANCEL, canCloseViaBackButton: false);
-
-    /// <summary>He may have thought it over for longer than his seat was kept.</summary>
-    static void RejoinGame()
+    static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
     {
-        if (Game.IsSFSRoomEnded()) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
-        else Game.TryRejoin();
+        message = REJOIN_GAME,
+        LiveMessage = () => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : null,
+        onClickOfPosBtn = RejoinGame,
+        posBtnText = RECONNECT,
+        onClickOfNegBtn = CancelRejoinGame,
+        negBtnText = CANCEL,
+        onCloseBtnClicked = OnTooLate,
+        canCloseViaBackButton = false,
+    });
+
+    static void RejoinGame() => Game.TryRejoin();
+
+    static void CancelRejoinGame()
+    {
+        Game.ForgetMatch();
+        LastParty.Leave();
     }
 
-    static void CancelRejoinGame() => Game.ForgetMatch();
+    /// <summary>Whoever was with friends is asked about them next.</summary>
+    static void OnTooLate()
+    {
+        if (!LastParty.IsTornAway) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("GAME_ALREADY_ENDED"));
+    }
 }

@@ -4,19 +4,17 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>REPLAY when the room has closed: among strangers one room is as good as another, so it finds the next one.</summary>
-/// <param name="mode">That of the match that is over.</param>
-/// <param name="card">The one that had started it; null for a plain match.</param>
-sealed class NextMatch(GameMode mode, GameEventEntryDetail? card)
+/// <summary>REPLAY when the room has closed or the player has left it early: among friends it leads back to them, among strangers into the next room.</summary>
+sealed class NextMatch
 {
+    readonly Func<LinkedRoom, Task> mFind;
+
+    NextMatch(Func<LinkedRoom, Task> find) => mFind = find;
+
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Known while the room still is. An event has a page for that, and may cost something again.</summary>
-    public static NextMatch? Now =>
-        !Game.IsPublic() || Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true } ? null
-        : !Game.IsACS() ? new(Game.Mode, null)
-        : RoomEntry.Event is { eventCustomData.eventFee: not null } ? null
-        : new(Game.Mode, RoomEntry.Event);
+    /// <summary>Known while the room still is.</summary>
+    public static NextMatch? Now => Game.IsPublic() ? AmongStrangers() : new(room => room.GoBack());
 
     /// <summary>False when there is no line: the player has been told.</summary>
     public bool Find()
@@ -26,7 +24,16 @@ sealed class NextMatch(GameMode mode, GameEventEntryDetail? card)
         ReplayOffer.LogWayOut("match_end_replay", "Replay", "Game_Screen");
         QZGameAnalyticsDataHandler.SetCurrentMatchJoinType(GameJoinType.Match_End_Replay);
         Game.RestGameEndResponse();
-        new LinkedRoom().PlayNext(mode, card).Forget();
+        mFind(new LinkedRoom()).Forget();
         return true;
+    }
+
+    /// <summary>An event has a page for that, and may cost something again.</summary>
+    static NextMatch? AmongStrangers()
+    {
+        if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
+        var mode = Game.Mode;
+        var card = Game.IsACS() ? RoomEntry.Event : null;
+        return card is { eventCustomData.eventFee: not null } ? null : new(room => room.PlayNext(mode, card));
     }
 }

@@ -53,7 +53,7 @@ public sealed class VoiceChatRowUI : Component
         bool isNew = rowPlayer?.Id != player.Id;
         mRow = voiceChatRowUIInitArgs;
         Node.Active = true;
-        string name = (player as GamePlayer)?.Actor.Avatar()?.DisplayName ?? player.PlayerAvatar?.DisplayName ?? "";
+        string name = player.Name();
         m_rowText.Text = Label.Escape(name);
         m_rowText.Color = isMe ? mMyName : Color.White;
         m_speakerToggle.InitUI(new ToggleUIArgs(m_speakerToggle.IsOn, OnSpeakerToggleClicked)

@@ -45,10 +45,10 @@ public sealed class ActorRoom : Room
     public override bool IsLocked { get => mSettings.LockRoom; set => mSettings.LockRoom = value; }
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
-    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && TakesOneMore;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsLocked && TakesOneMore;
 
     /// <summary>Whoever comes now can play, if need be in place of a bot.</summary>
-    bool TakesOneMore => mLobby.TakesFriends && !mSettings.LockRoom && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
+    bool TakesOneMore => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
     bool HasSpareBot => mLobby.TakesFriends && Players.Any(o => o.IsBot);
@@ -97,7 +97,7 @@ public sealed class ActorRoom : Room
     {
         if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SPECTATOR_ONLY && TakesOneMore) return ErrorCode.NONE;
+        if (joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account) && TakesOneMore) return ErrorCode.NONE;
         bool mayWatch = joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR;
         if (mayWatch) return mOccupants.Count(o => o.IsSpectator) < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return IsPlaying ? ErrorCode.GAME_ALREADY_STARTED : ErrorCode.GAME_FULL;
@@ -152,11 +152,13 @@ public sealed class ActorRoom : Room
             Return(known, visitor);
             return;
         }
-        bool plays = joinAs != JoinAs.SPECTATOR_ONLY && mLobby.TakesFriends && !mSettings.LockRoom;
+        bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
+        bool plays = mayPlay && mLobby.TakesFriends;
         int? side = mSeating.SideFor(visitor.Follows);
         Occupant? moved = plays ? mSeating.MakeRoom(side) : null;
         plays &= PlayerCount < mSettings.maxPlayers;
-        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows);
+        bool cameTooLate = mayPlay && !plays;
+        Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
         if (Host is null) SetHost(occupant);
         // The newcomer gets the whole room, the others only the difference.
@@ -416,7 +418,8 @@ public sealed class ActorRoom : Room
         visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
     }
 
-    Occupant Add(RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, string friendId)
+    Occupant Add(
+        RoomPlayer account, HeroNumbers hero, bool isBot, bool isSpectator, Visitor? visitor, string friendId, bool cameTooLate = false)
     {
         var occupant = new Occupant
         {
@@ -427,6 +430,7 @@ public sealed class ActorRoom : Room
             SfsUserId = visitor?.Number ?? -mNextUserId++,
             IsBot = isBot,
             IsSpectator = isSpectator,
+            CameTooLate = cameTooLate,
             Follows = friendId,
             Seat = isSpectator ? -1 : mSeating.FreeSeat(isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId)),
             LastSign = World.Now,

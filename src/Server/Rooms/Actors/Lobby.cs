@@ -111,12 +111,13 @@ sealed class Lobby(ActorRoom room)
         else player.SlowSince ??= room.World.Now;
     }
 
-    /// <summary>The match is over: whoever wants another one stays, if he is still there, and the others go home.</summary>
+    /// <summary>The match is over: whoever wants another one stays, if he is still there.</summary>
     public void MatchOver()
     {
         mPhase = Phase.Clearing;
-        List<Occupant> leaving = [.. room.Occupants.Where(o => o.IsBot || (!o.IsSpectator && (!o.WantsReplay || o.Visitor is null)))];
-        // They may read their results for long, so all are out before anything of the match is cleared away.
+        var after = room.Occupants.ToLookup(o => PartyOfFriends.Next(o, room.IsPublic));
+        // Their results show this room as it was: all who may still read them are out before anything of the match is cleared away.
+        List<Occupant> leaving = [.. after[AfterMatch.Leaves], .. after[AfterMatch.ReadsOn]];
         room.State.Flush();
         foreach (Occupant left in leaving) room.Disconnect(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         room.Match?.CleanUp();
@@ -140,6 +141,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
         Tell(Statuses.LOBBY, Statuses.NONE);
         room.State.Flush();
+        foreach (Occupant late in after[AfterMatch.TakesPlace]) AskIn(late, late);
         room.BringGuests(room);
         if (room.IsPublic) CheckTickets();
         else LookForTickets();
@@ -283,6 +285,7 @@ sealed class Lobby(ActorRoom room)
             return;
         }
         mPhase = Phase.Playing;
+        room.Party.PlayTogether(room.Occupants);
         room.Match = room.World.Modes[room.Plan.Mode].ActorRules!(room, MatchOver);
         room.Match.Prepare();
         // Everybody starts with the whole room; the change of status must come after it, as a change.

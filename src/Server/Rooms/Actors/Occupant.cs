@@ -4,7 +4,7 @@ using Protocol.Rooms;
 namespace Server.Rooms;
 
 /// <summary>Somebody in an actor-component room: a person, who may be cut off for a while, or a bot.</summary>
-public sealed class Occupant
+public sealed class Occupant : IRoomGuest
 {
     public required RoomPlayer Account { get; set; }
     public required Actor Actor { get; set; }
@@ -15,6 +15,7 @@ public sealed class Occupant
     public int SfsUserId { get; init; }
     public bool IsBot { get; init; }
     public bool IsSpectator { get; set; }
+    public bool CameTooLate { get; init; }
 
     /// <inheritdoc cref="Visitor.Follows"/>
     public string Follows { get; init; } = "";

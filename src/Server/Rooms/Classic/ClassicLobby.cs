@@ -177,23 +177,21 @@ sealed class ClassicLobby(ClassicRoom room)
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
         foreach (ClassicSeat seat in room.Seats) seat.Walker = new Walker(room.World);
+        room.Party.PlayTogether(room.Seats);
         room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
         room.Match.Begin();
     }
 
-    /// <summary>
-    /// Who wants another match stays, if he is still there: the lobby keeps nobody's seat.
-    /// The others have gone home by themselves or go now; only friends among themselves may take their time.
-    /// </summary>
+    /// <summary>The match is over: whoever wants another one stays, if he is still there.</summary>
     public void MatchOver()
     {
-        bool isPatient = !room.IsPublic;
+        var after = room.Seats.ToLookup(seat => PartyOfFriends.Next(seat, room.IsPublic));
         room.Match = null;
         room.ForgetMatch();
         mIsFilling = mIsAsked = false;
-        foreach (ClassicSeat seat in room.Seats.Where(s => s.IsBot || (!s.IsSpectator && (!s.WantsReplay || s.Visitor is null))).ToList())
+        foreach (ClassicSeat seat in after[AfterMatch.Leaves])
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
-            else if (!isPatient || seat.Visitor is null) room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+            else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         foreach (ClassicSeat seat in room.Seats) seat.HasLed = seat.IsHost;
         if (room.Host is { WantsReplay: false } host && room.Players.FirstOrDefault(s => s.WantsReplay) is { } next) room.PassLead(host, next);
         foreach (ClassicSeat seat in room.Seats)
@@ -212,6 +210,7 @@ sealed class ClassicLobby(ClassicRoom room)
             more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])
                 .PutTexts(Game.DEL_KEYS, [Game.CHATS]));
         room.TellSettings();
+        foreach (ClassicSeat late in after[AfterMatch.TakesPlace]) room.Promote(late);
         room.BringGuests(room);
         PeopleChanged();
     }

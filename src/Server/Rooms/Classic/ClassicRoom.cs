@@ -51,11 +51,9 @@ public sealed class ClassicRoom : Room
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
-    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && TakesOneMore;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasSeat && !IsLocked;
 
     /// <summary>Whoever comes now can play, a friend also in the last seconds of the countdown.</summary>
-    bool TakesOneMore => HasSeat && !IsLocked;
-
     bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && Players.Count() < Settings.MaxPlayers;
 
     public override IEnumerable<string> PeopleIds => mSeats.Where(s => !s.IsBot).Select(s => s.Id);
@@ -68,7 +66,7 @@ public sealed class ClassicRoom : Room
     {
         if (Keeps(account)) return ErrorCode.NONE;
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SPECTATOR_ONLY && TakesOneMore) return ErrorCode.NONE;
+        if (joinAs != JoinAs.SPECTATOR_ONLY && HasSeat && IsOpenTo(account)) return ErrorCode.NONE;
         if (joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR)
             return SpectatorCount < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return mLobby.TakesPlayers ? ErrorCode.GAME_FULL : ErrorCode.GAME_ALREADY_STARTED;
@@ -84,8 +82,9 @@ public sealed class ClassicRoom : Room
         if (seat is not null) Return(seat, visitor);
         else
         {
-            bool plays = joinAs != JoinAs.SPECTATOR_ONLY && (visitor.CameWithHost ? HasSeat : TakesOneMore);
-            seat = Add(account, visitor, plays);
+            bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && (visitor.CameWithHost || IsOpenTo(account));
+            bool plays = mayPlay && HasSeat;
+            seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
             TellJoined(seat);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
@@ -470,7 +469,7 @@ public sealed class ClassicRoom : Room
         }
     }
 
-    ClassicSeat Add(RoomPlayer account, Visitor? visitor, bool plays, bool isBot = false)
+    ClassicSeat Add(RoomPlayer account, Visitor? visitor, bool plays, bool isBot = false, bool cameTooLate = false)
     {
         byte number = FreeNumber();
         var seat = new ClassicSeat
@@ -483,6 +482,7 @@ public sealed class ClassicRoom : Room
             Color = FreeColor(account),
             IsBot = isBot,
             IsSpectator = !plays,
+            CameTooLate = cameTooLate,
             IsHost = !isBot && plays && Host is null,
             Status = plays ? PlayerInGameStatus.IN_GAME : PlayerInGameStatus.SPECTATING,
             KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,

@@ -6,7 +6,7 @@ using Protocol.Rooms.Classic;
 namespace Server.Rooms.Classic;
 
 /// <summary>One player of a classic room.</summary>
-public sealed class ClassicSeat
+public sealed class ClassicSeat : IRoomGuest
 {
     /// <summary>As programs number what a figure does.</summary>
     const byte kStands = 1, kWalks = 2, kRuns = 3;
@@ -26,6 +26,7 @@ public sealed class ClassicSeat
     /// <summary>He led the room before this lobby, and leads again when he comes back to it.</summary>
     public bool HasLed { get; set; }
     public bool IsSpectator { get; set; }
+    public bool CameTooLate { get; init; }
     public bool IsBot { get; init; }
 
     /// <summary>Programs let a waiting bot walk about by themselves.</summary>

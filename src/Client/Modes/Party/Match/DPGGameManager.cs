@@ -100,7 +100,7 @@ public sealed class DPGGameManager : Component
         MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
     }
 
-    /// <summary>Whoever only watches may be here first. If the host chooses another place or has left him the room, he goes back to the lobby.</summary>
+    /// <summary>Whoever comes when the party is over waits for the next one in the lobby.</summary>
     IEnumerator WaitForPlayers()
     {
         // the settings show him the way out
@@ -113,7 +113,8 @@ public sealed class DPGGameManager : Component
             m_infoText.Alpha = 1;
             m_infoText.Text = gameManager.IsPublic() ? $"{QZ_UI_Screen_Strings.WAITING_FOR_PLAYER} {DPGLobbyManager.PlayerCount}"
                 : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
-            if (gameManager.Map != GameMap.DEVIL_PLAYGROUND || DPGLobbyManager.IsMissedInLobby) QZUIManager.Instance.LoadGameLobby(false, false);
+            bool isInLobby = Util.GetGameStatus() is { CurrentStatus: Statuses.LOBBY };
+            if (isInLobby || gameManager.Map != GameMap.DEVIL_PLAYGROUND) QZUIManager.Instance.LoadGameLobby(false, false);
             yield return null;
         }
         m_infoText.Text = "";

@@ -15,24 +15,7 @@ sealed class ConnectionWatch(GameManager game)
     /// <summary>The match is decided: nobody needs to come back.</summary>
     public bool HasEnded { get; set; }
 
-    public RejoinInfo Info => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, SecondsLeft(),
-        GiveUp, () => GoHome(LeaveGameReason.DISCONNECTION));
-
-    /// <summary>He has said no: home doesn't ask again.</summary>
-    void GiveUp()
-    {
-        game.ForgetMatch();
-        GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-    }
-
-    public static void GoHome(LeaveGameReason reason) => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId)
-    {
-        shouldLeaveGameLobby = true,
-        leaveGameReason = reason,
-    });
-
-    static void SayDisconnected() =>
-        QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(QZ_UI_Screen_Strings.DISCONNECTED_FROM_GAME);
+    public RejoinInfo Info => MatchLine.Rejoin(SecondsLeft());
 
     /// <summary>Each loss is answered once.</summary>
     public void OnGameEvent(string name, CoreEvent? told)
@@ -67,12 +50,7 @@ sealed class ConnectionWatch(GameManager game)
         if (HasEnded || game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
-        if (!game.CheckIfRejoinAvailable())
-        {
-            SayDisconnected();
-            return;
-        }
-        QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Info);
+        MatchLine.OfferWayBack(SecondsLeft());
     }
 
     int SecondsLeft()

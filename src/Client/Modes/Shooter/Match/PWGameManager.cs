@@ -110,7 +110,7 @@ public sealed class PWGameManager : Component
     public void QuitToOnline()
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        ConnectionWatch.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
+        MatchLine.GoHome(LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
     public void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(false, true);

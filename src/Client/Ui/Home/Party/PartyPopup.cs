@@ -64,7 +64,7 @@ public sealed class PartyPopup : PopUp
         GameManager.GetInstance().SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId)));
 
     /// <summary>With those of the last time.</summary>
-    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.CallAgain));
+    void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.GoBack));
 
     static void Host(Action ask)
     {

@@ -1,0 +1,139 @@
+using System.Text.Json;
+using Protocol.Rooms;
+using QZ.UI;
+using QZ_MiniTasks;
+
+namespace Client;
+
+/// <summary>
+/// The friends with whom the player was last in a room of their own, and the way back to them. Whatever has parted him from them,
+/// results, home and menus ask here whether there is one.
+/// </summary>
+public sealed class LastParty : IDisposable
+{
+    const string kStored = "last_party";
+    const int kNamed = 2;
+
+    static readonly PlayerOwned<LastParty?> sLast = new(Restore);
+
+    readonly Meeting mMeeting;
+    bool mIsApart, mIsTold;
+
+    LastParty(Meeting meeting)
+    {
+        mMeeting = meeting;
+        Game.RaiseEvent += OnGameEvent;
+    }
+
+    static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>Whom he finds there, by name; nothing if he was alone with bots.</summary>
+    public static string Names
+    {
+        get
+        {
+            if (sLast.Value is not { mIsApart: true, mMeeting.People.Values: var people }) return "";
+            var names = people.Take(kNamed).Select(Label.Escape);
+            return string.Join(", ", people.Count > kNamed ? names.Append($"+{people.Count - kNamed}") : names);
+        }
+    }
+
+    /// <summary>He has not left them by himself: his line broke, or his game ended.</summary>
+    public static bool IsTornAway => sLast.Value is { mMeeting: { IsTornAway: true, People.Count: > 0 } meeting } && meeting.Until > Util.CurrentUTCTimestamp;
+
+    /// <summary>Their lobby or a match of theirs opens: from now on he finds back, also when his game is killed.</summary>
+    public static void Remember()
+    {
+        if (Game.IsPublic() || !Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
+        var known = sLast.Value?.mMeeting is { } before && before.Code == code ? before.People : [];
+        double until = Util.CurrentUTCTimestamp + MatchRules.Of<LobbyRules>().KeepSeat.Party;
+        var last = new LastParty(new Meeting(code, Game.Mode, Game.Map, Game.GameEventId, known, until));
+        last.Note(isTornAway: true);
+        sLast.Value = last;
+    }
+
+    /// <summary>The player is at home, and so no more in their room.</summary>
+    public static void GoApart()
+    {
+        if (sLast.Value is { } last) last.mIsApart = true;
+    }
+
+    /// <summary>He has said that he doesn't want to go back to them now.</summary>
+    public static void Leave() => sLast.Value?.Note(isTornAway: false);
+
+    /// <summary>Asks whoever was torn away whether he wants to go back.</summary>
+    public static void AskBack() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
+        onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
+        onClickOfNegBtn: Leave, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
+
+    /// <summary>Once, when nothing else wants to be read.</summary>
+    public static void TellWayBack()
+    {
+        if (sLast.Value is not { mIsApart: true, mIsTold: false } last) return;
+        last.mIsTold = true;
+        if (Names is { Length: > 0 } names) ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("PARTY_WAY_BACK", names));
+    }
+
+    /// <summary>Asks for their room, which opens anew if all have left it.</summary>
+    public static void GoBack()
+    {
+        if (sLast.Value is not { mMeeting: var meeting } last) return;
+        // a room that did not open must not leave the next one, maybe among strangers, with their invitations
+        _ = new RoomAnswer(last.OnBack, refused: () => { });
+        Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
+    }
+
+    public void Dispose() => Game.RaiseEvent -= OnGameEvent;
+
+    static LastParty? Restore() =>
+        LocalStorage.Instance.GetString(kStored) is { Length: > 0 } stored && JsonSerializer.Deserialize<Meeting>(stored) is { } meeting ? new(meeting) : null;
+
+    static void AnswerYes()
+    {
+        if (!RoomEntry.IsLineGood()) return;
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        GoBack();
+    }
+
+    /// <summary>Who finds nobody there sends for his friends.</summary>
+    void OnBack()
+    {
+        Note(isTornAway: true);
+        if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) == true) return;
+        var link = Game.GetMatchRequestDeeplinkData();
+        link.SenderId = VLSDKManager.PlayerId;
+        foreach (var friend in VLFriendManager.Instance.OstraFriends?.FindAll(friend => mMeeting.People.ContainsKey(friend.playerId)) ?? [])
+            RoomInvitation.Send(friend, link, _ => { });
+    }
+
+    void OnGameEvent(string name, CoreEvent? told)
+    {
+        if (told is not DisconnectedEvent lost) return;
+        // as long as he was there somebody more may have come
+        if (lost.Reason == DisconnectionReason.EVICT_KICKED) Forget();
+        else if (lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE }) Note(isTornAway: false);
+    }
+
+    void Forget()
+    {
+        LocalStorage.Instance.DeleteKey(kStored);
+        sLast.Value = null;
+    }
+
+    void Note(bool isTornAway)
+    {
+        mMeeting.IsTornAway = isTornAway;
+        if (Game.GameData.GetRoomCode() == mMeeting.Code)
+            foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
+                if (!player.IsMe && !GamePeople.IsOne(player.Id)) mMeeting.People[player.Id] = player.Name();
+        LocalStorage.Instance.SetString(kStored, JsonSerializer.Serialize(mMeeting));
+    }
+
+    /// <param name="People">The others, by id and name.</param>
+    /// <param name="Until">So long he is asked whether he wants to go back.</param>
+    sealed record Meeting(string Code, GameMode Mode, GameMap Map, string EventId, Dictionary<string, string> People, double Until)
+    {
+        /// <summary>He has not left them by himself.</summary>
+        public bool IsTornAway { get; set; }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Server.Rooms;
+
+/// <summary>Somebody in a room, whichever kind it is.</summary>
+public interface IRoomGuest
+{
+    RoomPlayer Account { get; }
+
+    /// <summary>The connection; null for bots and for those who are cut off.</summary>
+    Visitor? Visitor { get; }
+    bool IsBot { get; }
+    bool IsSpectator { get; }
+
+    /// <summary>He only watches because the match had begun when he came.</summary>
+    bool CameTooLate { get; }
+    bool WantsReplay { get; }
+}

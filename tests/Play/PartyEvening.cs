@@ -1,0 +1,154 @@
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>Two friends on a server of their own, whose matches take seconds. They press what their screens offer, and type no code twice.</summary>
+sealed class PartyEvening : IAsyncDisposable
+{
+    const float kSpeed = 10;
+
+    /// <summary>Each half a second of the game or, on a busy machine, more.</summary>
+    const int kMostLooks = 400;
+    const string kAlert = "DefaultAlertDialog", kHome = "Home_Screen", kPermission = "PermissionDialog", kNewLevel = "LevelUpScreen";
+
+    static readonly string[] sResults = ["TDMVictoryScreen", "TDMGameEndReplayButton", "TDMGameEndStatsScreen", "GameEndStatsScreen"];
+
+    /// <summary>REPLAY, as it stands while the room is open and when it has closed.</summary>
+    static readonly string[] sReplay = ["Replay/Replay", "ActorReplay/Replay", "TDMGameEndReplayButton/Replay", "GameEndStatsScreen/Quit", "Again"];
+
+    readonly TestServer mServer;
+
+    PartyEvening(TestServer server, PlayedGame host, PlayedGame friend) => (mServer, Host, Friend) = (server, host, friend);
+
+    public PlayedGame Host { get; }
+    public PlayedGame Friend { get; }
+
+    /// <summary>What the friend has read in alerts on his way back.</summary>
+    public List<string> Read { get; } = [];
+
+    /// <param name="place">A classic mode, or the event that a team room plays.</param>
+    public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten)
+    {
+        var server = await TestServer.StartAsync(speed: kSpeed, tune: (table, shorten));
+        string address = $"--server localhost:{server.Port}:{server.RoomPort}";
+        var evening = new PartyEvening(server, await PlayedGame.StartAsync(kSpeed, options: address), await PlayedGame.StartAsync(kSpeed, options: address));
+        await Task.WhenAll(evening.Host.Wait(kHome, 400), evening.Friend.Wait(kHome, 400));
+        bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(place, out _);
+        if (isClassic) await evening.Host.Do($"host {place}");
+        else await LobbyTests.OpenRoom(evening.Host);
+        if (place == "QVME") await LobbyTests.Choose(evening.Host, place);
+        await evening.Friend.Do("run 1.5");
+        await LobbyTests.JoinByCode(evening.Friend, await evening.Host.State(), isClassic ? "Scene_ClassicLobby" : "Scene_Lobby");
+        return evening;
+    }
+
+    /// <summary>Whoever leads them by now begins, and all stand in the match.</summary>
+    public static async Task Begin(params PlayedGame[] players)
+    {
+        int turn = 0;
+        await Until(players[0], async (_, state) =>
+        {
+            var player = players[turn++ % players.Length];
+            if (FrontOf(await player.State()) == kPermission) await player.Do("key Escape");
+            return IsInMatch(state) || await TapOne(player, "StartButton", "Start") && false;
+        });
+        var states = await Task.WhenAll(players.Select(player => player.WaitForState(IsInMatch)));
+        Assert.Single(states.Select(state => (string?)state["room"]!["code"]).Distinct());
+        Assert.DoesNotContain(states, IsWatching);
+    }
+
+    public static Task SeeResults(PlayedGame player) => Until(player, async (front, _) => await Task.FromResult(sResults.Contains(front)));
+
+    /// <summary>From the results back to the lobby.</summary>
+    public static Task Replay(PlayedGame player) => Until(player, async (front, state) =>
+    {
+        if (IsInLobby(state)) return true;
+        if (front == "TDMVictoryScreen") await TapOne(player, "Next");
+        else if (sResults.Contains(front)) await TapOne(player, sReplay);
+        else if (front.Length > 0) await player.Do("key Escape");
+        return false;
+    });
+
+    /// <summary>Whatever is offered to somebody who has lost the others, until he waits for the next match as a player.</summary>
+    public Task FindBack(PlayedGame player) => Until(player, async (front, state) =>
+    {
+        switch (front)
+        {
+            case "" when IsInLobby(state): return !IsWatching(state);
+            case "" or "RejoinPopUp": break;
+            case kAlert:
+                Read.AddRange(await new Collector(player).Texts($"{kAlert}/Card/Message"));
+                await TapOne(player, "Positive");
+                break;
+            case "TDMVictoryScreen": await TapOne(player, "Next"); break;
+            case kHome: await TapOne(player, "Party"); break;
+            case "PartyPopup": await TapOne(player, "Again"); break;
+            case var results when sResults.Contains(results): await TapOne(player, sReplay); break;
+            default: await player.Do("key Escape"); break;
+        }
+        return false;
+    });
+
+    /// <summary>Plays until a new level lies over the results of the friend.</summary>
+    public async Task SeeNewLevel()
+    {
+        for (bool isThere = false; !isThere;)
+        {
+            await SeeResults(Friend);
+            for (int look = 0; look < 50 && !isThere; look++)
+            {
+                await Friend.Do("run 0.5");
+                string front = FrontOf(await Friend.State());
+                isThere = front == kNewLevel;
+                if (front == "TDMVictoryScreen") await TapOne(Friend, "Next");
+            }
+            if (isThere) break;
+            await Task.WhenAll(Replay(Host), Replay(Friend));
+            await Begin(Host, Friend);
+        }
+    }
+
+    public static async Task GoHome(PlayedGame player) => await Until(player, async (front, state) =>
+    {
+        if ((string?)state["scene"] == "Scene_MainMenu") return true;
+        if (front == kAlert) await TapOne(player, "Positive", "Negative");
+        else if (front == "TDMVictoryScreen") await TapOne(player, "Next");
+        else if (sResults.Contains(front)) await TapOne(player, $"{front}/Home");
+        else if (front.Length > 0) await player.Do("key Escape");
+        else await TapOne(player, "Quit");
+        return false;
+    });
+
+    public async ValueTask DisposeAsync()
+    {
+        await Friend.DisposeAsync();
+        await Host.DisposeAsync();
+        await mServer.DisposeAsync();
+    }
+
+    static bool IsInLobby(JsonObject state) => state["room"] is not null && ((string)state["scene"]!).EndsWith("Lobby", StringComparison.Ordinal);
+
+    static bool IsInMatch(JsonObject state) => (string)state["scene"]! == "py_scene" || ((string)state["scene"]!).StartsWith("QZ_", StringComparison.Ordinal);
+
+    static bool IsWatching(JsonObject state) => (bool?)state["me"]?["watches"] == true;
+
+    static string FrontOf(JsonObject state) => (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "";
+
+    static async Task<bool> TapOne(PlayedGame player, params string[] buttons)
+    {
+        foreach (string button in buttons)
+            if (await new Collector(player).TapIfThere(button)) return true;
+        return false;
+    }
+
+    static async Task Until(PlayedGame player, Func<string, JsonObject, Task<bool>> isThere)
+    {
+        for (int look = 0; ; look++)
+        {
+            var state = await player.State();
+            if (await isThere(FrontOf(state), state)) return;
+            if (look == kMostLooks) throw new TimeoutException($"He never came there: {state}\n{player.Log}");
+            await player.Do("run 0.5");
+        }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Play;
+
+/// <summary>Friends who came together play the next match together, whatever has parted one of them from the others when the last one ended.</summary>
+public sealed class TogetherTests
+{
+    /// <summary>Each finds the friends in a match, and leads them into the next one.</summary>
+    static readonly Func<PartyEvening, Task>[] sMore =
+        [IsOfflineForLong, IsKilled, ReadsHisResults, LooksAtHisNewLevel, LooksAtHisRewards, HostGoesHome];
+
+    [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
+    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine);
+    [Fact] public Task At_a_pool_party() => Play(PoolParty, ComesLate, LosesHisLine);
+
+    [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, .. sMore]);
+    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, .. sMore]);
+    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(PoolParty, [Begins, .. sMore]);
+
+    static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 8"));
+
+    static Task<PartyEvening> ClassicLobby() =>
+        PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"));
+
+    static Task<PartyEvening> PoolParty() => PartyEvening.Meet("QVME", "party", rules => rules
+        .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", "\"gfg\""));
+
+    static async Task Play(Func<Task<PartyEvening>> place, params Func<PartyEvening, Task>[] partings)
+    {
+        await using var evening = await place();
+        foreach (var part in partings)
+        {
+            var trouble = await Record.ExceptionAsync(() => part(evening));
+            Assert.True(trouble is null, $"{part.Method.Name}: {trouble}");
+        }
+    }
+
+    static Task Begins(PartyEvening evening) => PartyEvening.Begin(evening.Host, evening.Friend);
+
+    /// <summary>He has to watch the match that his friends have begun, and plays the next one without a tap.</summary>
+    static async Task ComesLate(PartyEvening evening)
+    {
+        await PartyEvening.GoHome(evening.Friend);
+        await PartyEvening.Begin(evening.Host);
+        await Task.WhenAll(evening.FindBack(evening.Friend), PlayOn(evening.Host));
+        await Begins(evening);
+    }
+
+    static Task LosesHisLine(PartyEvening evening) => IsOffline(evening, seconds: 20);
+
+    static Task IsOfflineForLong(PartyEvening evening) => IsOffline(evening, seconds: 90);
+
+    static async Task IsOffline(PartyEvening evening, int seconds)
+    {
+        await evening.Friend.Do("net off");
+        await PlayOn(evening.Host);
+        await evening.Friend.Do($"run {seconds}");
+        await evening.Friend.Do("net on");
+        await MeetAgain(evening);
+    }
+
+    static async Task IsKilled(PartyEvening evening)
+    {
+        await evening.Friend.KillAndStartAgain();
+        await PlayOn(evening.Host);
+        await MeetAgain(evening);
+    }
+
+    /// <summary>For longer than the room waits for his answer.</summary>
+    static async Task ReadsHisResults(PartyEvening evening)
+    {
+        await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
+        await evening.Friend.Do("run 70");
+        await MeetAgain(evening);
+    }
+
+    static async Task LooksAtHisNewLevel(PartyEvening evening)
+    {
+        await evening.SeeNewLevel();
+        await PlayOn(evening.Host);
+        await MeetAgain(evening);
+    }
+
+    static async Task LooksAtHisRewards(PartyEvening evening)
+    {
+        await evening.SeeNewLevel();
+        await evening.Friend.Tap("LevelUpScreen/Claim");
+        await PlayOn(evening.Host);
+        await MeetAgain(evening);
+    }
+
+    static async Task HostGoesHome(PartyEvening evening)
+    {
+        await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
+        await PartyEvening.GoHome(evening.Host);
+        await evening.FindBack(evening.Host);
+        await Begins(evening);
+    }
+
+    static async Task PlayOn(PlayedGame player)
+    {
+        await PartyEvening.SeeResults(player);
+        await PartyEvening.Replay(player);
+    }
+
+    static async Task MeetAgain(PartyEvening evening)
+    {
+        await evening.FindBack(evening.Friend);
+        await Begins(evening);
+    }
+}
