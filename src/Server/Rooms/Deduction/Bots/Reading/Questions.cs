@@ -16,6 +16,7 @@ static class Questions
         if (words.Count == 0) return false;
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
+        if (clause.Words[0].Text is "could" or "would" or "might") return true;
         // "were you", "you sure"
         return (words[0].Sense is Is or Not && words[1].Sense == You) || (words[0].Sense == You && words[1].Sense == Sure)
             || (clause.Words[0].Sense == Is && (words[1].IsPerson || words[1].Text is "this" or "that" or "it"));

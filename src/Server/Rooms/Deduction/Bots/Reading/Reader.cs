@@ -54,13 +54,16 @@ sealed class Reader(Talk talk)
     static bool IsOfThings(Clause clause)
     {
         List<Word> words = [.. clause.Words];
-        int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill);
+        int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
         if (at < 0) return false;
+        // "she loves vents"
+        if (at > 0 && words[at - 1].Sense == SmallTalk) return true;
         string before = at > 0 ? words[at - 1].Text : "";
+        if (before == "to" && words[at].Sense is Odd or Fled or Kill) return true;
         if (before == "stop") return !words[at].Text.EndsWith(" me", StringComparison.Ordinal);
         Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
         if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
-        return after == SmallTalk || (after == Plain && before is "has" or "have" or "got");
+        return words[at].Sense is Odd or Fled && (after == SmallTalk || (after == Plain && before is "is" or "has" or "have" or "got"));
     }
 
     /// <summary>"Ida says she was in the garden" is her word, not his.</summary>

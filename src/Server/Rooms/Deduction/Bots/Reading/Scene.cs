@@ -21,7 +21,8 @@ sealed class Scene
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         if (Others.Length > 0 || IsMe) return;
         if (clause.Has(Odd, Near, Fled)) Others = [.. Company.Concat(Hit).Where(who => who != talk.Speaker && !who.IsDead)];
-        if (Others.Length == 0 && clause.Has(sDeeds) && !clause.Has(Someone)) Others = talk.Named;
+        bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
+        if (Others.Length == 0 && clause.Has(sDeeds) && isLeftOut) Others = talk.Named;
     }
 
     public Clause Clause { get; }
@@ -41,7 +42,7 @@ sealed class Scene
 
     public Sitter[] Fallen => [.. Hit.Where(who => who.IsDead)];
     public Sitter[] Beside => [.. Hit.Where(who => !who.IsDead)];
-    public bool IsWithMe => Company.Contains(Talk.Speaker) || (Clause.Has(Together) && Clause.Has(I, We));
+    public bool IsWithMe => Company.Contains(Talk.Speaker) || (Clause.Has(Together) && (IsMe || Clause.Has(We)));
     public List<string> Rooms => Clause.Rooms;
 
     public bool Has(params Sense[] any) => Clause.Has(any);

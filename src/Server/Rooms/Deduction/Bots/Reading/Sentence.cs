@@ -58,7 +58,8 @@ public static class Sentence
         List<(List<Word> Words, bool IsAsked)> joined = [];
         foreach (var part in parts)
         {
-            bool goesOn = joined.Count > 0 && (!joined[^1].IsAsked || part.IsAsked) && (IsFragment(part.Words) || IsFragment(joined[^1].Words));
+            bool goesOn = joined.Count > 0 && (!joined[^1].IsAsked || part.IsAsked)
+                && (IsFragment(joined[^1].Words) || (IsFragment(part.Words) && !IsOfAnother(part.Words, joined[^1].Words)));
             if (goesOn) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
             else joined.Add(part);
         }
@@ -74,6 +75,10 @@ public static class Sentence
             Says => !part.Take(at).Any(word => word.Sense == Lies),
             var sense => sVerbs.Contains(sense),
         };
+
+    /// <summary>"Ida is good, Otto I don't know"</summary>
+    static bool IsOfAnother(List<Word> part, List<Word> before) =>
+        before.Exists(word => word.Sense == Name) && part.Exists(word => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any()));
 
     static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense));
 

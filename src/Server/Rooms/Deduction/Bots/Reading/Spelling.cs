@@ -17,7 +17,7 @@ public sealed class Spelling(Vocabulary vocabulary)
         {
             string word = Calm(typed);
             string meant = vocabulary.Short.GetValueOrDefault(word, word);
-            foreach (string part in meant.Split(' '))
+            foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 // "did not" is "didn't"
                 if (part == "not" && words.Count > 0 && mDenials.Contains(words[^1] + "nt")) words[^1] += "nt";

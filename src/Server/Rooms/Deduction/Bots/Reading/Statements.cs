@@ -81,7 +81,7 @@ static class Statements
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
         // "they think it's me"
-        bool isOfMe = s.Clause.HasPair(word => word.Sense == Points, word => word.Sense == I);
+        bool isOfMe = s.Clause.HasPair(Points, I);
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
         bool isDenied = s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
         // who admits it and was not accused is joking

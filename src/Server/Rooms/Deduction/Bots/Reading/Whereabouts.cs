@@ -41,7 +41,7 @@ static class Whereabouts
     static Saying[]? LastSeen(Scene s)
     {
         if (s.Others.Length == 0) return null;
-        if (s.Has(Maybe) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
+        if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
         if (s.Has(Only) && !s.Has(Saw)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
         if (s.Fallen.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
         return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
