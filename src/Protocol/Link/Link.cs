@@ -15,7 +15,7 @@ public sealed class Link : IThreadPoolWorkItem
     const int kRoundTrips = 10;
     const int kReadSize = 16 * 1024;
 
-    static long sSent;
+    static long sSent, sWaiting;
 
     [ThreadStatic]
     static long tGiven;
@@ -30,6 +30,7 @@ public sealed class Link : IThreadPoolWorkItem
 
     FrameBuffer mPending = new();
     FrameBuffer mSending = new();
+    int mWaiting;
     bool mFlushing;
     bool mClosing;
     bool mLingers;
@@ -87,7 +88,7 @@ public sealed class Link : IThreadPoolWorkItem
             if (!IsOpen) return;
             int before = mPending.Length;
             mPending.Add(frame);
-            tGiven += mPending.Length - before;
+            Count(mPending.Length - before);
             if (frame.Kind is not (FrameKind.Ping or FrameKind.Pong)) Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -100,7 +101,7 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(frames);
-            tGiven += frames.Length;
+            Count(frames.Length);
             Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -154,9 +155,28 @@ public sealed class Link : IThreadPoolWorkItem
 
     void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
 
+    void Count(int given)
+    {
+        tGiven += given;
+        mWaiting += given;
+        Interlocked.Add(ref sWaiting, given);
+    }
+
+    /// <summary>So much of what waited has gone out, or never will.</summary>
+    void CountDone(int bytes)
+    {
+        lock (mLock)
+        {
+            bytes = Math.Min(bytes, mWaiting);
+            mWaiting -= bytes;
+            Interlocked.Add(ref sWaiting, -bytes);
+        }
+    }
+
     void Flush()
     {
-        if (mPending.Length > LinkLimits.WaitingToSend)
+        int most = Volatile.Read(ref sWaiting) > LinkLimits.WaitingInAll ? LinkLimits.SomeSeconds : LinkLimits.WaitingToSend;
+        if (mPending.Length > most)
         {
             ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, false);
             return;
@@ -174,6 +194,7 @@ public sealed class Link : IThreadPoolWorkItem
             while (TakePending(out isOver))
             {
                 await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
+                CountDone(mSending.Length);
                 mSending.Clear();
             }
             if (isOver) End(mReason!);
@@ -359,6 +380,7 @@ public sealed class Link : IThreadPoolWorkItem
     {
         if (Interlocked.Exchange(ref mClosed, 1) != 0) return;
         mReason ??= reason;
+        CountDone(int.MaxValue);
         mEnd.Cancel();
         _ = DisposeStreamAsync();
         foreach (var round in mRounds.Values) round.TrySetResult();

@@ -18,6 +18,10 @@ public static class LinkLimits
     /// <summary>Bytes that may wait for a slow reader before the connection is given up.</summary>
     public const int WaitingToSend = 8 * 1024 * 1024;
 
+    /// <summary>Bytes that may wait for all readers of this program together. Beyond them each may be behind by no more than some seconds of a match.</summary>
+    public const int WaitingInAll = 64 * 1024 * 1024;
+    public const int SomeSeconds = 128 * 1024;
+
     /// <summary>Silence after which the other side counts as gone; both sides ping more often.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromSeconds(20);
 

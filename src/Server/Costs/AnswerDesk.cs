@@ -7,8 +7,14 @@ namespace Server;
 /// <summary>Takes no more calls of a player than he reads answers: what lies here unread would fill the memory.</summary>
 public sealed class AnswerDesk(Bills bills)
 {
-    /// <summary>Whoever has read nothing for so long doesn't want it any more.</summary>
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(5);
+    /// <summary>For one answer: the longest takes half of it on a line that loses every twentieth packet.</summary>
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(30);
+
+    /// <summary>While more answers than these lie here, each player may take his time with only one.</summary>
+    const int kMany = 200;
+    static readonly TimeSpan sHaste = TimeSpan.FromSeconds(0.5);
+
+    int mUnread;
 
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
@@ -18,12 +24,12 @@ public sealed class AnswerDesk(Bills bills)
             await next(call);
             return;
         }
-        var unread = bills.Of(call).Unread;
-        await unread.WaitAsync(call.RequestAborted);
+        Bill bill = bills.Of(call);
+        await bill.Unread.WaitAsync(call.RequestAborted);
         try
         {
             await next(call);
-            await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(sPatience);
+            await WaitUntilRead(call, bill);
         }
         catch (TimeoutException)
         {
@@ -31,7 +37,24 @@ public sealed class AnswerDesk(Bills bills)
         }
         finally
         {
-            unread.Release();
+            bill.Unread.Release();
+        }
+    }
+
+    async Task WaitUntilRead(HttpContext call, Bill bill)
+    {
+        bool isInHaste = Interlocked.Increment(ref mUnread) > kMany && bill.Unread.CurrentCount < Bill.MostUnread - 1;
+        try
+        {
+            await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(isInHaste ? sHaste : sPatience);
+        }
+        catch (InvalidOperationException)
+        {
+            // has ended already, because the caller gave up
+        }
+        finally
+        {
+            Interlocked.Decrement(ref mUnread);
         }
     }
 }

@@ -25,7 +25,7 @@ public sealed class Bill(ServerClock? clock)
     static Bill? tPaying;
 
     /// <summary>Calls that are being answered, or whose answer he has yet to read.</summary>
-    const int kMostUnread = 8;
+    public const int MostUnread = 8;
 
     readonly Lock mGate = new();
     DateTimeOffset mPaidAt = clock?.Steady ?? default;
@@ -37,7 +37,7 @@ public sealed class Bill(ServerClock? clock)
     public static Bill Paying => tPaying ?? OfServer;
 
     /// <summary>Has a place for each call until its answer has been read.</summary>
-    public SemaphoreSlim Unread { get; } = new(kMostUnread);
+    public SemaphoreSlim Unread { get; } = new(MostUnread);
 
     /// <summary>When all will be paid, or was.</summary>
     public DateTimeOffset PaidAt

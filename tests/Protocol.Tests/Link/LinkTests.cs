@@ -72,6 +72,22 @@ public class LinkTests
         finally { Console.SetError(usual); }
     }
 
+    [Fact]
+    public void Whoever_causes_the_same_fault_again_and_again_does_not_fill_the_disk_with_it()
+    {
+        TextWriter usual = Console.Error;
+        using var told = new StringWriter();
+        Console.SetError(told);
+        try
+        {
+            for (int i = 0; i < 1000; i++) ErrorOutput.WriteLine("Provoked: " + i);
+            ErrorOutput.WriteLine("Another fault");
+        }
+        finally { Console.SetError(usual); }
+        Assert.Contains("Another fault", told.ToString());
+        Assert.InRange(told.ToString().Split("Provoked").Length, 2, 20);
+    }
+
     sealed class FullDisk : StringWriter
     {
         public override void WriteLine(string? value) => throw new IOException("No space left on device");

@@ -9,11 +9,13 @@ namespace Server.Tests;
 public sealed class KilledServer : IDisposable
 {
     readonly Process _process;
+    readonly Func<GrpcChannel> _connect;
 
-    KilledServer(Process process, GrpcChannel channel, int roomPort, string thumbprint)
+    KilledServer(Process process, Func<GrpcChannel> connect, int roomPort, string thumbprint)
     {
         _process = process;
-        Channel = channel;
+        _connect = connect;
+        Channel = connect();
         RoomPort = roomPort;
         Thumbprint = thumbprint;
     }
@@ -32,9 +34,12 @@ public sealed class KilledServer : IDisposable
         var process = Process.Start(start)!;
         if (process.StandardOutput.ReadLine()!.Split(' ') is not [var port, var certificate, var rooms]) throw new InvalidDataException();
         var shown = X509CertificateLoader.LoadCertificate(Convert.FromBase64String(certificate));
-        return new KilledServer(process, RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown),
+        return new KilledServer(process, () => RunningServer.Connect(int.Parse(port, CultureInfo.InvariantCulture), shown),
             int.Parse(rooms, CultureInfo.InvariantCulture), shown.Thumbprint);
     }
+
+    /// <summary>Another line to the accounts, which its owner ends.</summary>
+    public GrpcChannel Connect() => _connect();
 
     /// <summary>Milliseconds by which a step of its rooms was late at most since this was last asked.</summary>
     public int TakeWorstDelay()

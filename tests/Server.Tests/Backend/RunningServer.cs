@@ -43,11 +43,13 @@ public sealed class RunningServer : IAsyncDisposable
     public static GrpcChannel Connect(int port, X509Certificate2 certificate) => GrpcChannel.ForAddress($"https://127.0.0.1:{port}", new GrpcChannelOptions
     {
         DisposeHttpClient = true,
-        HttpHandler = new SocketsHttpHandler
-        {
-            SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == certificate.GetCertHashString() },
-        },
+        HttpHandler = Handler(certificate),
     });
+
+    public static SocketsHttpHandler Handler(X509Certificate2 certificate) => new()
+    {
+        SslOptions = { RemoteCertificateValidationCallback = (_, shown, _, _) => shown?.GetCertHashString() == certificate.GetCertHashString() },
+    };
 
     public async Task<TestPlayer> NewPlayerAsync(string device = "device-1") => await TestPlayer.RegisterAsync(this, device);
 

@@ -220,20 +220,33 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
-        foreach (var room in Enumerable.Range(0, 15).Select(number => $"QUAB{number:00}"))
-        {
-            var data = new RequestData
-            {
-                Type = RequestType.Match,
-                ReceiverId = moss.Id,
-                Signature = SignatureOf(pip.Id, moss.Id).Replace("FRIEND", room),
-                DataAsJson = "{\"room\":\"" + room + "\"}",
-            };
-            await new Request.RequestClient(pip.Channel).SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, pip.Headers);
-        }
+        await AskAsync(pip, moss.Id, SignatureOf(pip.Id, moss.Id));
+        await AskAsync(moss, pip.Id, SignatureOf(pip.Id, moss.Id));
+        await InviteAsync(pip, rooms: 15);
         var open = await PendingAsync(moss, RequestType.Match);
         Assert.Equal(10, open.Count);
         Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUAB14_", StringComparison.Ordinal));
+
+        // Strangers share ten places, and take none from a friend.
+        for (var i = 3; i < 6; i++)
+            await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5);
+        open = await PendingAsync(moss, RequestType.Match);
+        Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
+
+        async Task InviteAsync(TestPlayer host, int rooms)
+        {
+            foreach (var room in Enumerable.Range(0, rooms).Select(number => $"QUAB{number:00}"))
+            {
+                var data = new RequestData
+                {
+                    Type = RequestType.Match,
+                    ReceiverId = moss.Id,
+                    Signature = SignatureOf(host.Id, moss.Id).Replace("FRIEND", room),
+                    DataAsJson = "{\"room\":\"" + room + "\"}",
+                };
+                await new Request.RequestClient(host.Channel).SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, host.Headers);
+            }
+        }
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using System.Diagnostics;
+using System.Net;
 using System.Net.Sockets;
 using Api;
+using Google.Protobuf;
 using Grpc.Core;
 
 namespace Server.Tests;
@@ -182,6 +184,38 @@ public sealed class SpoilsportTests
 
         async Task<List<string>> Blocked(int page) =>
             [.. (await friends.GetBlockedListAsync(new() { Count = 10_000, Page = page }, player.Headers)).Friends.Select(blocked => blocked.PlayerId)];
+    }
+
+    [Fact]
+    public async Task Who_reads_no_answers_gets_no_more_of_them()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        // more than a line holds before somebody reads it
+        await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
+        using var line = new HttpClient(RunningServer.Handler(server.Local.Certificate));
+        var message = new GetClientManagedPlayerRequest { PlayerId = mob.Id }.ToByteArray();
+        var answered = 0;
+        for (var i = 0; i < 40; i++)
+            _ = AskAsync();
+        while (Volatile.Read(ref answered) == 0)
+            await Task.Delay(10);
+        for (var i = 0; i < 20; i++)
+            await ann.RecordAsync();
+        Assert.InRange(Volatile.Read(ref answered), 1, 20);
+
+        async Task AskAsync()
+        {
+            using var call = new HttpRequestMessage(HttpMethod.Post, $"https://127.0.0.1:{server.Local.BackendPort}/api.Player/GetClientManagedPlayer")
+            {
+                Version = HttpVersion.Version20,
+                VersionPolicy = HttpVersionPolicy.RequestVersionExact,
+                Content = new ByteArrayContent([0, 0, 0, 0, (byte)message.Length, .. message]) { Headers = { ContentType = new("application/grpc") } },
+                Headers = { { "TE", "trailers" }, { "Authorization", "Bearer " + mob.Token } },
+            };
+            await line.SendAsync(call, HttpCompletionOption.ResponseHeadersRead);
+            Interlocked.Increment(ref answered);
+        }
     }
 
     [LongFact]
