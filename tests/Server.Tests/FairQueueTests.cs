@@ -47,6 +47,13 @@ public sealed class FairQueueTests
         Assert.Equal(20, _done.Count(who => who == "mob"));
     }
 
+    [Fact]
+    public async Task Who_looks_for_work_after_the_end_is_not_kept()
+    {
+        _queue.Close();
+        Assert.False(await Task.Run(() => _queue.Run(Timeout.InfiniteTimeSpan)).WaitAsync(TimeSpan.FromMinutes(1)));
+    }
+
     void DoAll()
     {
         while (_queue.Run(TimeSpan.Zero)) { }

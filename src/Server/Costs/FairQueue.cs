@@ -57,6 +57,8 @@ public sealed class FairQueue
         Action action;
         lock (mGate)
         {
+            // it may have been closed since the caller last looked, and nobody would wake him
+            if (mIsClosed && mWaiting.Count == 0) return false;
             TimeSpan wait = TimeToNext();
             if (wait != TimeSpan.Zero && patience != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, patience) ? wait : patience);
             if (TimeToNext() != TimeSpan.Zero) return false;
