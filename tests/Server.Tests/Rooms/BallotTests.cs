@@ -99,24 +99,24 @@ public sealed class BallotTests
     }
 
     [Fact]
-    public void Whoever_is_blamed_again_and_again_defends_himself_in_other_words()
+    public void Whoever_is_blamed_again_defends_himself_in_other_words() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
-        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), blamed = match.Pumbles.Last();
         MakePlayer(player);
         CallToVote(staged, player);
         int before = staged.Said(blamed).Count();
-        foreach (string words in new[] { "It was {0}", "{0} is sus" })
+        foreach (string words in new[] { $"It was {blamed.Name}", $"{blamed.Name} is sus" })
         {
-            match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, blamed.Name));
+            match.Said(player.Seat, words);
             DateTimeOffset since = match.Now;
             staged.Until(() => (match.Now - since).TotalSeconds > 12);
         }
         string[] answers = [.. staged.Said(blamed).Skip(before)];
         Assert.True(answers.Length >= 2, string.Join('|', answers));
         Assert.Distinct(answers);
-    }
+    });
 
     /// <summary>The maze ends at the table, where somebody has been lying dead since before it.</summary>
     [Fact]
