@@ -96,11 +96,11 @@ public sealed class ReferralManager : IReferralManager, IDisposable
             var response = await VLSDKManager.Instance.SDK.Accounts.ConsumeReferralCode(VLSDKManager.PlayerId, code, type);
             if (response.Status == GRPCClientBase.kTooLate) return;
             if (response is { IsSuccess: true, Response: { Length: > 0 } answer }) Welcome(answer, code, type);
+            else if (response.IsSuccess) QZPopUpManager.Instance?.ShowGoodNews(ScriptLocalization.Get("REFERRAL_ASKED"));
             else Tell(response.Status switch
             {
                 Api.ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed => "REFERRAL_USED",
                 Api.ErrorCode.PlayerConsumereferalcodeCodeNotFound => "REFERRAL_UNKNOWN",
-                Api.ErrorCode.Success => "REFERRAL_ASKED",
                 // nobody was asked: the invitation may be as good as ever
                 _ => VLSDKManager.Instance.SDK.GetErrorMessage(response.Status),
             });
