@@ -13,8 +13,8 @@ namespace Quorrels;
 /// <param name="Box">Where, in pixels of the picture.</param>
 sealed record Finding(string What, Node Node, string Text, Node? By, float Share, SKRect Box)
 {
-    /// <summary>The same fault in another picture.</summary>
-    internal bool IsSameAs(Finding other) => What == other.What && Node == other.Node && By == other.By;
+    /// <summary>The same fault in another picture, whoever lies on it there.</summary>
+    internal bool IsSameAs(Finding other) => What == other.What && Node == other.Node;
 
     public override string ToString() => $"{What} {Node.Path}{(Text != "" ? $" \"{Text}\"" : "")}{(By != null ? $" by {By.Path}" : "")}";
 

@@ -1,5 +1,3 @@
-using Arena;
-using Client;
 using Engine;
 
 namespace Quorrels;
@@ -25,20 +23,11 @@ static class FrameLook
     static List<Finding> Now()
     {
         var findings = new List<Finding>();
-        var (parts, letters) = PictureCheck.Run(findings, MyFigure);
-        WordCheck.Run(parts, findings);
+        var me = People.Me;
+        var (parts, letters) = PictureCheck.Run(findings, me);
+        WordCheck.Run(parts, findings, me);
         PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
         return findings;
-    }
-
-    static Node? MyFigure
-    {
-        get
-        {
-            var game = GameManager.GetInstance();
-            Component? me = game.GetMyClassicFigure() ?? game.GetMyPlayerController() ?? game.GetMyDPGPlayerController();
-            return (me ?? Cast.Players.FirstOrDefault())?.Node;
-        }
     }
 }

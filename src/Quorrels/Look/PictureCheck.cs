@@ -19,7 +19,7 @@ sealed class PictureCheck
     const float kPictureHidden = 0.05f;
 
     /// <summary>So much of a face may be hidden, and so much of my whole figure; so much of that may stand outside the window.</summary>
-    const float kFaceHidden = 0.25f, kFigureHidden = 0.4f, kFigureOutside = 0.3f;
+    const float kFaceHidden = 0.2f, kFigureHidden = 0.12f, kFigureOutside = 0.15f;
 
     readonly FrameParts mFrame = new();
     readonly List<FramePart> mParts;
@@ -132,8 +132,9 @@ sealed class PictureCheck
     /// <summary>Whether anybody misses what the upper one hides of the lower one.</summary>
     bool IsMissed(in FramePart lower, in FramePart upper)
     {
-        // people go on, and in a crowd one stands before the other
+        // in a crowd one stands before the other, and whoever stands before a sign goes on
         if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
+        if (lower.InWorld && People.Of(upper.Graphic.Node) != null && People.Of(lower.Graphic.Node) == null) return false;
         // where others walk under the bars of the screen is their affair
         if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic)) return false;
         return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node);

@@ -12,7 +12,8 @@ static class WordCheck
     /// <summary>So much may hang over the edge; what is nearly gone has been put aside there.</summary>
     const float kMostOutside = 0.06f, kAside = 0.9f;
 
-    internal static void Run(List<FramePart> parts, List<Finding> findings)
+    /// <param name="me">Others may walk out of the window with their names.</param>
+    internal static void Run(List<FramePart> parts, List<Finding> findings, Node? me)
     {
         foreach (var part in parts)
         {
@@ -22,7 +23,8 @@ static class WordCheck
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
             if (text.EndsWith('…') && !label.Text.EndsWith('…')) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
             if (size * part.Scale / Screen.PixelScale < kSmallest) findings.Add(new("small", label.Node, label.Text, null, 0, box));
-            if (part.InWorld || Scrolls(label.Node)) continue;
+            bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
+            if (part.InWorld && !isMine || Scrolls(label.Node)) continue;
             if (Outside(box) is > kMostOutside and < kAside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
         }
     }

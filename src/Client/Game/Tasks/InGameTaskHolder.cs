@@ -31,10 +31,19 @@ public sealed class InGameTaskHolder : Component
 
     public void SetTaskAndRoom(string roomName, string desc, string timerLeft)
     {
+        var (room, task) = Shorten(roomName, desc, timerLeft);
+        room = Util.ToTitleCaseMultipleWords(room);
+        TaskTitleText.Text = $"<b>{(isSabotage ? room : $"<color={kRoom}>{room}</color>")}</b>{timerLeft} {task}";
+    }
+
+    /// <summary>Whether the line has room for all of it.</summary>
+    public static bool Holds(string roomName, string desc, string timerLeft) => Shorten(roomName, desc, timerLeft) == (roomName, desc);
+
+    static (string Room, string Task) Shorten(string roomName, string desc, string timerLeft)
+    {
         var room = GetStringWithEllipsis(roomName, timerLeft == "" ? taskRoomCharLimitDefault : taskRoomCharLimitWithTimer);
         var limit = room.Length + timerLeft.Length <= kRoomForLong ? taskDescCharLimitSingleLine : taskDescCharLimitShort;
-        room = Util.ToTitleCaseMultipleWords(room);
-        TaskTitleText.Text = $"<b>{(isSabotage ? room : $"<color={kRoom}>{room}</color>")}</b>{timerLeft} {GetStringWithEllipsis(desc, limit)}";
+        return (room, GetStringWithEllipsis(desc, limit));
     }
 
     /// <summary>While the house does it for a ghost.</summary>

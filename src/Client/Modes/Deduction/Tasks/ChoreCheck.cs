@@ -15,8 +15,12 @@ sealed class ChoreCheck : IChecksContent
         var maps = MatchRules.Of<ChoreRules>().Maps;
         var layouts = maps.Keys.ToDictionary(name => name, name => MapLayout.Parse(Content.Text($"maps/{name}")!));
         foreach (var (map, tasks) in maps)
-            foreach (var (id, game) in tasks.Short.Concat(tasks.Long).SelectMany(steps => steps))
-                foreach (string fault in FindFaults(layouts[map], id, game)) yield return $"content/rules/chores.json: {id} {fault}";
+            foreach (var steps in tasks.Short.Concat(tasks.Long))
+            {
+                string count = steps.Count > 1 ? " (0/0)" : "";
+                foreach (var (id, game) in steps)
+                    foreach (string fault in FindFaults(layouts[map], id, game, count)) yield return $"content/rules/chores.json: {id} {fault}";
+            }
         foreach (var (id, mischief) in MatchRules.Of<MysteryRules>().Sabotage.Kinds)
         {
             string place = $"content/rules/mystery.json: {id}", sign = SabotageMapScreen.SignOf(id);
@@ -25,18 +29,23 @@ sealed class ChoreCheck : IChecksContent
             var layout = layouts.Values.FirstOrDefault(map => map.Plan?.Sabotages.ContainsKey(id) == true);
             if (layout is null) yield return $"{place} is on the plan of no map";
             else
+            {
+                string timer = mischief.WinIn > 0 ? " [00]" : "";
                 foreach (var (fix, game) in mischief.Fixes)
-                    foreach (string fault in FindFaults(layout, fix, game)) yield return $"{place}: {fix} {fault}";
+                    foreach (string fault in FindFaults(layout, fix, game, timer: timer)) yield return $"{place}: {fix} {fault}";
+            }
         }
     }
 
-    IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game)
+    /// <param name="count">How many steps are done, as its line in the list tells.</param>
+    /// <param name="timer">The seconds left for a repair.</param>
+    IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game, string count = "", string timer = "")
     {
         if (!Array.Exists(map.Usables, thing => thing.TaskId == id)) yield return $"is done nowhere on {map.Name}";
         if (!mPanels.Contains((map.Name, $"{game}"))) yield return $"is done by {game}, which has no panel on {map.Name}";
         if (QZTaskLocalization.GetInstance().GetDetailsForTask(id) is not { } words) yield return "has no words in config/jsons/zor_taskLocalization.json";
-        else
-            foreach (string term in new[] { words.RoomName, words.TaskDesc })
-                if (Texts.Find(term) is null) yield return $"says {term}, which is no text";
+        else if (Texts.Find(words.RoomName) is not { } room) yield return $"says {words.RoomName}, which is no text";
+        else if (Texts.Find(words.TaskDesc) is not { } task) yield return $"says {words.TaskDesc}, which is no text";
+        else if (!InGameTaskHolder.Holds(room, task + count, timer)) yield return $"is cut in the list of tasks: \"{room}{timer} {task}{count}\"";
     }
 }
