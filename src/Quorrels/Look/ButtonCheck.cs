@@ -35,7 +35,7 @@ static class ButtonCheck
 
     static bool TakesTaps(Component component) => component.IsLive && component switch
     {
-        Button button => button.Interactable,
+        Button button => button is { Interactable: true, Touchable: true },
         Toggle toggle => toggle.Interactable,
         Touch touch => touch.Interactable && (touch.Tapped != null || touch.Pressed != null),
         TapArea or InputField => true,
