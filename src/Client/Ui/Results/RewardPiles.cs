@@ -54,7 +54,7 @@ public sealed class RewardPiles : Component
     }
 
     /// <summary>Into the boards, to make room.</summary>
-    public Tween Sink() => mGridRewards.ScaleTo(1, 0, kMove).With(Ease.InBack);
+    public Tween Sink() => mGridRewards.ScaleTo(1, 0, kMove).With(Ease.InBack).OnEnd(() => mGridRewards.Active = false);
 
     void DoubleRewards()
     {
