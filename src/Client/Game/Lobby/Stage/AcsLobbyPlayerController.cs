@@ -10,7 +10,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
     const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
-        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1, kPlateRises = 6, kSmallName = 0.8f;
+        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1, kPlateRises = 6, kSmallName = 0.8f, kHighestName = 5;
     const int kNameLength = 12, kFallbackRate = 10, kInFront = 1, kCrowd = 12;
 
     [Field] Skeleton HumanAnim = null!;
@@ -246,6 +246,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (mHead == null) return;
         mHead.FloatAbove(HumanAnim);
+        // no aerial lifts a name behind the boards
+        mHead.Position = mHead.Position with { Y = MathF.Min(mHead.Position.Y, kHighestName) };
         float size = Game.GameObjectData.PlayersDict.Count > kCrowd ? kSmallName : 1;
         mHead.Scale = new(size);
         var name = txtPlayerName.Bounds;
